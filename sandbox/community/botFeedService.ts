@@ -21,13 +21,14 @@ import { checkPictures, createText, writeOnce } from './writing';
 /** An action of a bot or its copiers, a user's post below the bot, or an action with the post that explains it. */
 type FeedEntry = ReturnType<typeof entriesBelow>[number];
 
-/** Lists the entries of a bot. `is_publisher` selects those of its leader. */
+/** Lists the entries of a bot. `is_publisher` selects those of its leader, `order_feed_type` "follow" those of others. */
 const listEntries = (isMatching: (entry: FeedEntry) => boolean) => (context: PublicRequestContext) => {
-  const { hm_order_id, is_publisher, need_comment_list } = context.query;
+  const { hm_order_id, is_publisher, order_feed_type, need_comment_list } = context.query;
   const bot = context.exchange.holdings.shared(hm_order_id);
   const entries = entriesBelow(context, bot)
     .filter(isMatching)
-    .filter(({ userId }) => !is_publisher || userId === bot.userId);
+    .filter(({ userId }) => !is_publisher || userId === bot.userId)
+    .filter(({ userId }) => order_feed_type !== 'follow' || userId !== bot.userId);
   const { results, next_page_token } = pageOf(entries, context.query);
   return {
     list: results.map((entry) => entryToWire(context, bot, entry, need_comment_list === 'true')),

@@ -39,7 +39,7 @@ export const feedItem =
   `comment_list?[${comment}] trading_bot_data?{${publishedBot}} …`;
 // Flags are omitted instead of being sent as false.
 const feedQuery =
-  'hm_order_id order_feed_type? is_publisher?:true|true need_comment_list?:true|true with_deleted?:true|true ' +
+  'hm_order_id ~order_feed_type?:follow|follow is_publisher?:true|true need_comment_list?:true|true with_deleted?:true|true ' +
   'page_token? limit?:count';
 
 // Posts and signals are COMMUNITY_CONTENT with a content_id. Comments on bots are ORDER_FEED with a feed_id.

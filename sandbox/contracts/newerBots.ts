@@ -248,6 +248,8 @@ export const newerBots: Rows = {
     `[${changedStop} stop_delay?:figure stop_high_price?:Price ${stopModels}]`,
   ],
   // A copy only has stops by profit amount.
+  // Starts further running strategies of the leader in a copy.
+  'POST tradingBotApiHost/copy_bot/{id}/sync_strategies/': assumedRow('Access', 'sub_order_ids:texts …'),
   'POST tradingBotApiHost/copy_bot/{id}/trigger_price/': [
     'Access',
     'list[type:stop-loss|stop-loss stop_type:profit_amount|profit_amount value:-Quote| … / ' +
@@ -306,7 +308,21 @@ export const newerBots: Rows = {
     'per_volume:Base …',
   ],
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale|martingale}/ai_strategy/': 'assumed',
+  'GET tradingBotApiHost/future_grid_v4/recommend/ai_strategy/': assumedRow(
+    'None',
+    'quote_investment:Usdt limit?:count',
+    '[base quote trend strategy_id? leverage:Times low:Price high:Price grid_count:figure annualized?:±Fraction …]',
+  ),
   'GET tradingBotApiHost/future_grid_v4/activity/': 'assumed',
+  // Amount that can still be invested in the arbitrage of a coin.
+  'GET tradingBotApiHost/fsa/remain_invest/': assumedRow('Access', 'base quote', 'remain_invest?:Quote …'),
+  // Plan that protects arbitrage bots. The server explains it.
+  'GET tradingBotApiHost/fsa/risk_plan/': assumedRow(
+    'Access',
+    '',
+    'joined:flag description:blank list?[title description:blank url?] …',
+  ),
+  'POST tradingBotApiHost/fsa/risk_plan/join/': assumedRow('Access', ''),
   // Returns an object with leverage_ratios by pair (BTC_USDT).
   'GET tradingBotApiHost/leverage_grid/pair_config': ['None', 'exchange'],
   'GET tradingBotApiHost/future_grid_v4/moving_indicator_params/': [
@@ -328,10 +344,11 @@ export const newerBots: Rows = {
     'results?[~nickname?:blank ~head_path?:blank ~amount?:Usdt ~create_time?:ms …] next_page_token?:cursor ' +
       '~total?:count ~total_amount?:Usdt …',
   ],
-  'GET tradingBotApiHost/smart_copy/{id}/period_shared_profit_records/': [
+  'GET tradingBotApiHost/smart_copy/{id}/period_shared_profit_records/': assumedRow(
     'Access',
     'page_token?:cursor limit?:count',
-  ],
+    'results?[~create_time:ms ~amount:Coin …] next_page_token?:cursor …',
+  ),
   // Despite the path, this only says whether users need an invitation to copy the bot.
   'GET tradingBotApiHost/{type}/{id}/invest_only_check/': ['Access', '', '~invite_only:flag …'],
   'GET tradingBotApiHost/{type}/{id}/open_exchange_orders/': [
@@ -374,6 +391,7 @@ export const newerBots: Rows = {
   // Returns records with create_time in milliseconds and amount.
   'GET tradingBotApiHost/{type}/{id}/share_settled_profits/': ['Access', '…'],
   'GET tradingBotApiHost/{type}/{id}/{followers|operation_list}/': ['Access', '…'],
+  'GET tradingBotApiHost/gridV4/{id}/backtesting/': assumedRow('Access', '', 'backtesting?:±Fraction …'),
   'GET tradingBotApiHost/enhanced_aip/{id}/daily_profit/': assumedRow(
     'Access',
     'limit?:count page_token?',

@@ -123,6 +123,12 @@ export const olderBots: Rows = {
     'amount:Quote profit_stop_ratio?:Fraction loss_stop_ratio?:-Fraction …',
     'status hm_order_id? …',
   ],
+  // Without start_time, the plan starts at once. staking: the bought coins earn rewards.
+  'POST TRADE_HOST/orders/{aip|enhanced_aip}/': [
+    'bare Access',
+    '~start_time?:ms ~staking?:flag …',
+    'status hm_order_id? …',
+  ],
   'POST TRADE_HOST/orders/{type}/': ['bare Access', '…', 'status hm_order_id? …'],
   // No body: the client id is in the query.
   'POST TRADE_HOST/orders/stop_limit_pro/{id}/cancel/?client_order_id?:ownId': ['Access signed', ''],

@@ -17,7 +17,9 @@ export const publishedBot =
   `${bot} user_id:id ~nickname?:blank ~head_path?:blank bot_name investment_token base_list:texts order_create_time:ms precision:count ` +
   'invest_num:number invest_num_amount:Coin is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:blank ' +
   'order_param_option?{…} trade_type?:blank trend?:blank custom_type?:blank leverage?:Times is_top?:toggle is_hidden?:toggle ' +
-  'base?:blank quote?:blank base_precision?:count current_invest?{…} ~rota?:±Ratio';
+  'base?:blank quote?:blank base_precision?:count current_invest?{…} ~rota?:±Ratio ' +
+  // page is a web address if page_type is web.
+  '~banner_info?{img_url page page_type}';
 
 // Settings of a bot that others can copy. The app sends all of them with each change, but only changes parameter_hidden and
 // enable_follow_closed.

@@ -16,9 +16,38 @@ const suggestionPeriods = [
 ];
 
 /**
- * Suggests a grid over the recent price range of a pair. Its yield is estimated from the average daily price range: each grid
- * line that the price crosses in both directions is one completed trade.
+ * Estimates the trades of a grid from the average daily price range: each grid line that the price crosses in both directions is
+ * one completed trade. `step`: distance of the lines as a fraction of the price. `count`: their number.
  */
+const backTest = (
+  market: Market,
+  pair: Pair,
+  now: number,
+  { period, step, count }: Record<'period' | 'step' | 'count', number>,
+) => {
+  const dailyRanges = Array.from({ length: period }, (_, i) => {
+    const [lowest, highest] = market.extremes({ pair, kind: 'last' }, now - (i + 1) * day, now - i * day);
+    return Math.log(highest / lowest);
+  });
+  const dailyTrades = dailyRanges.reduce((sum, range) => sum + range, 0) / period / Math.log(1 + step);
+  // Each trade uses one of `count` equal parts of the investment.
+  return {
+    dailyTrades,
+    annualized: roundFraction(Math.max(0, (dailyTrades * (step - feeRate) * 365) / count)),
+  };
+};
+
+/** Yearly return of an existing grid's settings with the prices of the last week. */
+export const backTestGrid = (
+  market: Market,
+  pair: Pair,
+  now: number,
+  { top, bottom, row }: Record<'top' | 'bottom' | 'row', number>,
+) =>
+  backTest(market, pair, now, { period: 7, step: (top / bottom) ** (1 / (row - 1)) - 1, count: row })
+    .annualized;
+
+/** Suggests a grid over the recent price range of a pair. */
 const adviceFor = (
   market: Market,
   pair: Pair,
@@ -32,17 +61,12 @@ const adviceFor = (
   // Each completed trade must earn at least four times the fee rate.
   const count = Math.max(2, Math.min(maxLines, Math.floor(Math.log(high / low) / Math.log(1 + 4 * feeRate))));
   const step = (high / low) ** (1 / (count - 1)) - 1;
-  const dailyRanges = Array.from({ length: period }, (_, i) => {
-    const [lowestOfDay, highestOfDay] = market.extremes(priceLine, now - (i + 1) * day, now - i * day);
-    return Math.log(highestOfDay / lowestOfDay);
-  });
-  const dailyTrades = dailyRanges.reduce((sum, range) => sum + range, 0) / period / Math.log(1 + step);
+  const { dailyTrades, annualized } = backTest(market, pair, now, { period, step, count });
   return {
     high: high.toFixed(pair.decimals),
     low: low.toFixed(pair.decimals),
     grid_count: count,
-    // Each trade uses one of `count` equal parts of the investment.
-    annualized: roundFraction(Math.max(0, (dailyTrades * (step - feeRate) * 365) / count)),
+    annualized,
     max_draw_down: roundFraction(1 - low / market.price(pair, now)),
     strategy_id: `${pair.symbol}-${period}`,
     daily_paired_count: Math.round(dailyTrades),

@@ -257,6 +257,16 @@ test('an additional purchase is distributed over the coins of a savings plan', (
   checkBooks(exchange);
 });
 
+test('a savings plan waits for its start time', () => {
+  const { exchange, jump } = openExchange();
+  const request = { ...btc, interval: 86_400, per_volume: '50', start_time: start + 2 * day };
+  const plan = exchange.holdings.create(user, 'aip', request);
+  jump(1.5 * day);
+  expect(plan.history.trades).toEqual([]);
+  jump(day);
+  expect(plan.history.trades).toHaveLength(1);
+});
+
 test('a rebalancing bot keeps the minimum investment of a changed portfolio', () => {
   const { exchange } = openExchange();
   const request = {

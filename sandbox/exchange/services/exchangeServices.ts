@@ -1,5 +1,6 @@
 import { bonusServices } from '../../bonuses/bonusServices';
 import type { Service } from '../../core/service';
+import { arbitrageService } from './arbitrageService';
 import { balanceService } from './balanceService';
 import { botService, olderBotService } from './botService';
 import { chartService } from './chartService';
@@ -30,6 +31,7 @@ import { userCountService } from './userCounts';
 /** Services for trading and balances, in any order. `sandbox/services.ts` lists all others. "Switches" simulate rare events. */
 export const exchangeServices: Service[] = [
   accountStreamService,
+  arbitrageService,
   balanceService,
   ...bonusServices,
   botService,

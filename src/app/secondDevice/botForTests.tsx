@@ -733,6 +733,8 @@ const settings: TrialsOf<BotSettingKind> = {
       'the candles': (bot) => changeTrailing(bot, { ...moving('0.03'), movingIndicatorInterval: '5m' }),
     },
   }),
+  // Adds strategies to those that the copy has by then.
+  strategies: undefined,
   unrealizedStopLoss: trial({
     bot: created('martingale'),
     values: (bot) => ({ ...percentStopsOf(bot) }),
@@ -922,6 +924,7 @@ export const botTrials: AreaTrials<'bot'> = {
   'bot.create': undefined,
   'bot.dissolveGroup': undefined,
   'bot.extract': undefined,
+  'bot.riskPlan': undefined,
   'bot.group': group,
   'bot.moderate': undefined,
   'bot.publish': offer,

@@ -36,6 +36,7 @@ export type BotSettingKind =
   | 'stop-loss'
   | 'stop-profit'
   | 'stopLoss'
+  | 'strategies'
   | 'takeProfit'
   | 'trailing'
   | 'unrealizedStopLoss';

@@ -19,6 +19,7 @@ import { copiedGridRisk } from './copiedGrid';
 import { type CopyChoice, copyOrders, isPlainPath, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
+import { joinedStrategies, joinStrategies } from './joinStrategies';
 import { leaderStopProblem } from './leaderStopProblem';
 import { longTermGridPoints } from './longTermGridPoints';
 import { runningStrategies } from './runningStrategies';
@@ -114,13 +115,12 @@ test('the confirmation of a copied plan shows the first and the recurring purcha
   const bot = await read('Drop by drop');
   const own = { ...choice, amount: '500' };
   const orders = copyOrders(bot, own);
-  const { rows, notes } = copySummary(bot, own, orders);
+  const { rows } = copySummary(bot, own, orders);
   const [first, totalRow, ...purchases] = rows;
   expect(first).toEqual({ title: 'recurring_first', value: 'recurring_first_now' });
   expect(totalRow).toEqual({ title: 'recurring_each', value: '500 USDT' });
   // The leader buys two coins for the same amount.
   expect(purchases.slice(0, 2).map(({ value }) => value)).toEqual(['250 USDT', '250 USDT']);
-  expect(notes).toContain('copy_plan_text');
   const { result } = await get(sendCopies(orders, 'plan'));
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
@@ -385,4 +385,25 @@ test.each([
   if (!order) throw new Error('This is no bot');
   const ids = points.map((point) => `bot.futures.grid.moon.create.${point}`);
   expect(longTermGridPoints({ order, leaderShare: 0.1 }).map(({ text }) => text)).toEqual(ids);
+});
+
+test('a running copy joins a strategy once, also after a lost response', async () => {
+  const bot = await read('Down the stairs');
+  const strategies = await get(runningStrategies(bot).queryFn());
+  const [first = '', second = ''] = strategies.map(({ id }) => id);
+  const own = { ...choice, amount: '900', strategies: [first] };
+  const { result } = await get(sendCopies(copyOrders(bot, own), 'join later'));
+  const readCopy = async () => {
+    const { orders } = await get(queryAllBotOrdersV5());
+    const copy = orders.find(({ id }) => id === result.orderId);
+    if (!copy) throw new Error('The copy is missing');
+    return copy;
+  };
+  const copy = await readCopy();
+  expect(joinedStrategies(copy)).toEqual([first]);
+  sandbox.faults.add({ path: '/sync_strategies/', kind: 'lostResponse', times: 1 });
+  expect((await joinStrategies(copy, [second])).status).toBe('accepted');
+  const joined = await readCopy();
+  expect(joinedStrategies(joined)).toEqual([first, second]);
+  expect(joined.exchangeCopyBotOrder?.group_info?.group_sub_order_types).toHaveLength(2);
 });

@@ -13,17 +13,21 @@ import {
 } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
 import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
 import { lossAmount } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
 import { smartCopySettings } from '@/bot/orders/smartCopy';
-import type { PublishedBot } from '@/bot/published/publishedBot';
+import { type PublishedBot, publishedKey } from '@/bot/published/publishedBot';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { CancelledSince, isUnknown } from '@/change/change';
 import { claimRecordIds, createSentRequestNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type Data, toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ServerQuery } from '@/network/query/cache';
 import { report } from '@/network/report/analytics';
 import { AuthType } from '@/network/request/AuthType';
 import { failBeforeSending } from '@/network/request/errors';
@@ -132,6 +136,31 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
     }),
   );
 };
+
+/**
+ * A ranked grid with the settings that the server gives for a new one. They include those that its public record hides, if the
+ * leader allows it.
+ */
+export const rankedSettings = ({ id, order }: PublishedBot): ServerQuery<ExchangeOrder | undefined> => ({
+  key: [...publishedKey({ id, type: order.orderType }), 'settings'],
+  queryFn: () =>
+    describeCopy({
+      resource: 'ROTA_RANK',
+      hm_order_type: order.orderType,
+      copy_hm_order_id: id,
+      amount: '1',
+      // Nothing is created with these settings, so that no key is needed.
+      keyInfo: undefined,
+    }).pipe(
+      map(({ payload }) => {
+        const record = order.originOrderData;
+        const settings = toRecordOrEmpty(payload.hm_order_data);
+        const hm_order_data = { ...botData(order), ...settings, parameter_hidden: false };
+        const ranked = convertToExchangeOrder({ ...record, hm_order_data });
+        return ranked && { ...ranked, isPublished: true };
+      }),
+    ),
+});
 
 /**
  * Requests the description of an action, and executes it. Starts a copy, unless `order` contains another `action`. `note`: an

@@ -28,11 +28,15 @@ const planRows = (
   formatAmount: (amount: string) => string | undefined,
 ): Rows => {
   const firstPurchase = formatAmount(amount);
-  const intervals = new Set([...changeablePurchasesOf(bot.order).values()].map(({ interval }) => interval));
+  const purchases = [...changeablePurchasesOf(bot.order).values()];
+  const intervals = new Set(purchases.map(({ interval }) => interval));
+  // While the price is above the leader's limit, nothing is bought.
+  const hasPriceLimit = purchases.some(({ priceLimit }) => isPositive(priceLimit));
   return [
     {
       title: $st('recurring_first'),
-      value: firstPurchase && $st('recurring_first_now', { amount: firstPurchase }),
+      value:
+        firstPurchase && !hasPriceLimit ? $st('recurring_first_now', { amount: firstPurchase }) : undefined,
     },
     // A total is meaningful only if all coins are bought at the same time.
     { title: $st('recurring_each'), value: intervals.size > 1 ? undefined : firstPurchase },
@@ -147,11 +151,6 @@ export const copySummary = (
     ],
     isLent,
     startsAt: grid.startsAt,
-    notes: [
-      ...grid.notes,
-      ...(isRecurringPurchase(bot) ? [$st('copy_plan_text')] : []),
-      ...leaderShareNotes(bot),
-      $st('copy_note_past'),
-    ],
+    notes: [...grid.notes, ...leaderShareNotes(bot), $st('copy_note_past')],
   };
 };

@@ -66,7 +66,9 @@ export type RecordKey =
   /** Withdrawn profit. */
   | 'profit'
   /** Changes by the leader of a copied bot. */
-  | 'operations';
+  | 'operations'
+  /** Profit that a copy of signals has paid to its leader. */
+  | 'sharedProfits';
 
 /** Sections on the public page of a published bot, used by all bot types. */
 export type SectionKey =

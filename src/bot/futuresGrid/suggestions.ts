@@ -156,6 +156,35 @@ export const useGridV4FuturesAIV2 = (suggestionQuery: SuggestionQuery, isActive 
     enabled: isActive,
   });
 
+/** A suggested grid for a pair that the server has chosen. */
+export type RecommendedGrid = AIOption & Record<'base' | 'quote' | 'trend', string>;
+
+const readTraded = defineRecord({ base: id(), quote: id(), trend: id() });
+
+/** Recommends grids of several pairs for an amount. */
+export const gridV4FuturesRecommendAI = (query: { quote_investment: string; limit?: number }) =>
+  suggest('future_grid_v4/recommend/ai_strategy/', query).pipe(
+    map((response) =>
+      toRecordList(response).flatMap((record) =>
+        toOptions(record).map((option): RecommendedGrid => ({ ...option, ...readTraded(record) })),
+      ),
+    ),
+  );
+
+/** Recommended grids for an amount. Requests nothing without one. */
+export const useGridV4FuturesRecommendAI = ({
+  quote_investment,
+  limit,
+}: {
+  quote_investment?: number;
+  limit?: number;
+}) =>
+  useQuery({
+    key: ['futuresGridRecommended', quote_investment, limit],
+    queryFn: () => gridV4FuturesRecommendAI({ quote_investment: String(quote_investment), limit }),
+    enabled: quote_investment !== undefined,
+  });
+
 interface Direction {
   base: string;
   quote: string;

@@ -9,6 +9,7 @@ import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { toOptionalText } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 
@@ -32,6 +33,10 @@ export interface RecurringForm {
   coins?: readonly CoinShare[];
   /** Settings by coin, with the keys of the pairs, such as "BTC/USDT". */
   own?: Partial<Record<string, PlanSettings>>;
+  /** Time of the first purchase in milliseconds. Without one, or if it has passed, the plan starts at once. */
+  startTime?: number;
+  /** The bought coins earn rewards. Only for plans with several coins. */
+  isStaking?: boolean;
 }
 
 /** Minimum purchase of one coin in the quote coin. Undefined if the server has none, or if the request fails. */
@@ -67,9 +72,10 @@ const partOf = (amount: string, percent: string, decimals: number) =>
 
 /** Returns the request for a new plan. Throws the first error of the form. */
 export const getRecurringRequest = (form: RecurringForm) => {
-  const { symbol, amount, interval, priceLimit, coins, own = {} } = form;
+  const { symbol, amount, interval, priceLimit, coins, own = {}, startTime, isStaking = true } = form;
   if (!isPositive(amount)) throw invalidFormError($st('grid_error_invest'));
   const { base, quote } = symbol;
+  const start = startTime !== undefined && startTime > now() ? { start_time: startTime } : {};
   if (!coins)
     return {
       type: ExchangeOrderType.aip,
@@ -78,6 +84,7 @@ export const getRecurringRequest = (form: RecurringForm) => {
       interval: Number(interval),
       per_volume: amount,
       price_limit: priceLimit || undefined,
+      ...start,
     };
   if (!areSharesComplete(coins.map(({ percent }) => percent)))
     throw invalidFormError($st('rebalance_not_whole'));
@@ -91,5 +98,7 @@ export const getRecurringRequest = (form: RecurringForm) => {
       per_volume: partOf(amount, percent, moneyDecimals(symbol)),
       price_limit: own[key]?.priceLimit || undefined,
     })),
+    staking: isStaking,
+    ...start,
   };
 };

@@ -105,11 +105,24 @@ const fetchFeed = (name: keyof typeof lists, { id }: BotReference, filters: Fiel
     ),
   );
 
+/** Filters of a bot's actions, with their fields in the request. */
+const feedFilters = {
+  all: {},
+  leader: { is_publisher: true },
+  copies: { order_feed_type: 'follow' },
+} as const;
+export type FeedFilter = keyof typeof feedFilters;
+
 /** Actions or posts on the page of a published bot, latest first, and their total number. */
-export const useFeed = (name: keyof typeof lists, bot: BotReference, isVisible: boolean) => {
+export const useFeed = (
+  name: keyof typeof lists,
+  bot: BotReference,
+  isVisible: boolean,
+  filter: FeedFilter = 'all',
+) => {
   const pages = usePages({
-    key: [...publishedKey(bot), name],
-    queryFn: (page_token: string | undefined) => fetchFeed(name, bot, { page_token }),
+    key: [...publishedKey(bot), name, filter],
+    queryFn: (page_token: string | undefined) => fetchFeed(name, bot, { page_token, ...feedFilters[filter] }),
     initialPageParam: undefined,
     getNextPageParam: ({ next }) => next,
     enabled: isVisible,

@@ -10,6 +10,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { cleanName, isolatedName } from '@/community/people/isolatedName';
+import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import {
   type Data,
   toBoolean,
@@ -51,6 +52,13 @@ export interface LeaderTerms {
   leaderShare: number;
 }
 
+/** Promotion on the page of a bot. */
+export interface PublishedBanner {
+  picture: string;
+  /** Web page with details. */
+  url?: string;
+}
+
 /** A bot that can be copied, with its public data. */
 export interface PublishedBot extends LeaderTerms {
   id: string;
@@ -70,6 +78,7 @@ export interface PublishedBot extends LeaderTerms {
   ratios: CoinRatio[];
   /** Public part of the bot's record. Not stored among the user's own bots. */
   order: ExchangeOrder;
+  banner?: PublishedBanner;
 }
 
 export interface BotReference {
@@ -151,6 +160,15 @@ export const ratiosOf = ({ order_param_option: options }: Data): CoinRatio[] =>
     signal: signalOf(signal_param),
   }));
 
+/** Undefined without a picture. Pages of other kinds than "web" can't be opened. */
+const bannerOf = ({ banner_info: info }: Data): PublishedBanner | undefined => {
+  const { img_url, page, page_type } = toRecordOrEmpty(info);
+  const [picture] = trustedImageUrls([img_url]);
+  return picture === undefined
+    ? undefined
+    : { picture, url: page_type === 'web' ? toOptionalText(page) : undefined };
+};
+
 /** Public data of a bot. Undefined if this version doesn't support its type. */
 export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedBot | undefined> => ({
   key: publishedKey({ id, type }),
@@ -176,6 +194,7 @@ export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedB
           isHidden: toBoolean(publicData.is_hidden),
           ratios: ratios.length ? ratios : unknownRatios(publicData),
           order,
+          banner: bannerOf(publicData),
           ...leaderTermsOf(order),
         };
       }),

@@ -12,6 +12,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { leaderTermsOf } from '@/bot/published/publishedBot';
 import { isFollow } from '@/bot/read/follows';
 import type { Data } from '@/network/answer/fields';
+import { day, hour } from '@/network/clock/spans';
 import { useLockedOrderShareHistory } from './invitations';
 import { hasVisibleSettings, IsInvitedUser, sharedBot } from './sharedBot';
 import { messageOf } from './sharePublishedBot';
@@ -70,7 +71,7 @@ test.each<[Data, AccountInfo, boolean]>([
 
 // Yearly return, and total returns in the bot's coin and in dollars.
 const returns = { apr: '0.5', rota: '0.1', rota_usdt: '0.2' };
-test.each<[string, string, Data, RegExp]>([
+test.each<[string, string, Data, RegExp, number?]>([
   ['grid_v5', 'USDT', returns, /Calm.? on Velkor: \+50\.00% a year.*LINK$/],
   // Instead of the yearly return, grids that invest a coin show the higher total return, and copy bots the one in their coin.
   ['grid_v5', 'BTC', returns, /Calm.*in USDT: \+20\.00%\nLINK$/],
@@ -78,6 +79,13 @@ test.each<[string, string, Data, RegExp]>([
   ['grid_v5', 'BTC', { rota_usdt: '0.2' }, /in USDT: \+20\.00%\nLINK$/],
   ['copy_bot', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
   ['grid_v5', 'USDT', {}, /^LINK$/],
-])('the message for sharing a %s in %s with %o contains its best return', (type, coin, known, text) => {
-  expect(messageOf({ type: type as 'grid_v5', name: 'Calm', coin }, known, 'LINK')).toMatch(text);
-});
+  // A few hours are too short for a yearly return.
+  ['grid_v5', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/, hour],
+])(
+  'the message for sharing a %s in %s with %o contains its best return',
+  (type, coin, known, text, age = day) => {
+    const bot = { type: type as 'grid_v5', name: 'Calm', coin };
+    const order = { timestamp: Date.now() - age, closeTimestamp: 0 };
+    expect(messageOf({ ...bot, order }, known, 'LINK')).toMatch(text);
+  },
+);

@@ -4,19 +4,31 @@ import { $st } from '@/base/texts/translate';
 import { percentText } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isolatedName } from '@/community/people/isolatedName';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { publishedBotLink } from '@/share/links';
 
-type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
+interface SharedBotInfo extends Pick<PublishedBot, 'type' | 'name' | 'coin'> {
+  order: Pick<ExchangeOrder, 'timestamp' | 'closeTimestamp'>;
+}
 
-/** Message for sharing a bot, with its yearly return. Copy bots, and grids that don't invest dollars, have their total return. */
-export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, url: string): string => {
+/** A few hours are too short for a yearly return. */
+const isYoung = ({ timestamp, closeTimestamp }: SharedBotInfo['order']) =>
+  (closeTimestamp || now()) - timestamp < day;
+
+/**
+ * Message for sharing a bot, with its yearly return. Copy bots, young bots, and grids that don't invest dollars have their total
+ * return.
+ */
+export const messageOf = ({ type, name, coin, order }: SharedBotInfo, returns: Data, url: string): string => {
   // Isolated from the text around it, as the leader can choose any name.
   const bot_name = isolatedName(name);
   // Fractions: yearly return, and total return in the bot's coin (`rota`) and in dollars.
@@ -24,11 +36,12 @@ export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, ur
   // These grids have a return in their coin and one in dollars. The higher one is shown, or the known one.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || Number(inDollars) > Number(inCoin));
-  const bestReturn = isCoinGrid || type === 'copy_bot' ? (isBetterInDollars ? inDollars : inCoin) : apr;
+  const hasTotalReturn = isCoinGrid || type === 'copy_bot' || isYoung(order);
+  const bestReturn = hasTotalReturn ? (isBetterInDollars ? inDollars : inCoin) : apr;
   // Without a known return, only the link is shared.
   if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;
   const percent = percentText(bestReturn * 100);
-  return isCoinGrid || type === 'copy_bot'
+  return hasTotalReturn
     ? `${$st('copy_bot_share_message_using_bot', { bot_name })} ${$st('base_profit_percent', { coin: isBetterInDollars ? 'USDT' : coinName(coin) })} ${percent}\n${url}`
     : $st('copy_bot_share_message', { bot_name, apr: percent, url });
 };

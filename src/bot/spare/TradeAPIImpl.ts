@@ -1,3 +1,6 @@
+// Interface of bots, which no page uses at present: all requests that the servers support for an API key. Pages import single
+// requests instead.
+
 import { catchError, defer, map, type Observable, of, Subject, switchMap, take } from 'rxjs';
 import * as botActions from '@/bot/change/botActions';
 import * as portfolioSettings from '@/bot/change/portfolioSettings';
@@ -35,8 +38,6 @@ import * as botForms from './botForms';
 import * as botHistory from './botHistory';
 import * as spareBots from './bots';
 import * as copies from './copies';
-
-// Unused code that must stay: offers all requests that the servers support for an API key. Pages import single requests instead.
 
 /** Account used for trading: the user's own, or an API key of an external exchange. */
 export interface ExchangeApiKey {

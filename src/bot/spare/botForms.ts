@@ -1,3 +1,5 @@
+// Interface of bots, which no page uses at present: requests that `TradeAPIImpl` offers. The server supports them.
+
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { queryAiSuggestions } from '@/bot/create/aiStrategies';
 import { toPairLimits } from '@/bot/create/checks/botLimits';
@@ -31,8 +33,6 @@ import {
   sendQuery,
 } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-
-// Requests that `TradeAPIImpl` offers, but no page uses currently. The server supports them.
 
 const noAllocation = {
   base_allocate: 0,

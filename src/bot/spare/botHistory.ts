@@ -1,3 +1,6 @@
+// Interface of bots, which no page uses at present. The server supports these requests. `rawToken` is for older services, which
+// expect the access token without "Bearer ".
+
 import {
   catchError,
   endWith,
@@ -35,9 +38,6 @@ import {
 } from '@/network/answer/fields';
 import { type Fields, hosts, omitEmptyFields, poll, rawToken, sendQuery } from '@/network/request/requests';
 import { askForClassicBots } from '@/spot/spare/spotRequests';
-
-// Currently unused by pages. The server supports these requests. `rawToken` is for older services, which expect the access token
-// without "Bearer ".
 
 /** Profit chart from the older service. */
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>

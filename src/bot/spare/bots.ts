@@ -1,3 +1,5 @@
+// Interface of bots, which no page uses at present. The server supports these requests.
+
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { actOn, type BotOrderReference } from '@/bot/change/botActions';
@@ -16,8 +18,6 @@ import {
   sendChange,
   sendQuery,
 } from '@/network/request/requests';
-
-// Currently unused by pages. The server supports these requests.
 
 export const futuresSmartTradeClosePosition = (
   { orderType, orderId, ...position }: BotOrderReference & { mode: string; price?: string; quantity: string },

@@ -1,7 +1,8 @@
+// Interface of bots, which no page uses at present. Forms use `parsePriceSupportTrading`, whose errors also say which limit a
+// price exceeds.
+
 import type { LimitedPair } from '@/bot/orderSize/limits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-// Currently unused: forms use `parsePriceSupportTrading`, whose errors also say which limit a price exceeds.
 
 /** Whether a price is within the limits of a pair. */
 export const checkPrice = (price: string, { limit, precision }: LimitedPair): boolean => {

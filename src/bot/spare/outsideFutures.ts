@@ -1,3 +1,5 @@
+// Interface of bots, which no page uses at present.
+
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';

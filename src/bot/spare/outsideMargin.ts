@@ -1,3 +1,5 @@
+// Interface of bots, which no page uses at present.
+
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { priceAtMaintenanceMargin } from '@/futures/pair/liquidationPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,7 +1,7 @@
+// Interface of bots, which no page uses at present. Forms check stops while typing, and sheets check those of running bots.
+
 import { isPriceStop } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-
-// Currently unused: forms check stops while typing, and sheets check those of running bots.
 
 type Stops = Pick<FuturesGridOrder, 'profit_stop_type' | 'loss_stop_type' | 'trailing' | 'stop' | 'stopHigh'>;
 

@@ -1,3 +1,5 @@
+// Interface of bots, which no page uses at present. The sheet for withdrawing all profits has a list of its own.
+
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { ProfitBatchExtractor, type ProfitOrder } from '@/bot/change/money/profitBatch';
@@ -11,8 +13,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { batchTypes } from './bots';
-
-// Currently unused: the sheet for withdrawing all profits has a list of its own.
 
 const target = 'USDT';
 /** In the quote coin. */

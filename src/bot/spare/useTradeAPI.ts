@@ -1,11 +1,11 @@
+// Interface of bots, which no page uses at present. Pages import single requests.
+
 import { useEffect, useState } from 'react';
 import { of, switchMap } from 'rxjs';
 import { useRefetchAfterChange } from '@/change/busy';
 import { ExchangeID } from '@/market/catalogue/marketSupport';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { createWebTradeAPI, type TradeAPIImpl } from './TradeAPIImpl';
-
-// Currently unused: pages import single requests.
 
 /** Trading API of the signed-in user. Undefined for guests. `VIZEDIR2` is the exchange itself. */
 export const useTradeAPI = (): TradeAPIImpl | undefined => {

@@ -34,6 +34,7 @@ const proofs = {
   'bot.create': 'order',
   'bot.dissolveGroup': 'state',
   'bot.extract': 'state',
+  'bot.riskPlan': 'state',
   'bot.group': 'state',
   'bot.moderate': 'state',
   'bot.publish': 'state',

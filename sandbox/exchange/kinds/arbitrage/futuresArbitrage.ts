@@ -29,8 +29,13 @@ import {
 import { aboveMaximumError, belowMinimumError } from '../shares';
 import { createTwoStepChanges } from './halves';
 import { createIncomes } from './incomes';
+import { refundLiquidations } from './riskPlan';
 
 export const investmentOf = ({ investment }: JsonObject): Money => parseMoney(investment) ?? 0n;
+
+/** Maximum investment in one bot. The arbitrage of the largest coins has none. */
+export const quotaOf = (base: string): Money | undefined =>
+  ['BTC', 'ETH'].includes(base) ? undefined : money(50_000);
 
 const validateInvestment = (request: JsonObject, pair: Pair, core: ExchangeCore) => {
   const price = core.priceOf(pair);
@@ -48,6 +53,8 @@ export const arbitrage = (positions: Positions): Kind => ({
     const perpetual = requirePair(core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
+    const quota = quotaOf(pair.base);
+    if (quota !== undefined && investmentOf(request) > quota) throw aboveMaximumError(quota);
     const priceGap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
     const limit = parseMoney(request.price_diff_limit);
     // The futures price must not be too low in relation to the spot price.
@@ -105,6 +112,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     };
     increase(investmentOf(request));
     const twoStepChanges = createTwoStepChanges(desk);
+    const stopRefunds = refundLiquidations(positions, desk, book);
     const stopListening = endOnLiquidation(positions, desk, [book]);
     /** Funding that the user can withdraw. */
     const extractable = () => {
@@ -139,6 +147,7 @@ export const arbitrage = (positions: Positions): Kind => ({
         closed_price: formatMoney(closedPrice),
       }),
       close: () => {
+        stopRefunds();
         stopListening();
         closedPrice = desk.price();
         reduce(coins());

@@ -200,7 +200,11 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         record: () => ({
           ...stopAmounts,
           group_info: groupOf(desk, createTime, endTime),
-          ...(leader && { follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO' }),
+          ...(leader && {
+            follow_type: isFixed ? 'FIX_AMOUNT' : 'FIX_RATIO',
+            // The leader's strategies that this copy follows, by the leader's ids.
+            sub_order_ids: [...copies].flatMap(([id, copy]) => (isRunning(copy) ? [id] : [])),
+          }),
           running_order_quote_investment: formatMoney(sumOf(running(), investedIn)),
           usable_quote_amount: formatMoney(desk.botBalance(quote)),
         }),
@@ -219,6 +223,14 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
               if (stop) stopAmounts[`${stop}_amount`] = value;
             }
             watchStops();
+          },
+          /** Starts further running strategies of the leader. */
+          sync_strategies: ({ sub_order_ids: ids }) => {
+            const newStrategies = (leader?.parts.filter(isRunning) ?? []).filter(
+              ({ id }) => Array.isArray(ids) && ids.includes(id) && !copies.has(id),
+            );
+            if (!newStrategies.length) throw new RejectedRequestError(-1, 'no such strategy');
+            newStrategies.forEach(copyStrategy);
           },
           // Only leaders open strategies. Copies open the same ones automatically.
           ...(!leader && { open_strategy: openStrategy }),

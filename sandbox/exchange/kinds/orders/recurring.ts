@@ -64,10 +64,12 @@ export const recurringBuy = (type: string): Kind => ({
   },
   start: (desk, request) => {
     const { pair } = desk;
+    /** Plans with a time in the future wait for it. */
+    const firstTime = Math.max(desk.now(), Number(request.start_time) || 0);
     const startPlan = (planSettings: JsonObject) => {
       const coinPair = desk.pairOf(String(planSettings.base));
       const settings = { ...planSettings };
-      let nextPurchase = desk.now();
+      let nextPurchase = firstTime;
       const buy = () => {
         const [volume, price] = [volumeOf(settings), desk.price(coinPair)];
         const limit = parseMoney(settings.price_limit);
@@ -115,7 +117,8 @@ export const recurringBuy = (type: string): Kind => ({
       desk.at(desk.now() + stakingInterval, payStakingRewards);
       desk.changed();
     };
-    if (type === 'enhanced_aip') desk.at(desk.now() + stakingInterval, payStakingRewards);
+    if (type === 'enhanced_aip' && request.staking !== false)
+      desk.at(desk.now() + stakingInterval, payStakingRewards);
 
     // After the end, records still contain the coins from before the final sale, and the value after it.
     let finalBalances: Map<string, Money> | undefined;
@@ -129,6 +132,7 @@ export const recurringBuy = (type: string): Kind => ({
           base,
           current_base_amount: formatMoney(amountOf(base)),
         })),
+        staking: request.staking,
         total_invest: formatMoney(desk.invested()),
         profit: formatMoney((finalValue ?? desk.totalValue()) - desk.invested()),
         // Sales at the end don't count.

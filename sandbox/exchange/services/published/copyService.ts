@@ -1,5 +1,6 @@
 import { servicesFor } from '../../../core/service';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
+import { backTestGrid } from '../../advice';
 import { botsOf } from '../../balances/balanceValues';
 import type { Holding } from '../../bots/bot';
 import { copyOf, hidesParameters, withoutParametersAndCoins } from '../../bots/copies';
@@ -215,6 +216,14 @@ export const copyServices = servicesFor({
     );
   },
   tradingBotApiHost: (app, world) => {
+    app.get(
+      '/gridV4/:id/backtesting/',
+      authenticatedRoute(world, ({ exchange: { holdings, market, events }, userId, params }) => {
+        const { pair, request } = holdings.find(userId, params.id);
+        const [top, bottom, row] = [Number(request.top), Number(request.bottom), Number(request.row)];
+        return { backtesting: backTestGrid(market, pair, events.now(), { top, bottom, row }) };
+      }),
+    );
     app.get('/:type/:id/followers/', authenticatedRoute(world, followers));
     for (const list of ['share_settled_profits', 'period_shared_profit_records'])
       app.get(`/:type/:id/${list}/`, authenticatedRoute(world, sharedProfits));

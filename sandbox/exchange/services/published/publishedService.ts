@@ -1,4 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import { imageUrlFor } from '../../../community/past/writePast';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { day } from '../../../core/spans';
@@ -378,7 +379,19 @@ export const publishedServices = servicesFor({
       optionalAuthRoute(world, (context) => {
         const bot = sharedBotOf(context);
         const { head_path } = personToWire(world, bot.userId);
-        return { ...publishedToWire(context, bot), ...(head_path && { head_path }) };
+        const { origin } = context;
+        return {
+          ...publishedToWire(context, bot),
+          ...(head_path && { head_path }),
+          // Promotes dual investments.
+          ...(bot.kind.type === 'dual_auto' && {
+            banner_info: {
+              img_url: imageUrlFor(origin, 'offer-earn'),
+              page: `${origin}/webHost/stocks`,
+              page_type: 'web',
+            },
+          }),
+        };
       }),
     );
   },

@@ -17,6 +17,7 @@ import { useAppPreferences } from '@/order/choices/appPreferences';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { ConvertCoinNotice } from './ConvertCoinNotice';
+import { FuturesFunds } from './FuturesFunds';
 
 const dollar = 'USDT';
 
@@ -96,6 +97,7 @@ export const InvestableBalance = (props: Props) => {
           ]}
         />
       )}
+      <FuturesFunds coin={coin} amount={value} available={available} />
       {available === undefined && <BalanceUnknown />}
       {base !== undefined && <ConvertCoinNotice base={base} quote={coin} onReceived={enterReceivedAmount} />}
       {shares && shares.length > 1 && (

@@ -1,11 +1,9 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { currentForm } from '@/base/route/currentForm';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { botData } from '@/bot/card/botState';
 import { copiedPurchases, isRecurringPurchase } from '@/bot/copy/copiedPlan';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
@@ -15,6 +13,7 @@ import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { startCopy } from '@/bot/copy/startCopy';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
+import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField, IsBalanceLoadingContext } from '@/bot/screens/create/components/InvestField';
@@ -41,7 +40,6 @@ import { useCopyState } from './useCopyState';
 export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
-  const style = useStyle(styles);
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
   // Copies all bots of a trader instead of a single one.
@@ -70,7 +68,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const { amount } = choice;
 
   const [isPressed, setPressed] = useState(false);
-  const limits = { min: terms?.minAmount, max: terms?.maxAmount, coin, precision };
+  const martingaleLeverage = order.exchangeMTGFuturesOrder ? Number(botData(order).leverage) : 0;
+  const maxPositionInvestment = useMaxInvestment({
+    symbol: martingaleLeverage > 0 ? order.symbol : '',
+    leverage: martingaleLeverage,
+    perUnit: martingaleLeverage,
+    precision,
+  });
+  const limits = { min: terms?.minAmount, max: terms?.maxAmount ?? maxPositionInvestment, coin, precision };
   /**
    * Error of the amount for each strategy of a trader, which can't exceed the whole investment. `isTapped`: the user has tapped
    * the button, so that an empty amount is an error.
@@ -122,6 +127,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           available={available}
           // `NaN` reserves the space while loading.
           min={terms?.minAmount ?? (isSignedIn ? Number.NaN : undefined)}
+          max={limits.max}
           balance={
             dollarPair &&
             isSignedIn && (
@@ -137,12 +143,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           problem={investProblem(amount, { ...limits, available, isPressed })}
         />
       </IsBalanceLoadingContext>
-      {isRecurringPurchase(bot) && (
-        <>
-          <ParamsList data={copiedPurchases(bot, amount)} />
-          <Text style={style.text}>{st('copy_plan_text')}</Text>
-        </>
-      )}
+      {isRecurringPurchase(bot) && <ParamsList data={copiedPurchases(bot, amount)} />}
       {grid && <BonusCopyLink bot={bot} minAmount={terms?.minAmount} />}
       {grid && isSignedIn && <CopyRisk bot={bot} grid={grid} amount={amount} />}
       <CopySettings
@@ -158,7 +159,3 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     </FormFrame>
   );
 };
-
-const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
-}));

@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { copyMeaningOf } from '@/bot/copy/copyMeaning';
 import { longTermGridPoints } from '@/bot/copy/longTermGridPoints';
-import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -20,10 +20,9 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
-  // Copies of a trader repeat all actions of the leader. Other copies run on their own.
-  const isFollowing = listingOf(type)?.copySource === 'trader';
   // `ratios` is empty for copies of a single pair.
-  const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
+  const meaning =
+    ratios.length && copyMeaningOf(type) === 'copy_once_text' ? 'copy_coins_text' : copyMeaningOf(type);
   return (
     <View style={style.header}>
       <PublishedName bot={bot} />

@@ -1,16 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
-import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { publishedKindName } from '@/bot/published/publishedBot';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { OptionRow } from '@/bot/screens/create/components/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
-import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { pairText } from '@/market/pair/coinName';
+import { AutoCopyBotStrategyList } from './AutoCopyBotStrategyList';
 
 interface Props {
   choice: CopyChoice;
@@ -23,33 +19,12 @@ interface Props {
   problem?: string;
 }
 
-const isSide = (trend: string | undefined): trend is keyof typeof hedgeSideNames =>
-  trend !== undefined && trend in hedgeSideNames;
-
 /** Settings for following a lead trader: the amount per strategy, and which running strategies to join. */
 export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
   const st = useStr();
-  const num = useNum();
   // `onceAmount`: investment per strategy, or undefined to distribute the total investment in the same proportion as the leader.
   // `strategies`: ids of the running strategies to join.
   const { onceAmount, strategies = [] } = choice;
-  const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
-    [
-      pairText({ base, quote }),
-      st(publishedKindName(type)),
-      isSide(trend) && st(hedgeSideNames[trend]),
-      Number(leverage) > 0 && `${leverage}x`,
-      // Share of the leader's funds that is invested in this strategy.
-      num(share, { style: 'percent', precision: 0 }),
-    ]
-      .filter(Boolean)
-      .join(' · ');
-  const toggle = (id: string) =>
-    onChange({
-      strategies: strategies.includes(id)
-        ? strategies.filter((selectedId) => selectedId !== id)
-        : [...strategies, id],
-    });
   return (
     <View style={styles.fields}>
       <OptionRow
@@ -90,20 +65,15 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
           onChange={(isOn) => onChange({ strategies: isOn ? running.map(({ id }) => id) : [] })}
         />
       )}
-      {running.map((strategy) => (
-        <CheckBox
-          key={strategy.id}
-          checked={strategies.includes(strategy.id)}
-          onPress={() => toggle(strategy.id)}
-          label={nameOf(strategy)}
-          style={styles.strategy}
-        />
-      ))}
+      <AutoCopyBotStrategyList
+        strategies={running}
+        selectedIds={strategies}
+        onChange={(ids) => onChange({ strategies: ids })}
+      />
     </View>
   );
 };
 
 const styles = StyleSheet.create({
   fields: { gap: 8 },
-  strategy: { paddingVertical: 12 },
 });

@@ -15,6 +15,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
+import { openPair } from '@/market/views/pair/openPair';
 import { PairName } from '@/market/views/pair/PairName';
 import { PriceText } from '@/market/views/pair/PriceText';
 
@@ -81,7 +82,9 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
           {isVirtualSymbol(symbol.symbol) && <DemoTag {...symbol} />}
           {onPick && <ChevronDown size={20} color={accent} />}
         </TouchableOpacity>
-        <PriceText symbol={displayedPair} ticker={useDisplayedTicker(symbol)} />
+        <TouchableOpacity role="link" hitSlop={12} onPress={() => openPair(symbol)}>
+          <PriceText symbol={displayedPair} ticker={useDisplayedTicker(symbol)} />
+        </TouchableOpacity>
         <TouchableOpacity
           role="button"
           aria-label={st('word_chart')}

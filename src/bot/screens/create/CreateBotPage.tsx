@@ -32,7 +32,7 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 import { findBotKind, kindOfOrder } from './botKinds';
 import { FormHeaderContext } from './components/FormFrame';
 import { HasChartContext } from './components/FormRange';
-import { IsBalanceLoadingContext } from './components/InvestField';
+import { IsBalanceLoadingContext, IsPaidByAccountContext } from './components/InvestField';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { forms } from './forms';
 import { openCreatedBot } from './openCreatedBot';
@@ -135,13 +135,15 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     >
       <HasChartContext value={candles.hasCandles}>
         <IsBalanceLoadingContext value={isBalanceUnknown}>
-          <DraftScope value={symbol.symbol}>
-            <Form
-              key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
-              {...{ kind, symbol, funds, seed, params, onPick }}
-              start={start}
-            />
-          </DraftScope>
+          <IsPaidByAccountContext value={!params.copyBot}>
+            <DraftScope value={symbol.symbol}>
+              <Form
+                key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
+                {...{ kind, symbol, funds, seed, params, onPick }}
+                start={start}
+              />
+            </DraftScope>
+          </IsPaidByAccountContext>
         </IsBalanceLoadingContext>
       </HasChartContext>
     </FormHeaderContext>

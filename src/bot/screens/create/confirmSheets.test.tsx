@@ -58,7 +58,7 @@ test.each([
   // The default, which the sheet doesn't mention.
   ['TO_QUOTE', '90.00 USDT'],
   ['TO_USDT', '90.00 USDT · Sell everything for USDT'],
-  ['NOT_SELL', '90.00 USDT · Keep the coins as they are'],
+  ['NOT_SELL', '90.00 USDT · Keep the coins'],
 ])('for the close model %s, shows a stop as "%s"', (closeSellModelLossStop, text) => {
   const form = { ...gridForTests, stopLostPrice: '90', closeSellModelLossStop };
   const { rows } = gridSummary({ gridProParam: getCreateOrderRequest(form) }, form);
@@ -82,16 +82,15 @@ test('shows a total for a plan only if all its coins are bought together', () =>
     recurringSummary({ gridProParam: { quote: 'USDT', coins } }, { amount: '100', precision: 2 })
       .rows.map(({ value }) => value)
       .filter(Boolean);
-  // All plans start with a purchase, regardless of their intervals.
-  const firstPurchase = 'At once, for 100 USDT';
-  // The total of both coins, the amount of each, and the price limit of ETH.
-  expect(rowValues(bitcoin, ether)).toEqual([firstPurchase, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
-  expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual([
-    firstPurchase,
+  expect(rowValues(bitcoin, { ...ether, price_limit: '' })).toEqual([
+    // All plans start with a purchase, regardless of their intervals.
+    'At once, for 100 USDT',
+    '100 USDT',
     '60 USDT',
     '40 USDT',
-    '3,000 USDT',
   ]);
+  // With a price limit, the first purchase may be left out.
+  expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual(['60 USDT', '40 USDT', '3,000 USDT']);
 });
 
 test('shows the take-profit and stop-loss of a smart copy, if set', () => {

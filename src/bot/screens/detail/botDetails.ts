@@ -103,10 +103,11 @@ const botDetails = byKind<BotDetail>({
     ...withProfitChart,
     position: copiedPosition,
     parameters: signalParameters,
-    records: ({ exchangeSCOrder: copy }) => [
+    records: (bot) => [
       'rounds',
       'signals',
-      ...(isFuturesCopy(copy) ? (['margin'] as const) : []),
+      ...(isFuturesCopy(bot.exchangeSCOrder) ? (['margin'] as const) : []),
+      ...(isFollow(bot) ? (['sharedProfits'] as const) : []),
     ],
     sections: ['shares', 'signals', 'actions', 'copiers', 'changes', 'settings'],
   },

@@ -7,7 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { listingOf } from '@/bot/list/listings';
+import { copyMeaningOf } from '@/bot/copy/copyMeaning';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { type BotReference, type PublishedBot, toBotReference } from '@/bot/published/publishedBot';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
@@ -75,16 +75,13 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
     kindOfOrder(order)?.text ??
     (toDualBot(order) && 'published_dual_text') ??
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
-  // Only copies of lead traders follow changes, and end together with the leader's bot.
-  const copyDescription =
-    listingOf(order.orderType)?.copySource === 'trader' ? 'copy_follow_text' : 'copy_once_text';
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.header}>
           <PublishedName bot={bot} />
           <Text style={style.description}>
-            {description ? st(description) : st(copyDescription, { name: leader })}
+            {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
           </Text>
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare leader={leader} leaderShare={leaderShare} />

@@ -13,6 +13,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isLeaderShareUnchanged } from '@/bot/copy/agreedShare';
+import { copyMeaningOf } from '@/bot/copy/copyMeaning';
 import type { SharedOrder } from '@/bot/create/checks/botLimits';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
@@ -157,7 +158,7 @@ const Bot = (props: Props) => {
         <PublishedName bot={bot} />
         {(description || !isIndependent) && (
           <Text style={style.text}>
-            {description ? st(description) : st('copy_follow_text', { name: leader })}
+            {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
           </Text>
         )}
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />

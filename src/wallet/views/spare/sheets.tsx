@@ -1,24 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { appSheet } from '@/component/sheet/appSheet';
-import { lazySheet } from '@/component/sheet/lazySheet';
-import { TransferAccountType } from '@/wallet/transfer/transfer';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
-// Spare: no page uses these at present.
-
-/** Transfers USDT from the futures account to the account that pays for bots. */
-export const useUSDTSheetByTraderToBot =
-  ({ quote }: { quote: string }) =>
-  (amount: string) =>
-    appSheet.push({
-      content: lazySheet(() => import('@/wallet/screens/transfer/TransferSheet'), {
-        coin: 'USDT',
-        // The required amount is in the bot's quote coin.
-        amount: quote === 'USDT' ? amount : undefined,
-        from: TransferAccountType.TRADER_ACCOUNT,
-        isFixed: true,
-      }),
-    });
+// Spare: no page uses this at present.
 
 /** Warns that the deposit address of a coin has changed. */
 export const WalletSwitchTip = () => (

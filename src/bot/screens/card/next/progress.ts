@@ -8,9 +8,10 @@ export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
 
 /** Elapsed part of the interval, from 0 to 1, and the remaining milliseconds. Before the first purchase, the part is 0. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {
-  const elapsed = start === undefined ? 0 : Math.max(0, time - start);
+  // Negative if the first purchase is later than one interval from now.
+  const elapsed = start === undefined ? 0 : time - start;
   return {
-    progress: interval ? Math.min(1, elapsed / interval) : 1,
+    progress: interval ? Math.min(1, Math.max(0, elapsed / interval)) : 1,
     left: Math.max(0, interval - elapsed),
   };
 };

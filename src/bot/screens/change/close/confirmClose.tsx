@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Observable } from 'rxjs';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
@@ -19,6 +20,7 @@ import { botNameOf } from '@/bot/views/botName';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
+import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
@@ -146,6 +148,15 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
               : []),
           ]}
         />
+        {legs && (
+          <LinkRow
+            text={st('arbitrage_plan_title')}
+            onPress={() => {
+              onCancel();
+              navigate('FSARiskPlan');
+            }}
+          />
+        )}
         {modes.length > 1 && <Options options={modes} chosen={selectedKey} onChoose={setSelectedKey} />}
         <Notes
           notes={[

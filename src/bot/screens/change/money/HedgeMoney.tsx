@@ -15,6 +15,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { FuturesFunds } from '@/bot/screens/components/FuturesFunds';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
@@ -173,7 +174,9 @@ const HedgeMoney = ({
         if (way === 'takeProfit') void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
         else void transferMargin(initialOrder, { direction, amount }, onAccepted, onOutcome);
       }}
-    />
+    >
+      {way === 'addMargin' && <FuturesFunds {...{ coin, amount, available }} />}
+    </AmountSheet>
   );
 };
 export default HedgeMoney;

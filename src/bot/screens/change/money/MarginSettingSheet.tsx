@@ -14,6 +14,7 @@ import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { FuturesFunds } from '@/bot/screens/components/FuturesFunds';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbol } from '@/market/catalogue/useSymbols';
@@ -131,6 +132,7 @@ const MarginSettingSheet = ({
         void transferMargin(initialOrder, transfer, onAccepted, onOutcome);
       }}
     >
+      {isAdding && <FuturesFunds {...{ coin, amount, available }} />}
       {canPayInDollars && (
         <ChoicePills
           choices={[quote, dollar].map((name) => ({

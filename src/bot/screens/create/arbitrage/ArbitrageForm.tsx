@@ -1,10 +1,12 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useRemainInvest } from '@/bot/arbitrage/remainInvest';
 import { getCreateOrderRequest, verifyOrder } from '@/bot/arbitrage/request';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
@@ -68,7 +70,7 @@ const ArbitrageFields = (
   // Initial prices are precise enough for the form. The request uses the current ones.
   const initialPrices = { spotPrice: usePriceAtRender(symbol), perpetualPrice: usePriceAtRender(perpetual) };
   const minInvestment = minInvestAt(initialPrices);
-  const maxInvestment = useMaxInvestment({
+  const maxByTier = useMaxInvestment({
     // Only arbitrages with a leverage have a maximum.
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
@@ -76,6 +78,11 @@ const ArbitrageFields = (
     perUnit: leverage / (leverage + 1),
     precision,
   });
+  const quota = useRemainInvest(symbol.base, symbol.quote, useIsLogin() && !variant.earnsCoin);
+  const maxInvestment =
+    maxByTier !== undefined && quota !== undefined
+      ? SafeDecimal.min(maxByTier, quota).toFixed()
+      : (quota ?? maxByTier);
   const { data: tiers } = useLeverageTiers(perpetual.symbol, variant.hasLeverage);
   const liquidationText = (startValues: Parameters<typeof liquidationOf>[0]) =>
     variant.hasLeverage

@@ -11,14 +11,18 @@ import { VButton } from '@/component/button/VButton';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { balanceFormat } from '@/network/number/moneyFormat';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
+import { useFuturesFunds } from '@/wallet/views/useUSDTSheetByTraderToBot';
 import { FieldProblem } from './FieldProblem';
 import { investProblem } from './investProblem';
 
 /** Provided by forms while their balance is loading. The field shows a notice then. */
 export const IsBalanceLoadingContext = createContext(false);
+
+/** False in forms that are paid by a leading bot: money in the user's account doesn't help them. */
+export const IsPaidByAccountContext = createContext(true);
 
 interface Props {
   value: string;
@@ -32,7 +36,7 @@ interface Props {
   paidFrom?: { available?: Numeric; coin: string };
   /** Minimum investment. Undefined or empty while loading. */
   min?: Numeric;
-  /** Maximum investment, used only by `CheckedInvestField`. Undefined while loading, or without a limit. */
+  /** Maximum investment. Undefined while loading, or without a limit. */
   max?: Numeric;
   label?: string;
   /** Error text of the amount. */
@@ -41,9 +45,31 @@ interface Props {
   balance?: ReactNode;
 }
 
+/** Amount that the account lacks, in the coin that pays. `NaN` if unknown, and undefined if nothing is missing. */
+const missingAmount = ({ value, min, available, paidFrom }: Props): SafeDecimal | undefined => {
+  if ((paidFrom ?? { available }).available === undefined) return undefined;
+  const balance = new SafeDecimal(available ?? 0);
+  const needed = SafeDecimal.max(isPositive(value) ? value : 0, isPositive(min) ? min : 0);
+  if (!needed.greaterThan(balance)) return balance.greaterThan(0) ? undefined : new SafeDecimal(Number.NaN);
+  const missing = needed.minus(balance);
+  // `balance` can be a quantity of coins, or the part for one of several orders.
+  return paidFrom ? missing.div(balance).times(paidFrom.available ?? Number.NaN) : missing;
+};
+
 /** Investment of a new bot, also selectable as a share of the balance. */
 export const InvestField = (props: Props) => {
-  const { value, onChange, coin, precision, available, min: minInvestment, label, problem, balance } = props;
+  const {
+    value,
+    onChange,
+    coin,
+    precision,
+    available,
+    min: minInvestment,
+    max,
+    label,
+    problem,
+    balance,
+  } = props;
   const { available: balanceAvailable, coin: balanceCoin } = props.paidFrom ?? { available, coin };
   const style = useStyle(styles);
   const st = useStr();
@@ -55,6 +81,9 @@ export const InvestField = (props: Props) => {
     { balance: available ?? 0 },
   );
   const name = label ?? st('bot_grid_confirm_invest');
+  const isPaidByAccount = use(IsPaidByAccountContext);
+  const fromFutures = useFuturesFunds(balanceCoin, isPaidByAccount ? missingAmount(props) : undefined);
+  const isEmpty = isPaidByAccount && balanceAvailable !== undefined && !isPositive(balanceAvailable);
   return (
     <View style={style.field}>
       <TradeInputV2
@@ -84,14 +113,21 @@ export const InvestField = (props: Props) => {
         </View>
       )}
       {use(IsBalanceLoadingContext) && <BalanceUnknown />}
-      {balanceAvailable !== undefined && !isPositive(balanceAvailable) && (
-        <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
-      )}
       {minInvestment !== undefined && minInvestment !== '' && (
         <View style={style.line}>
           <Text style={style.note}>{st('bot_create_least')}</Text>
           <Text style={style.amount}>{num(minInvestment, { precision, coin, rounding: 'ceil' })}</Text>
         </View>
+      )}
+      {isPositive(max) && (
+        <View style={style.line}>
+          <Text style={style.note}>{st('bot_create_most')}</Text>
+          <Text style={style.amount}>{num(max, { precision, coin, rounding: 'floor' })}</Text>
+        </View>
+      )}
+      {fromFutures && <VButton {...fromFutures} />}
+      {isEmpty && !fromFutures && (
+        <VButton text={st('bot_create_deposit', { coin: balanceCoin })} onPress={() => navigate('Deposit')} />
       )}
     </View>
   );

@@ -1,26 +1,41 @@
 import { useState } from 'react';
 import { Text } from 'react-native';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
+import { LinkRow } from '@/component/row/LinkRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { showErrorToast } from '@/component/toast/toast';
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+
+/** Opens the maximum leverage by position size. */
+const openTiers = (perpetual: ExchangeSymbol) =>
+  void Promise.all([import('@/futures/screens/open/openTiersSheet'), loadTexts('futures')]).then(
+    ([{ openTiersSheet }]) => openTiersSheet(perpetual),
+    showErrorToast,
+  );
 
 interface SheetProps {
   leverage: number;
+  /** Key of the perpetual. */
+  symbol: string;
   max: number;
   onCancel: () => void;
   onConfirm: (leverage: number) => void;
 }
 
-const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) => {
+const GridLeverageSheet = ({ leverage, symbol, max, onCancel, onConfirm }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const [selected, setSelected] = useState(String(Math.min(leverage, max)));
   const isValid = Number(selected) >= 1;
+  const perpetual = useSymbolInfo(symbol);
   return (
     <SheetFrame
       title={st('bot_leverage_title')}
@@ -33,8 +48,10 @@ const GridLeverageSheet = ({ leverage, max, onCancel, onConfirm }: SheetProps) =
         },
       ]}
     >
-      <Text style={style.text}>{st('bot_leverage_text')}</Text>
       <LeverageChoice label={st('bot_leverage_title')} value={selected} onChange={setSelected} max={max} />
+      {perpetual && (
+        <LinkRow role="button" text={st('futures_leverage_tiers')} onPress={() => openTiers(perpetual)} />
+      )}
       <Text style={style.warning}>{st('bot_leverage_warning')}</Text>
     </SheetFrame>
   );
@@ -57,7 +74,7 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
   return () => {
     showQuestion<number>(presentInSheet(), ({ answer, leave }) => (
       <GridLeverageSheet
-        {...{ leverage, max }}
+        {...{ leverage, symbol, max }}
         onCancel={leave}
         // `answer` returns a handler for a button, which is called at once.
         onConfirm={(selected) => answer(selected)()}
@@ -67,6 +84,5 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
 };
 
 const styles = createStyles((t) => ({
-  text: { marginBottom: 16, ...font.body, color: t.secondary },
   warning: { marginTop: 16, ...font.label, color: t.error },
 }));

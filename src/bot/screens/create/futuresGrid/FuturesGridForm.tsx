@@ -13,6 +13,7 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { CateType } from '@/bot/terms';
+import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
@@ -31,6 +32,7 @@ import { moneyProblem, shapeProblem } from './futuresGridProblem';
 import { type FuturesGridSettings, modeOf, shapeDedupeKeyOf } from './futuresGridRequest';
 import { stopsProblem } from './FuturesStops';
 import { newNeutralGrid } from './newNeutralGrid';
+import { showRecommendedGrids } from './RecommendedGrids';
 import { ShapeFields } from './ShapeFields';
 import { ShapeRange } from './ShapeRange';
 import { isFullHedge, riskNameOf } from './Suggestions';
@@ -52,7 +54,7 @@ const reportHedge = (isFullyHedged: boolean) =>
 
 /** Form for futures grids, with a suggested or custom range. */
 export default function FuturesGridForm(props: BotFormProps) {
-  const { kind, symbol, funds, seed, start } = props;
+  const { kind, symbol, funds, seed, start, onPick } = props;
   const style = useStyle(styles);
   const st = useStr();
   const mode = modeOf(symbol);
@@ -236,6 +238,13 @@ export default function FuturesGridForm(props: BotFormProps) {
         />
         {investmentProblem === undefined && (
           <EstimatedUse split={split} isLoading={isEstimating} symbol={symbol} />
+        )}
+        {kind.key === 'future_grid_v4' && symbol.quote === 'USDT' && onPick && isPositive(invest) && (
+          <LinkRow
+            role="button"
+            text={st('futures_grid_recommended_open')}
+            onPress={() => showRecommendedGrids(invest)}
+          />
         )}
       </View>
       <ParamsList

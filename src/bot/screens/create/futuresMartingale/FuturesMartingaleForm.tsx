@@ -15,11 +15,13 @@ import { startImmediately } from '@/bot/martingale/signals';
 import { useMTGFuturesAI } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
@@ -72,6 +74,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     precision,
   );
   const leverage = Number(bot.leverage);
+  const maxInvestment = useMaxInvestment({ symbol: symbol.symbol, leverage, perUnit: leverage, precision });
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
@@ -115,10 +118,13 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         minInvest: minInvestment ?? '0',
         feeRate,
       }),
-      build: (selection) => ({
-        gridProParam: getFuturesMartingaleRequest(selection),
-        ...(draft.isProposed && { copyType: 'ai' }),
-      }),
+      build: (selection) => {
+        checkInvest(selection.invest, { max: maxInvestment, coin: symbol.quoteDisplay, precision });
+        return {
+          gridProParam: getFuturesMartingaleRequest(selection),
+          ...(draft.isProposed && { copyType: 'ai' }),
+        };
+      },
       summary: (request, { condition: trigger, currentPrice }) => {
         const baseSummary = martingaleSummary(request, symbol);
         return {
@@ -212,6 +218,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(new SafeDecimal(draft.extraMargin))).toFixed()
         }
         min={minInvestment}
+        max={maxInvestment}
         isPressed={isPressed}
       />
       <View>

@@ -26,6 +26,7 @@ import {
   getCreateOrderRequest as getLoanGridRequest,
   loanGridLiquidationPrice,
 } from '@/bot/loanGrid/request';
+import { getMinAmount } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
@@ -127,12 +128,14 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const investmentLimits = {
     ...investmentCoinOf(draft, symbol, funds),
     // If both coins are invested, the user enters the size of each order.
-    ...(draft.useAllCoins ? { available: maxOrderSize(form) } : { min: minInvestment }),
+    ...(draft.useAllCoins
+      ? { available: maxOrderSize(form), min: getMinAmount(symbol, selectedGrid.bottom)?.toFixed() }
+      : { min: minInvestment }),
   };
   /** `isFinalCheck`: an empty amount is a problem, too. */
   const investmentProblem = (isFinalCheck: boolean) =>
-    (draft.useAllCoins ? requiredBalance.error : undefined) ??
-    investProblem(draft.invest, { ...investmentLimits, isPressed: isFinalCheck });
+    investProblem(draft.invest, { ...investmentLimits, isPressed: isFinalCheck }) ??
+    (draft.useAllCoins ? requiredBalance.error : undefined);
   const rangeProblem = () => {
     const { top, bottom, count, trend } = selectedGrid;
     if (isPressed && !(isPositive(top) && isPositive(bottom))) return st('grid_error_range');

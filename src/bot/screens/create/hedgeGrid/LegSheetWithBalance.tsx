@@ -1,6 +1,6 @@
 import type { ComponentProps } from 'react';
 import type { CreateBotParams } from '@/bot/create/createParams';
-import { IsBalanceLoadingContext } from '@/bot/screens/create/components/InvestField';
+import { IsBalanceLoadingContext, IsPaidByAccountContext } from '@/bot/screens/create/components/InvestField';
 import { useFunds } from '@/bot/screens/create/useFunds';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalInvestmentOf } from './hedgeRequest';
@@ -20,7 +20,9 @@ export const LegSheetWithBalance = ({ leading, ...props }: Props) => {
   const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
   return (
     <IsBalanceLoadingContext value={isBalanceUnknown}>
-      <LegSheet {...props} available={remaining?.toFixed()} />
+      <IsPaidByAccountContext value={!leading}>
+        <LegSheet {...props} available={remaining?.toFixed()} />
+      </IsPaidByAccountContext>
     </IsBalanceLoadingContext>
   );
 };

@@ -1,10 +1,13 @@
 import { View } from 'react-native';
+import { EMPTY } from 'rxjs';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { rankedSettings } from '@/bot/copy/copyRequest';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { createFromSeed } from '@/bot/create/seed';
-import { type BotReference, publishedBot } from '@/bot/published/publishedBot';
+import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -26,24 +29,24 @@ interface Props {
   rankedFor?: RankedFor;
 }
 
-/** Loads another user's grid, and opens the form with its settings. */
-export const PresetGridLoader = ({ bot: reference, copyType, from, rankedFor }: Props) => {
+interface FormProps extends Omit<Props, 'bot'> {
+  bot: PublishedBot;
+  /** The bot's record with the settings for the form. */
+  order: ExchangeOrder;
+}
+
+const PresetForm = ({ bot, order, copyType, from, rankedFor }: FormProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Reading the bot's prices requires the decimals of the pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
-  const botQuery = useQuery({ ...publishedBot(reference), enabled: hasMarkets });
-  const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
-  // Type of form for this bot. Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such
-  // as hedged grids.
-  const form = bot && presetFormOf(bot.order);
+  // Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such as hedged grids.
+  const form = presetFormOf(order);
   if (form)
     return (
       <BotCreation
         params={{
           botType: form,
           botParams: { ranked: bot, rankedFor },
-          params: createFromSeed({ order: bot.order, copyType, copyFrom: bot.id }),
+          params: createFromSeed({ order, copyType, copyFrom: bot.id }),
           disabledChangeSymbol: true,
           from,
         }}
@@ -52,11 +55,34 @@ export const PresetGridLoader = ({ bot: reference, copyType, from, rankedFor }: 
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_title')} />
-      {bot && <PrivateSettings bot={bot} />}
+      <PrivateSettings bot={bot} />
+    </View>
+  );
+};
+
+/** Loads another user's grid, and opens the form with its settings. */
+export const PresetGridLoader = ({ bot: reference, ...props }: Props) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  // Reading the bot's prices requires the decimals of the pair.
+  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const botQuery = useQuery({ ...publishedBot(reference), enabled: hasMarkets });
+  const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
+  const isRanked = props.copyType === 'ratio_rank';
+  const settings = useQuery({
+    ...(bot ? rankedSettings(bot) : { key: ['noRankedBot'], queryFn: () => EMPTY }),
+    enabled: isRanked && bot !== undefined,
+  });
+  const order = isRanked ? settings.data : bot?.order;
+  if (bot && order) return <PresetForm {...props} {...{ bot, order }} />;
+  return (
+    <View style={style.page}>
+      <PageHeader title={st('bot_create_title')} />
       {!bot && isSuccess && <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />}
       {!bot && !isSuccess && (
         <PageLoadingOrError isLoading={isLoading || !hasMarkets} error={error} onRetry={refetch} />
       )}
+      {bot && <PageLoadingOrError query={settings} />}
     </View>
   );
 };

@@ -20,17 +20,23 @@ import {
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
+import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
+import { presentInSheet } from '@/component/alert/presenters';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { DCATradingStartTimeSheet } from './DCATradingStartTimeSheet';
 import { recurringSummary } from './recurringSummary';
 
 type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
@@ -67,6 +73,7 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
     own: Object.fromEntries(own),
     priceLimit: numberFieldValue(plan.price_limit),
     coins: coins.length ? coins : sharesOf([`BTC/${quote}`, `ETH/${quote}`], []),
+    isStaking: data.staking !== false,
   };
 };
 
@@ -108,7 +115,8 @@ export default function RecurringForm(props: BotFormProps) {
   const hasSeveralCoins = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
-  const { amount, interval, priceLimit, coins, own } = draft;
+  const { amount, interval, priceLimit, coins, own, startTime, isStaking = true } = draft;
+  const { year_minute } = useDateFormatter();
   const changeOwn = (key: string, changes: PlanSettings) =>
     change({ own: { ...own, [key]: { ...own[key], ...changes } } });
 
@@ -138,6 +146,10 @@ export default function RecurringForm(props: BotFormProps) {
       summary: (request) => recurringSummary(request, { amount, precision }),
     });
   };
+  const chooseStart = () =>
+    showQuestion<number | undefined>(presentInSheet(), ({ answer }) => (
+      <DCATradingStartTimeSheet startTime={startTime} onChoose={(time) => answer(time)()} />
+    )).subscribe((time) => change({ startTime: time }));
   return (
     <FormFrame
       button={
@@ -171,6 +183,11 @@ export default function RecurringForm(props: BotFormProps) {
           })
         }
       />
+      <ChoiceRow
+        title={st('recurring_first')}
+        value={startTime === undefined ? st('recurring_start_now') : year_minute(startTime)}
+        onPress={chooseStart}
+      />
       <CheckedInvestField
         label={st('recurring_each')}
         value={amount}
@@ -180,6 +197,14 @@ export default function RecurringForm(props: BotFormProps) {
         isPressed={isPressed}
       />
       <Text style={style.text}>{st('recurring_pays')}</Text>
+      {hasSeveralCoins && (
+        <SwitchRow
+          title={st('recurring_staking')}
+          text={st('recurring_staking_text')}
+          value={isStaking}
+          onChange={(isOn) => change({ isStaking: isOn })}
+        />
+      )}
       {hasSeveralCoins ? (
         <AdvancedSettings isSet={coins.some(({ key }) => own[key]?.interval || own[key]?.priceLimit)}>
           {coins.map(({ key }) => (

@@ -4,7 +4,8 @@ import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalWithCoin } from '@/bot/orders/intervals';
 import { coinName } from '@/market/pair/coinName';
-import { toOptionalText, toRecordList } from '@/network/answer/fields';
+import { toOptionalText, toRecordList, toTimestamp } from '@/network/answer/fields';
+import { DateUtils } from '@/network/date/DateUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
@@ -24,12 +25,20 @@ export const recurringSummary = (
   const firstPurchase = moneyText(
     SafeDecimal.sum(0, ...plans.map((plan) => toOptionalText(plan.per_volume) ?? 0)).toFixed(),
   );
+  const hasPriceLimit = plans.some((plan) => isPositive(toOptionalText(plan.price_limit)));
+  const startTime = toTimestamp(fields.start_time);
+  const firstText = (amountText: string) => {
+    if (startTime)
+      return $st('recurring_first_at', {
+        time: DateUtils.dateFormatter(startTime, 'YEAR_MINUTE'),
+        amount: amountText,
+      });
+    // Above its price limit, the plan buys nothing at once.
+    return hasPriceLimit ? undefined : $st('recurring_first_now', { amount: amountText });
+  };
   return {
     rows: [
-      {
-        title: $st('recurring_first'),
-        value: firstPurchase && $st('recurring_first_now', { amount: firstPurchase }),
-      },
+      { title: $st('recurring_first'), value: firstPurchase && firstText(firstPurchase) },
       // Hidden if the intervals differ, as there is no common amount, and for a single coin, whose row below contains the amount.
       { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
       // `per_volume` is the amount of each purchase in the quote coin.
@@ -47,11 +56,6 @@ export const recurringSummary = (
         ];
       }),
     ],
-    notes: [
-      $st('recurring_pays'),
-      ...(plans.some((plan) => isPositive(toOptionalText(plan.price_limit)))
-        ? [$st('recurring_price_limit_text')]
-        : []),
-    ],
+    notes: [$st('recurring_pays'), ...(hasPriceLimit ? [$st('recurring_price_limit_text')] : [])],
   };
 };

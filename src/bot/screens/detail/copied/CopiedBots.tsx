@@ -8,6 +8,7 @@ import { arbitrages } from '@/bot/list/botTabs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { isOrderKind } from '@/bot/read/innerRecords';
+import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { LinkRow } from '@/component/row/LinkRow';
 
@@ -26,7 +27,7 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
       id && isOrderKind(type) ? [{ id, type, isClosed: hasEnded(id) }] : [],
     )
     .toSorted((a, b) => Number(a.isClosed) - Number(b.isClosed));
-  if (!bots.length) return null;
+  if (!bots.length) return <AddRunningStrategies copy={bot} />;
   const title = st(isFollow(bot) ? 'copy_runs' : 'lead_runs');
   return (
     <View>
@@ -43,6 +44,7 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
           onPress={() => navigate('gridProDetail', { orderId: id, orderType: type })}
         />
       ))}
+      <AddRunningStrategies copy={bot} />
     </View>
   );
 };

@@ -3,6 +3,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { RecordKey, RecordSection, TabProps } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { FSAOrderIncome } from '@/bot/screens/arbitrage/FSAOrderIncome';
+import { SharedProfits } from '@/bot/screens/copy/SharedProfits';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { Days } from './Days';
 import {
@@ -50,6 +51,7 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
   // Changes by the leader of a copied bot.
   operations: { title: 'bot_records_operations', List: Operations },
+  sharedProfits: { title: 'copy_shared_profits', List: SharedProfits },
 };
 
 /** Lists of records that a bot has, most important first. */

@@ -3,12 +3,14 @@ import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botData } from '@/bot/card/botState';
 import { typeNameOf } from '@/bot/card/typeName';
 import { endReason } from '@/bot/detail/endReason';
+import { useGridBackTesting } from '@/bot/detail/useGridBackTesting';
 import { publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -52,6 +54,8 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
   const reason = isRunning ? undefined : endReason(bot);
   const copy = () => copyText(id);
   const copiedBot = useCopiedBotName(bot);
+  const num = useNum();
+  const testedReturn = useGridBackTesting(id, isRunning ? bot.orderType : '');
   return (
     <View style={style.about}>
       <Text style={style.title}>{st('bot_detail_about')}</Text>
@@ -67,6 +71,15 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
             ...(reason
               ? [{ title: st('bot_detail_reason'), value: reason.name, explanation: reason.explanation }]
               : []),
+            ...(testedReturn === undefined
+              ? []
+              : [
+                  {
+                    title: st('grid_create_annualized'),
+                    value: num(testedReturn, { style: 'percent', precision: 2 }),
+                    explanation: st('grid_create_annualized_text'),
+                  },
+                ]),
             {
               title: st('word_number'),
               value: (

@@ -5,6 +5,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { lazySection } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
+import { BannerContainer } from './BannerContainer';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 
 const RealTimeDetails = lazySection(
@@ -19,6 +20,7 @@ export const DualRounds = ({ bot }: { bot: PublishedBot }) => {
   return (
     record && (
       <View style={{ paddingHorizontal: 16 }}>
+        {bot.banner && <BannerContainer banner={bot.banner} />}
         <CopyBotSectionHeader title={st('published_now')} />
         <RealTimeDetails bot={record} />
       </View>

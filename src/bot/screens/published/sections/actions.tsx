@@ -1,7 +1,8 @@
+import { useState } from 'react';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
-import { unexplainedActions, useFeed } from '@/bot/published/actions';
+import { type FeedFilter, unexplainedActions, useFeed } from '@/bot/published/actions';
 import type { BotReference, PublishedBot } from '@/bot/published/publishedBot';
 import { unexplainedFirst } from '@/bot/published/unexplainedFirst';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
@@ -9,6 +10,7 @@ import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { useRefetchAfterChange } from '@/change/busy';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { PagedList } from '@/component/list/PagedList';
+import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { ActionRow } from './ActionRow';
@@ -18,7 +20,7 @@ import { Section, useLatestRowsOptions } from './Section';
  * Actions on a published bot, such as an added investment. `isUnexplained`: the action is on the user's own bot, and the user can
  * still publish an explanation.
  */
-const useActions = (bot: PublishedBot) => {
+const useActions = (bot: PublishedBot, filter?: FeedFilter) => {
   // Loads the user's rights as a moderator, who can delete comments on the actions.
   useFetchPermissionInfo();
   const userId = useAccountInfoUserId();
@@ -27,9 +29,10 @@ const useActions = (bot: PublishedBot) => {
   const { data: unexplainedEntries } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
   // Publishing an explanation removes its action from the unexplained ones. The lock keys of such posts start with this path.
   useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));
-  const { pages } = useFeed('actions', bot, isVisible);
+  const { pages } = useFeed('actions', bot, isVisible, filter);
   return {
-    pages: unexplainedFirst(pages, unexplainedEntries),
+    // The unexplained ones are the leader's own.
+    pages: unexplainedFirst(pages, filter === 'copies' ? undefined : unexplainedEntries),
     isUnexplained: (id: string) => unexplainedEntries?.some((entry) => entry.id === id) === true,
   };
 };
@@ -61,9 +64,22 @@ export const ActionsBelowPost = ({ bot }: { bot: BotReference }) => (
 
 /** Complete list of actions. Unlike the latest ones, they are shown without likes and comments. */
 export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {
-  const { pages, isUnexplained } = useActions(bot);
+  const st = useStr();
+  const [filter, setFilter] = useState<FeedFilter>('all');
+  const { pages, isUnexplained } = useActions(bot, filter);
   return (
     <PagedList
+      header={
+        <ChoicePills
+          choices={[
+            { key: 'all', title: st('trade_bot_grid_all') },
+            { key: 'leader', title: st('bot_card_leader') },
+            { key: 'copies', title: st('copy_copies') },
+          ]}
+          chosen={filter}
+          onChoose={setFilter}
+        />
+      }
       list={pages}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (

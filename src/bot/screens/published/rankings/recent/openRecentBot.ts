@@ -5,6 +5,7 @@ import { $st } from '@/base/texts/translate';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
+import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
 import { report } from '@/network/report/analytics';
 
 interface RowSelection {
@@ -15,7 +16,7 @@ interface RowSelection {
   isHomePage: boolean;
 }
 
-/** Opens the form to start the same grid with the user's own amount. Bots of other kinds open their public page. */
+/** Selects the pair, and opens the form to start the same grid with the user's own amount. Bots of other kinds open their public page. */
 export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) => {
   if (bot.isClosed) {
     toast($st('home_profit_bot_close_tips'));
@@ -38,6 +39,7 @@ export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) =>
       import('@/bot/screens/published/rankings/openRankedBot'),
       loadTexts('bot'),
     ]);
+    changeExchangeSymbolInfo(bot);
     openForm(bot, isHomePage ? 'home' : 'ranking');
   } catch (error) {
     showErrorToast(error);

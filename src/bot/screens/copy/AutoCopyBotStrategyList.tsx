@@ -1,0 +1,49 @@
+import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
+import type { Strategy } from '@/bot/copy/runningStrategies';
+import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
+import { publishedKindName } from '@/bot/published/publishedBot';
+import { CheckBox } from '@/component/choice/CheckBox';
+import { pairText } from '@/market/pair/coinName';
+
+const isSide = (trend: string | undefined): trend is keyof typeof hedgeSideNames =>
+  trend !== undefined && trend in hedgeSideNames;
+
+interface Props {
+  /** Running strategies of the leader. */
+  strategies: readonly Strategy[];
+  selectedIds: readonly string[];
+  onChange: (ids: string[]) => void;
+}
+
+/** Running strategies of a lead trader, to select those that a copy joins. */
+export const AutoCopyBotStrategyList = ({ strategies, selectedIds, onChange }: Props) => {
+  const st = useStr();
+  const num = useNum();
+  const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
+    [
+      pairText({ base, quote }),
+      st(publishedKindName(type)),
+      isSide(trend) && st(hedgeSideNames[trend]),
+      Number(leverage) > 0 && `${leverage}x`,
+      // Share of the leader's funds that is invested in this strategy.
+      num(share, { style: 'percent', precision: 0 }),
+    ]
+      .filter(Boolean)
+      .join(' · ');
+  return strategies.map((strategy) => {
+    const { id } = strategy;
+    const isSelected = selectedIds.includes(id);
+    return (
+      <CheckBox
+        key={id}
+        checked={isSelected}
+        onPress={() =>
+          onChange(isSelected ? selectedIds.filter((selectedId) => selectedId !== id) : [...selectedIds, id])
+        }
+        label={nameOf(strategy)}
+        style={{ paddingVertical: 12 }}
+      />
+    );
+  });
+};
