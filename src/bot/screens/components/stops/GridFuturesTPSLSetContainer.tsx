@@ -126,7 +126,9 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     return `${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
   const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
-  const note = part?.note ?? st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
+  const closesAtLimit = [level, ...(hasTwoLevels ? [high] : [])].some(({ closesAt }) => closesAt === 'limit');
+  const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
+  const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_note' : marketNote);
   return (
     <SheetFrame
       title={part ? `${part.name} · ${title}` : title}
