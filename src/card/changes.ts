@@ -2,12 +2,7 @@ import { catchError, defer, map, type Observable, of } from 'rxjs';
 import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { CancelledSince, type SearchResult } from '@/change/change';
-import {
-  expectUnchanged,
-  mergeConcurrentEdits,
-  noPrecondition,
-  type Precondition,
-} from '@/change/precondition';
+import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -319,11 +314,11 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: () => 'card/spending_limit',
     body: ({ card, TRANSACTION, DAY, MONTH }) => ({ card_id: card.card_id, TRANSACTION, DAY, MONTH }),
     precondition: ({ card, seen }) =>
-      mergeConcurrentEdits({
+      expectUnchanged({
         displayed: seen,
         load: () => loadLatest(payCardApi.getSpendingLimits(card)).pipe(map(limitsOf)),
       }),
-    // Never sends 0, which removes a limit. Limits that the server omits are 0 after merging.
+    // Never sends 0, which removes a limit.
     isValid: ({ TRANSACTION, DAY, MONTH }) => TRANSACTION > 0 && DAY > 0 && MONTH > 0,
     read: done,
     find: ({ card, ...limits }) =>
@@ -384,7 +379,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       transfer_source_list,
     }),
     precondition: ({ card, seen }) =>
-      mergeConcurrentEdits({
+      expectUnchanged({
         displayed: seen,
         load: () => loadLatest(payCardApi.getAutoUpsert(card)).pipe(map(withDefaults)),
       }),
@@ -492,7 +487,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       reimb_voucher_file: files,
     }),
     precondition: ({ payment, seen }) =>
-      mergeConcurrentEdits({
+      expectUnchanged({
         displayed: seen,
         load: () => loadLatest(payCardApi.getPayment(payment.issuer, payment.id)).pipe(map(voucherOf)),
       }),

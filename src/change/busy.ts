@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { Subject } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { toast } from '@/component/toast/toast';
 
-/** Lock keys of changes in progress, such as `futures/position/12`: see change.ts. */
-const busy = new Set<string>();
+/** Lock keys of changes in progress, such as `futures/position/12`, with the time of their start: see change.ts. */
+const busy = new Map<string, number>();
 /** Lock keys whose request was sent. Before that, the user can still cancel. */
 const sent = new Set<string>();
 const watchers = new Set<() => void>();
@@ -11,12 +13,20 @@ const changes = new Subject<string>();
 
 export const isBusy = (lockKey: string): boolean => busy.has(lockKey);
 
+/** Milliseconds after which another press is no accidental second tap. */
+const doubleTapTime = 1000;
+
+/** Called for a press that is ignored because a change with the same lock key is in progress. */
+export const explainIgnoredPress = (lockKey: string) => {
+  if (performance.now() - (busy.get(lockKey) ?? Infinity) > doubleTapTime) toast($st('change_busy'));
+};
+
 const notifyWatchers = () => {
   for (const watcher of watchers) watcher();
 };
 
 export const setBusy = (lockKey: string, isRunning: boolean) => {
-  if (isRunning) busy.add(lockKey);
+  if (isRunning) busy.set(lockKey, performance.now());
   else {
     busy.delete(lockKey);
     sent.delete(lockKey);

@@ -4,7 +4,7 @@ import { currentPage } from '@/base/route/currentPage';
 import { blockLastPress, getPressedButton } from '@/component/button/guardedPress';
 import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
-import { isBusy, notifyChanged, reopenForms, setBusy } from './busy';
+import { explainIgnoredPress, isBusy, notifyChanged, reopenForms, setBusy } from './busy';
 import { OutdatedError } from './checks';
 import { mergeEdits, type Precondition } from './precondition';
 import { ChangeCancelledError, createQuestions, PageLeftError } from './questions';
@@ -21,8 +21,7 @@ export { VerifiedRequest, type ChangeTools } from './tools';
 /**
  * Terms:
  *
- * - **Lock key**: what is being changed, such as `futures/position/12`. Only one change per key runs at a time; further taps are
- *   ignored.
+ * - **Lock key**: what is being changed, such as `futures/position/12`. Only one change per key runs at a time.
  * - **Storage key**: lock key and user id. Pending requests are stored under it.
  * - **Intent**: the kind of the change (`kind`) and a fingerprint of everything the user chose. A tap with the same intent is a
  *   retry, even days later.
@@ -82,7 +81,10 @@ export const change = async <Choice, Reply>({
   steps,
   onOutcome = reportOutcome(),
 }: Change<Choice, Reply>): Promise<ChangeOutcome<Reply>> => {
-  if (isBusy(lockKey)) return { status: 'stopped', done: 0 };
+  if (isBusy(lockKey)) {
+    explainIgnoredPress(lockKey);
+    return { status: 'stopped', done: 0 };
+  }
   // The button shows a tick once the server has accepted the change.
   const notifyButton = getPressedButton();
   notifyButton?.('begun');

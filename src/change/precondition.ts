@@ -8,15 +8,17 @@ import type { Questions } from './questions';
  * What the user's confirmation is based on. Another device can change the same record while a form is open, so `change` loads it
  * again before sending. Choose one of three:
  *
- * - `expectUnchanged`: the user saw these values and decided by them. If one has changed, nothing is sent.
+ * - `expectUnchanged`: if the record has changed, nothing is sent. Compare all of it, without the fields that change by themselves:
+ *   see `live` in `network/answer/fields`. For bots, `expectBotUnchanged` does that.
  *
- *       precondition: expectUnchanged({ displayed: sizeOf(position), load: () => loadPosition(id).pipe(map(sizeOf)) })
+ *       precondition: expectUnchanged({ displayed: limits, load: () => loadLimits(card) })
  *
- * - `mergeConcurrentEdits`: the form edits these fields of a record, and `choice` contains them under the same names. Fields that
- *   the user didn't touch are sent with their current values. If a field was changed both here and elsewhere, nothing is sent.
+ * - `mergeConcurrentEdits`: for records whose fields are independent, and that have no form to open again. `choice` contains these
+ *   fields under the same names. Fields that the user didn't touch are sent with their current values. If a field was changed both
+ *   here and elsewhere, nothing is sent.
  *
- *       choice: { top: '120', bottom: '90' },
- *       precondition: mergeConcurrentEdits({ displayed: rangeOf(bot), load: () => readBot(bot).pipe(map(rangeOf)) }),
+ *       choice: { note: false, price: true },
+ *       precondition: mergeConcurrentEdits({ displayed: columns, load: loadColumns }),
  *
  * - `noPrecondition`: no change elsewhere can make the request wrong. State why, for readers of the code.
  *
@@ -41,7 +43,7 @@ const isNumeric = (value: unknown): value is Numeric =>
   typeof value === 'number' ? Number.isFinite(value) : /^-?(0|[1-9]\d*)(\.\d+)?$/.test(String(value));
 
 /** Compares plain data. Numbers can be texts: "70" and "70.00" are the same. */
-const isSame = (one: unknown, other: unknown): boolean => {
+export const isSame = (one: unknown, other: unknown): boolean => {
   if (isRecord(one) && isRecord(other))
     return Object.keys({ ...one, ...other }).every((name) => isSame(one[name], other[name]));
   if (isNumeric(one) && isNumeric(other)) return new SafeDecimal(one).equals(other);

@@ -6,11 +6,15 @@ afterEach(() => void vi.useRealTimers());
 
 test('a tap refers to the value that was visible for a moment', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
+  interface Props {
+    text?: string;
+    choice?: string;
+  }
   // The hook expects a displayed text and the value behind it, which are the same here.
-  const { result, rerender } = renderHook(({ text }: { text?: string }) => useSettledValue(text, text), {
+  const { result, rerender } = renderHook(({ text, choice }: Props) => useSettledValue(text, text, choice), {
     initialProps: {},
   });
-  const show = (text?: string) => rerender({ text });
+  const show = (text?: string, choice?: string) => rerender({ text, choice });
   const settledValue = () => result.current();
   // There is no earlier value, so this one counts at once. Later ones count after one second.
   show('289');
@@ -29,4 +33,8 @@ test('a tap refers to the value that was visible for a moment', () => {
   vi.advanceTimersByTime(100);
   show('260');
   expect(settledValue()).toBe('260');
+  // So does the value for another choice of the user.
+  vi.advanceTimersByTime(1500);
+  show('250', 'half');
+  expect(settledValue()).toBe('250');
 });

@@ -17,19 +17,21 @@ import { changeTrailing } from '@/bot/change/adjust/trailing';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { cancelOrderObservable, changeOrderTriggerPrices } from '@/bot/change/botActions';
-import type { BotChangeKind } from '@/bot/change/changeBot';
+import { type BotChangeKind, transferOfBot } from '@/bot/change/changeBot';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
-import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
+import { noteOf, renameBot, writeNote } from '@/bot/change/describe/nameAndNote';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
+import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
 import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { transferFunds } from '@/bot/change/money/transferFunds';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { cancelPause, pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { pauseSpotGrid } from '@/bot/change/pause/pauseSpotGrid';
 import { smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
 import { addFundsParams } from '@/bot/change/position/add';
 import { reducePosition } from '@/bot/change/position/reduce';
@@ -62,7 +64,7 @@ import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept. Prices such as 20,000 and 900,000 are too far away to be reached.
+// so must any other setting of the bot. Prices such as 20,000 and 900,000 are too far away to be reached.
 
 const noop = () => {};
 /** Validation of a stop before it is sent, which finds no problem. */
@@ -176,14 +178,15 @@ interface BotTrial<Values extends object> {
   confirm: (bot: ExchangeOrder) => Promise<ChangeOutcome>;
   chosen: Partial<Values>;
   reliedOn?: Record<string, Act>;
-  untouched?: Record<string, Act>;
+  /** Other settings don't matter, such as for closing the bot. */
+  ignoresOthers?: boolean;
 }
 
 const trial =
   <Values extends object>({ bot: start, ...about }: BotTrial<Values>): StartTrial =>
   async (sandbox) => {
     const bot = await start(sandbox);
-    const withLatest = (changes: Record<string, Act> = {}) =>
+    const withLatest = <Result,>(changes: Record<string, (bot: ExchangeOrder) => Promise<Result>> = {}) =>
       Object.fromEntries(
         Object.entries(changes).map(([name, act]) => [name, async () => act(await latest(bot))]),
       );
@@ -195,7 +198,9 @@ const trial =
       read: async () => about.values(await latest(bot)),
       expected: (before) => ({ ...before, ...about.chosen }),
       reliedOn: withLatest(about.reliedOn),
-      untouched: withLatest(about.untouched),
+      otherSettings: about.ignoresOthers
+        ? undefined
+        : withLatest({ ...settingsOfAll, ...settingsByType[bot.orderType] }),
     };
   };
 
@@ -269,13 +274,105 @@ const withPausePrices = async () => {
 const neutralStop = (bot: ExchangeOrder, price: string, stopLossHigh: string) =>
   changeStop(bot, 'stop-loss', { stop_type: 'price', price, stopLossHigh }, noError, noop);
 
+type Settings = Record<string, (bot: ExchangeOrder) => Promise<ChangeOutcome>>;
+const settingsOfAll: Settings = {
+  name: (bot) => renameBot(bot, `${bot.customize_name ?? ''}1`),
+  note: (bot) => writeNote(bot, noteOf(bot), `${noteOf(bot)}1`),
+};
+/** Differs from the current stop, also if the trials share the bot. */
+const otherPercent = (current = '', sign = '') => `${sign}${current === `${sign}95` ? 94 : 95}`;
+const percentStops: Settings = {
+  'the take-profit': (bot) =>
+    changePercentStop(bot, 'takeProfit', otherPercent(percentStopsOf(bot)?.takeProfit), noError),
+  'the stop-loss': (bot) =>
+    changePercentStop(bot, 'stopLoss', otherPercent(percentStopsOf(bot)?.stopLoss, '-'), noError),
+};
+/** Changes of settings on another device, by type of bot. The exchange rejects some of them in some states of the bot. */
+const settingsByType: Record<string, Settings> = {
+  future_grid_v4: {
+    range: (bot) => {
+      const range = { ...currentRangeOf(bot), row: String(futuresGridOf(bot).number + 1) };
+      return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
+    },
+    leverage: (bot) => changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, noop),
+    margin: (bot) => transferMargin(bot, { direction: 'in', amount: '10' }, undefined, noop),
+    investment: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '50' }), noop),
+    'the trigger price': (bot) => changeTriggerPrice(bot, '23000', noop),
+    'the stop-loss': (bot) =>
+      changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.95' }, noError, noop),
+    'the take-profit': (bot) =>
+      changeStop(bot, 'stop-profit', { stop_type: 'profit_amount', price: '9000' }, noError, noop),
+    'a pending addition': (bot) => addAt(bot, '31000'),
+    'a pending reduction': (bot) => reduceAt(bot, '99000'),
+    'the pause prices': (bot) => pauseGrid(bot, { up: '950000', down: '11000' }, noop),
+    'the pause': (bot) => pauseGrid(bot, {}, noop),
+  },
+  future_hedge_grid: {
+    margin: (bot) => transferMargin(bot, { direction: 'in', amount: '10' }, undefined, noop),
+    'the take-profit': (bot) =>
+      changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('900'), noError, noop),
+    'the take-profit of a side': (bot) =>
+      changeHedgeStop(bot, { side: 'tp', of: 'long' }, profitStop('900'), noError, noop),
+  },
+  grid_v5: {
+    range: (bot) => adjustSpot(bot, '990000', 1),
+    investment: (bot) => addFunds(bot, '50'),
+    'the fee rate': (bot) => setFeeRate(bot, '0.3'),
+    'the trigger price': (bot) => gridStop(bot, 'condition', '23000'),
+    'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '15000'),
+    'the take-profit': (bot) => gridStop(bot, 'stop-profit', '950000'),
+    'the moving range': (bot) => changeTrailing(bot, moving('0.05')),
+    'the pause': pauseSpotGrid,
+  },
+  martingale: {
+    ...percentStops,
+    'the price range': (bot) =>
+      changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: '11000' }),
+    investment: (bot) => addFunds(bot, '50'),
+  },
+  futures_martingale: {
+    ...percentStops,
+    'the signal': (bot) =>
+      changeRoundSignal(bot, startAfterDelay(String(Number(roundSignalOf(bot).signal_param.time) + 1))),
+  },
+  smart_rebalance: {
+    ...percentStops,
+    'the rule': (bot) => changeBasket(bot, { rule: rule('0.07') }),
+    'the slippage': (bot) => slippage(bot, '0.03'),
+    investment: (bot) => addFunds(bot, '50'),
+  },
+  enhanced_aip: {
+    'the amount': (bot) => purchase(bot, { amount: String(Number(purchaseOf(bot).purchase.amount) + 1) }),
+    'the highest price': (bot) => purchase(bot, { priceLimit: '95000' }),
+  },
+  copy_bot: {
+    'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '950000', noError),
+    'the stop-loss': (bot) => changeCopyStop(bot, 'stopLoss', '1', noError),
+  },
+  fsa: {
+    margin: (bot) =>
+      transferOfBot(
+        bot,
+        { type: 'margin', direction: 'in', amount: '20', coin: 'USDT' },
+        { onOutcome: noop },
+      ),
+  },
+};
+
 /** Kinds with several trials have variants, such as `pause/cancelled`. */
 type TrialsOf<Kind extends string> = Record<Kind, StartTrial> &
   Partial<Record<`${Kind}/${string}`, StartTrial>>;
-/** Changes of running bots. `undefined`: the change relies on no displayed values. */
+/** Changes of running bots. `undefined`: there is no form. */
 const changes: TrialsOf<BotChangeKind> = {
-  // Adds funds to a spot grid. Futures grids do so by `adjust`.
-  add: undefined,
+  // Futures grids get funds by `adjust`.
+  add: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ high: runningGridOf(bot)?.high }),
+    confirm: (bot) => addFunds(bot, '50'),
+    // The added funds aren't among the compared values.
+    chosen: {},
+    reliedOn: { 'the range': (bot) => adjustSpot(bot, '800000') },
+  }),
   adjust: trial({
     bot: withMargin('futuresGrid'),
     values: (bot) => ({
@@ -358,8 +455,10 @@ const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) =>
       pauseGrid(bot, { up: '900000', down: String(futuresGridOf(bot).trigger_pause_price_down || '') }, noop),
     chosen: { up: 900_000 },
-    reliedOn: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, noop) },
-    untouched: { 'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, noop) },
+    reliedOn: {
+      'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, noop),
+      'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, noop),
+    },
   }),
   'pause/without the upper price': trial({
     bot: withPausePrices,
@@ -425,8 +524,10 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, String(futuresGridOf(bot).stop || ''), '900000'),
     chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
-    reliedOn: { 'the upper price': (bot) => neutralStop(bot, '', '800000') },
-    untouched: { 'the lower price': (bot) => neutralStop(bot, '20000', '') },
+    reliedOn: {
+      'the upper price': (bot) => neutralStop(bot, '', '800000'),
+      'the lower price': (bot) => neutralStop(bot, '20000', ''),
+    },
   }),
   'stop-loss/without the lower price': trial({
     bot: async () => {
@@ -517,10 +618,10 @@ const changes: TrialsOf<BotChangeKind> = {
 };
 const profitStop = (price: string) => ({ stop_type: 'profit_amount', price }) as const;
 
-const adjustSpot = (bot: ExchangeOrder, top: string) => {
+const adjustSpot = (bot: ExchangeOrder, top: string, addedLevels = 0) => {
   const grid = runningGridOf(bot);
   if (!grid) throw new Error('This is no grid');
-  const range = { top, bottom: String(grid.low), row: String(grid.number) };
+  const range = { top, bottom: String(grid.low), row: String(grid.number + addedLevels) };
   const form = formOf(
     bot,
     grid,
@@ -570,9 +671,19 @@ const purchase = (bot: ExchangeOrder, part: object) => {
   return changePurchase(bot, base, set, { ...set, ...part });
 };
 
-/** Changes of settings. `undefined`: the change relies on no displayed values. */
+/** Changes of settings. `undefined`: there is no form, or only the name is replaced. */
 const settings: TrialsOf<BotSettingKind> = {
-  autoSettlement: undefined,
+  autoSettlement: trial({
+    bot: async () => {
+      const bot = await existing('cm_fsa')();
+      if (isAutoSettled(bot)) await changeFSAAutoSettleFlag(bot, false);
+      return latest(bot);
+    },
+    values: (bot) => ({ isOn: isAutoSettled(bot) }),
+    confirm: (bot) => changeFSAAutoSettleFlag(bot, true),
+    chosen: { isOn: true },
+    reliedOn: { 'the switch': (bot) => changeFSAAutoSettleFlag(bot, true) },
+  }),
   condition: trial({
     bot: created('spotGrid', { condition: '20000' }),
     values: gridStopsOf,
@@ -595,9 +706,16 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ note: noteOf(bot) }),
     confirm: (bot) => writeNote(bot, noteOf(bot), 'Sell in spring'),
     chosen: { note: 'Sell in spring' },
+    ignoresOthers: true,
     reliedOn: { 'the note': (bot) => writeNote(bot, noteOf(bot), 'Keep') },
   }),
-  pause: undefined,
+  pause: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ ...gridStopsOf(bot), isPaused: isPaused(bot) }),
+    confirm: pauseSpotGrid,
+    chosen: { isPaused: true },
+    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
+  }),
   priceRange: trial({
     bot: created('martingale'),
     values: (bot) => priceRangeOf(bot, 'BTC'),
@@ -606,8 +724,6 @@ const settings: TrialsOf<BotSettingKind> = {
     reliedOn: {
       'the highest price': (bot) =>
         changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: '800000' }),
-    },
-    untouched: {
       'the lowest price': (bot) =>
         changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: '20000' }),
     },
@@ -625,8 +741,8 @@ const settings: TrialsOf<BotSettingKind> = {
       'the amount': (bot) => purchase(bot, { amount: '60' }),
       'the interval': (bot) =>
         purchase(bot, { interval: purchaseOf(bot).purchase.interval === '3600' ? '86400' : '3600' }),
+      'the highest price': (bot) => purchase(bot, { priceLimit: '90000' }),
     },
-    untouched: { 'the highest price': (bot) => purchase(bot, { priceLimit: '90000' }) },
   }),
   quicken: undefined,
   recover: undefined,
@@ -655,8 +771,10 @@ const settings: TrialsOf<BotSettingKind> = {
     values: gridStopsOf,
     confirm: (bot) => gridStop(bot, 'stop-loss', '20000'),
     chosen: { stop: 20_000 },
-    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000') },
-    untouched: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000') },
+    reliedOn: {
+      'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000'),
+      'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000'),
+    },
   }),
   'stop-profit': trial({
     bot: async () => {
@@ -670,8 +788,8 @@ const settings: TrialsOf<BotSettingKind> = {
     reliedOn: {
       'the take-profit': (bot) => gridStop(bot, 'stop-profit', '800000'),
       'the delay': (bot) => gridStop(bot, 'stop-profit', '700000', '60'),
+      'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000'),
     },
-    untouched: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
   }),
   'takeProfit/other unit': trial({
     bot: async () => {
@@ -701,8 +819,10 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ ...percentStopsOf(bot) }),
     confirm: (bot) => changePercentStop(bot, 'stopLoss', '-50', noError),
     chosen: { stopLoss: '-50' },
-    reliedOn: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
-    untouched: { 'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', noError) },
+    reliedOn: {
+      'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError),
+      'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', noError),
+    },
   }),
   takeProfit: trial({
     bot: async () => {
@@ -796,8 +916,10 @@ const offer: StartTrial = async () => {
     open: () => change({ share: '10' }),
     read,
     expected: (before) => ({ ...before, share: '10' }),
-    reliedOn: { 'the share': async () => (await change({ share: '20' }))() },
-    untouched: { 'whether settings are hidden': async () => (await change({ isHidden: true }))() },
+    reliedOn: {
+      'the share': async () => (await change({ share: '20' }))(),
+      'whether settings are hidden': async () => (await change({ isHidden: true }))(),
+    },
   };
 };
 
@@ -894,6 +1016,7 @@ const closedHedge = trial({
   }),
   confirm: (bot) => cancelSingleOrder(bot, { onOutcome: noop }),
   chosen: { running: 0 },
+  ignoresOthers: true,
   reliedOn: { 'an added grid': (bot) => appendLeg(bot, 'short') },
 });
 

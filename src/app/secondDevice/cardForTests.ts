@@ -7,9 +7,8 @@ import { payCardApi } from '@/card/requests';
 import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/card/terms';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, one in
-// `untouched` must be kept. Functions such as `change` open a form, where `seen` are the displayed values, and return what its
-// button calls.
+// Forms that `secondDevice.test` opens while another device changes a value, which must stop the request. Functions such as `change`
+// open a form, where `seen` are the displayed values, and return what its button calls.
 
 const silent = { onOutcome: () => {} };
 const applicant = {
@@ -48,8 +47,10 @@ const limits: StartTrial = async (sandbox) => {
     open: () => change({ DAY: 300 }),
     read,
     expected: (before) => ({ ...before, DAY: 300 }),
-    reliedOn: { 'the same limit': async () => (await change({ DAY: 200 }))() },
-    untouched: { 'another limit': async () => (await change({ MONTH: 700 }))() },
+    reliedOn: {
+      'the same limit': async () => (await change({ DAY: 200 }))(),
+      'another limit': async () => (await change({ MONTH: 700 }))(),
+    },
   };
 };
 
@@ -68,8 +69,10 @@ const autoTransfer: StartTrial = async (sandbox) => {
     open: () => change({ transfer_amount: '500' }),
     read,
     expected: (before) => ({ ...before, transfer_amount: '500' }),
-    reliedOn: { 'the amount': async () => (await change({ transfer_amount: '400' }))() },
-    untouched: { 'the lowest balance': async () => (await change({ trigger_amount: '150' }))() },
+    reliedOn: {
+      'the amount': async () => (await change({ transfer_amount: '400' }))(),
+      'the lowest balance': async () => (await change({ trigger_amount: '150' }))(),
+    },
   };
 };
 

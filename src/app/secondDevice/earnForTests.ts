@@ -11,8 +11,8 @@ import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept. `open` fills in the form, and returns the function that its button calls.
+// Forms that `secondDevice.test` opens while another device changes a value, which must stop the request. `open` fills in the form,
+// and returns the function that its button calls.
 
 /** Replaces the notice about the outcome. */
 const silently = () => {};
@@ -28,7 +28,6 @@ interface BotTrial<Values extends object> {
   /** The values that `confirm` changes, as stored afterwards. */
   chosen: Partial<Values>;
   reliedOn: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
-  untouched?: Record<string, (bot: DualAutoBotOrder) => Promise<unknown>>;
 }
 
 const dualBot =
@@ -47,7 +46,7 @@ const dualBot =
     if (!started) throw new Error('There is no bot');
     const latest = () => firstValueFrom(DCAutoApi.order(started.hm_order_id));
     await prepare?.(await latest());
-    const withLatest = (some: BotTrial<Values>['reliedOn'] = {}) =>
+    const withLatest = (some: BotTrial<Values>['reliedOn']) =>
       Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
     return {
       open: async () => {
@@ -57,7 +56,6 @@ const dualBot =
       read: async () => values(await latest()),
       expected: (before) => ({ ...before, ...chosen }),
       reliedOn: withLatest(changes.reliedOn),
-      untouched: withLatest(changes.untouched),
     };
   };
 
@@ -77,8 +75,10 @@ export const earnTrials: AreaTrials<'earn'> = {
     values: inputsOf,
     confirm: (bot) => adjust(bot, { distance: '12' }),
     chosen: { distance: '12' },
-    reliedOn: { 'the distance': (bot) => adjust(bot, { distance: '11' }) },
-    untouched: { 'the lower limit': (bot) => adjust(bot, { floor: '6' }) },
+    reliedOn: {
+      'the distance': (bot) => adjust(bot, { distance: '11' }),
+      'the lower limit': (bot) => adjust(bot, { floor: '6' }),
+    },
   }),
   'earn.borrow': undefined,
   'earn.cancelDual': undefined,

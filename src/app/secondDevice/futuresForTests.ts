@@ -291,7 +291,8 @@ const editingTrigger: StartTrial = async () => {
 /** The forms withdraw 10 USDT. */
 const withMarginWithdrawn = (before: object) => ({
   ...before,
-  margin: Number((before as { margin: number }).margin) - 10,
+  // Rounded, as floating-point numbers add tiny differences.
+  margin: Number(((before as { margin: number }).margin - 10).toFixed(8)),
 });
 
 const moveMargin = async (amount: string, isAdding: boolean) =>

@@ -1,11 +1,12 @@
 import { firstValueFrom } from 'rxjs';
-import { beforeEach, expect, test } from 'vitest';
+import { beforeAll, beforeEach, expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeKind } from '@/change/recovery/changeKinds';
 import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { hour } from '@/network/clock/spans';
 import { accountTrials } from './accountForTests';
 import { botTrials } from './botForTests';
 import { cardTrials } from './cardForTests';
@@ -48,6 +49,11 @@ const readPrices = async () => {
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
   }
 };
+beforeAll(async () => {
+  // The trials create many bots.
+  await simulate('wallet/deposit', { code: 'USDT_TRC20', amount: '50000' });
+  await simulate('clock', { shift: hour });
+});
 beforeEach(readPrices);
 const sandbox = {
   simulate,
@@ -90,6 +96,27 @@ const confirmAfter = async (trial: Trial, changeElsewhere?: () => Promise<unknow
     expected: trial.expected(before),
   };
 };
+
+/** Changes each other setting while a form is open. Returns those after which the change was sent. */
+const findIgnoredSettings = async ({ open, read, otherSettings = {} }: Trial) => {
+  const ignored: string[] = [];
+  let changed = 0;
+  for (const [name, changeElsewhere] of Object.entries(otherSettings)) {
+    const confirm = await open();
+    if ((await changeElsewhere()).status !== 'accepted') continue;
+    changed += 1;
+    const before = fingerprintOf(await read());
+    const outcome = await confirm();
+    if (outcome.status !== 'rejected' || outcome.done || fingerprintOf(await read()) !== before)
+      ignored.push(name);
+  }
+  expect(changed > 0).toBe(Object.keys(otherSettings).length > 0);
+  return ignored;
+};
+
+test.each(started)('%s sends nothing after any setting was changed elsewhere', async (_, start) => {
+  expect(await findIgnoredSettings(await start(sandbox))).toEqual([]);
+});
 
 test.each(started)(
   '%s sends what the user chose, and keeps what another device changed',

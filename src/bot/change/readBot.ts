@@ -4,6 +4,8 @@ import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { settingsOf } from '@/bot/read/settingsOf';
+import { expectUnchanged } from '@/change/precondition';
 import { earnService } from '@/earn/requests/olderService';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
@@ -52,16 +54,7 @@ export type InitialBot = ExchangeOrder & { [liveMark]?: never };
 /** Rejects variables of the type `ExchangeOrder`, which can contain a `LiveBot`. */
 type DeclaredInitial<Bot> = typeof liveMark extends keyof Bot ? Bot : never;
 
-/**
- * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. Functions that call this
- * have to declare their bot as `InitialBot`.
- *
- *     precondition: expectUnchanged(displayedBotValues(bot, currentRangeOf))
- */
-export const displayedBotValues = <Bot extends InitialBot, Values>(
-  bot: Bot & DeclaredInitial<Bot>,
-  valuesOf: (bot: ExchangeOrder) => Values,
-) => ({
+const valuesForComparison = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
   displayed: valuesOf(bot),
   load: () =>
     readBot(bot).pipe(
@@ -73,6 +66,19 @@ export const displayedBotValues = <Bot extends InitialBot, Values>(
       }),
     ),
 });
+
+/**
+ * Precondition of all changes of a running bot: since the form opened, nobody has changed the bot, and it hasn't started, paused or
+ * begun to close by itself. Functions that call this have to declare their bot as `InitialBot`.
+ */
+export const expectBotUnchanged = <Bot extends InitialBot>(bot: Bot & DeclaredInitial<Bot>) =>
+  expectUnchanged(valuesForComparison(bot, settingsOf));
+
+/** For closing a bot, which most changes elsewhere don't prevent: compares only some values by `expectUnchanged`. */
+export const displayedBotValues = <Bot extends InitialBot, Values>(
+  bot: Bot & DeclaredInitial<Bot>,
+  valuesOf: (bot: ExchangeOrder) => Values,
+) => valuesForComparison(bot, valuesOf);
 
 /**
  * Emits `true` if the bot has the expected state, which proves a change whose response was lost. Otherwise completes without a

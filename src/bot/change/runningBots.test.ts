@@ -315,7 +315,7 @@ test.each([
     await firstValueFrom(
       isPurchase ? executeOrder(purchase, randomId()) : postChange(bot, 'transfer', transfer),
     );
-  expect(await move(bot, 'in', '35')).toMatchObject(done);
+  expect(await move(await latestOf(bot), 'in', '35')).toMatchObject(done);
   expect([Math.round(before - (await availableUsdt())), question.mock.calls.length]).toEqual(expected);
 });
 
@@ -338,7 +338,9 @@ test.each(['martingale', 'futures_martingale', 'smart_rebalance'])(
     expect(await changePercentStop(bot, 'takeProfit', '80', acceptStop)).toMatchObject({
       status: 'accepted',
     });
-    expect(await changePercentStop(bot, 'stopLoss', '-60', acceptStop)).toMatchObject({ status: 'accepted' });
+    expect(await changePercentStop(await latest(), 'stopLoss', '-60', acceptStop)).toMatchObject({
+      status: 'accepted',
+    });
     expect(await stops()).toEqual({ takeProfit: '80', stopLoss: '-60' });
     expect(await changePercentStop(await latest(), 'takeProfit', '', acceptStop)).toMatchObject({
       status: 'accepted',
@@ -398,11 +400,11 @@ test('a grid can be paused again after an unanswered pause and a restart', async
   // Simulates a reload before the result is known.
   notifyUserChange();
   await unansweredRequest;
-  expect(await resumeSpotGrid(bot)).toMatchObject({ status: 'accepted' });
+  expect(await resumeSpotGrid(await latestOf(bot))).toMatchObject({ status: 'accepted' });
   expect(await status()).toBe('running');
-  expect(await pauseSpotGrid(bot)).toMatchObject({ status: 'accepted' });
+  expect(await pauseSpotGrid(await latestOf(bot))).toMatchObject({ status: 'accepted' });
   expect(await status()).toBe('paused');
-  await resumeSpotGrid(bot);
+  await resumeSpotGrid(await latestOf(bot));
 });
 
 test('a smart trade sells once, without waiting for its price', async () => {

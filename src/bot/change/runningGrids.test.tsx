@@ -1,9 +1,10 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
+import { botData } from '@/bot/card/botState';
 import { defaultConfig, useFGOrderConfig } from '@/bot/card/cardFields';
 import { createOrder } from '@/bot/create/createOrder';
 import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
@@ -31,7 +32,6 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid';
 import type { AdjustParams } from './adjust/adjustRequest';
-import { AlreadyDoneError } from './alreadyDone';
 import { postChange } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { closeTermsOf } from './close/closeTerms';
@@ -44,6 +44,7 @@ import { cancelPause, pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
+import { readBot } from './readBot';
 import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
@@ -61,7 +62,10 @@ const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const read = async ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>) =>
   (await firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType))).gridOrder;
 
-/** Starts a grid and publishes its price to the app. `WireTicker` explains the field names. */
+/** Publishes a price to the app, but not to the sandbox. `WireTicker` explains the field names. */
+const setPrice = (price: number, { base: b, quote: q } = pair) =>
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
+/** Starts a grid and publishes its price to the app. */
 const openGrid = async (more: Data = {}, coins = pair) => {
   const url = `${hosts().tradingBotApiHost}/future_grid_v4/ai_strategy/`;
   const [strategy] = toRecordList(await firstValueFrom(sendQuery(url, coins)));
@@ -82,9 +86,7 @@ const openGrid = async (more: Data = {}, coins = pair) => {
   const bot = await read({ id: orderId, orderType: 'future_grid_v4' });
   // Grids that wait for their trigger price have no `initPrice` yet.
   const price = bot.exchangeGridV4FuturesOrder?.initPrice || (Number(low) + Number(high)) / 2;
-  getTickerSocket().handleTickerData([
-    { e: 'velkor.v2', b: coins.base, q: coins.quote, p: price, u: price, c: 0 },
-  ]);
+  setPrice(price, coins);
   return bot;
 };
 const gridOf = (bot: ExchangeOrder) => {
@@ -166,7 +168,8 @@ test('repeats a request that never arrived, even after another change', async ()
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
   // The third argument would be called when the server has accepted the transfer.
-  const add = () => transferMargin(bot, { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
+  const add = async () =>
+    transferMargin(await read(bot), { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
   await simulate('faults', { path, kind: 'drop', times: 1 });
   expect(await add()).toMatchObject({ status: 'unknown' });
   await changeStop(
@@ -319,7 +322,9 @@ test('removes limit prices and trigger prices for pausing', async () => {
     accepted,
   );
   expect(gridOf(await read(bot))).toMatchObject({ loss_stop_type: 'price', loss_stop_limit_price: 0 });
-  expect(await pauseGrid(bot, { up: at(1.2), down: at(0.8) }, ignoreOutcome)).toMatchObject(accepted);
+  expect(await pauseGrid(await read(bot), { up: at(1.2), down: at(0.8) }, ignoreOutcome)).toMatchObject(
+    accepted,
+  );
   expect(await pauseGrid(await read(bot), { down: at(0.8) }, ignoreOutcome)).toMatchObject(accepted);
   const { trigger_pause_price_up: up, trigger_pause_price_down: down } = gridOf(await read(bot));
   expect([up, down]).toEqual([0, Number(at(0.8))]);
@@ -383,22 +388,46 @@ test.each([
   'withdraws margin after the range has changed only if it follows the price: it %s',
   async (_, settings, expected) => {
     const bot = await openGrid({ ...settings, extra_margin_amount: '100' });
-    const displayed = structuredClone(bot);
-    gridOf(displayed).high *= 0.99;
+    const hm_order_data = { ...botData(bot), top: String(gridOf(bot).high * 0.99) };
+    const displayed = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
     const withdrawal = { direction: 'out', amount: '40' } as const;
     expect(await transferMargin(displayed, withdrawal, undefined, ignoreOutcome)).toMatchObject(expected);
     await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
   },
 );
 
-test('reports what another device has already done', async () => {
-  const alreadyDone = (text: string) => ({ status: 'rejected', error: new AlreadyDoneError(text) });
+/** Fails the change if it asks about stops that would end the bot. */
+const expectNoStop = (stops: readonly string[]) => throwError(() => new Error(stops.join()));
+
+test.each([
+  ['price', { stop_type: 'price' }, 0.9],
+  ['profit', { stop_type: 'profit_amount', price: '-20' }, undefined],
+] as const)(
+  'asks before resuming a grid that has passed its stop-loss, a %s, during the pause',
+  async (_, settings, factor) => {
+    const bot = await openGrid();
+    const price = factor ? String(Math.round(Number(latestPrice(bot)) * factor)) : '-20';
+    await changeStop(bot, 'stop-loss', { ...settings, price }, acceptStop, ignoreOutcome);
+    await pauseGrid(await read(bot), { keepsStopLoss: false }, ignoreOutcome);
+    setPrice(Number(latestPrice(bot)) * 0.85);
+    // Stores the bot, from which the app calculates its profit.
+    await firstValueFrom(readBot(bot));
+    const ask = vi.fn(() => of(false));
+    expect(await resumeGrid(await read(bot), ask, ignoreOutcome)).toMatchObject({ status: 'stopped' });
+    expect(ask).toHaveBeenCalledWith(['stop-loss']);
+    expect((await read(bot)).innerStatus).toBe('paused');
+    await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
+  },
+);
+
+test('sends nothing if another device has already done the same', async () => {
+  const outdated = { status: 'rejected', error: new OutdatedError(), done: 0 };
   const bot = await openGrid();
   await pauseGrid(bot, {}, ignoreOutcome);
-  expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(alreadyDone('The bot is paused'));
+  expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(outdated);
   const paused = await read(bot);
-  expect(await resumeGrid(paused, ignoreOutcome)).toMatchObject(accepted);
-  expect(await resumeGrid(paused, ignoreOutcome)).toMatchObject(alreadyDone('The bot trades again'));
+  expect(await resumeGrid(paused, expectNoStop, ignoreOutcome)).toMatchObject(accepted);
+  expect(await resumeGrid(paused, expectNoStop, ignoreOutcome)).toMatchObject(outdated);
   const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
   const waiting = await openGrid({ condition: low });
   // Without a price, it is unknown which stops the grid would reach, so no request is sent: `done` counts the accepted ones. The
@@ -406,7 +435,7 @@ test('reports what another device has already done', async () => {
   const unpriced = { ...waiting, base: 'SOL.PERP' };
   expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ status: 'rejected', done: 0 });
   expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(accepted);
-  expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(alreadyDone('The bot has started'));
+  expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(outdated);
 });
 
 test('withdraws or reinvests profit, after removing a stop-loss that would close the grid', async () => {
@@ -473,7 +502,7 @@ test('open record lists show a new change and transfer', async () => {
   const transfers = renderHook(() => useFetchTransferRecord({ ...bot, type: 'margin' }));
   await waitFor(() => expect(adjusted.result.current.listData).toMatchObject([{ type: 'open' }]));
   await adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
-  await transferMargin(bot, { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
+  await transferMargin(await read(bot), { direction: 'in', amount: '30' }, undefined, ignoreOutcome);
   await waitFor(() => {
     expect(adjusted.result.current.listData).toMatchObject([
       { type: 'adjust_params', status: 'success', quote_investment: '100' },
@@ -547,7 +576,7 @@ test('pauses and resumes a grid, and cancels a pending addition', async () => {
   const bot = await openGrid();
   expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(accepted);
   expect((await read(bot)).innerStatus).toBe('paused');
-  expect(await resumeGrid(bot, ignoreOutcome)).toMatchObject(accepted);
+  expect(await resumeGrid(await read(bot), expectNoStop, ignoreOutcome)).toMatchObject(accepted);
   const condition = String(Math.round(gridOf(bot).initPrice * 0.9));
   await adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), ignoreOutcome);
   // "-1": the funds are added when the price has fallen to the condition.
@@ -562,7 +591,8 @@ test('a pending change removes the stop that the grid would reach first', async 
   const bot = await openGrid();
   const at = (factor: number) => String(Math.round(gridOf(bot).initPrice * factor));
   await changeStop(bot, 'stop-loss', { stop_type: 'price', price: at(0.9) }, acceptStop, ignoreOutcome);
-  await changeStop(bot, 'stop-profit', { stop_type: 'price', price: at(1.1) }, acceptStop, ignoreOutcome);
+  const profitStop = { stop_type: 'price', price: at(1.1) } as const;
+  await changeStop(await read(bot), 'stop-profit', profitStop, acceptStop, ignoreOutcome);
   const stopped = await read(bot);
   const conflictingStop = (factor: number) => checkInvestInTriggerTPSL(stopped, at(factor)) || undefined;
   expect([0.88, 0.95, 1.05, 1.15].map(conflictingStop)).toEqual([
@@ -613,7 +643,7 @@ test('changes the trigger of a waiting grid, and starts it without the stop that
   // The price is already far above 25,000.
   const conflictingStop = conflictingStops(bot, latestPrice(bot));
   expect(conflictingStop).toEqual(['stop-profit']);
-  expect(await startNow(bot, conflictingStop, ignoreOutcome)).toMatchObject(accepted);
+  expect(await startNow(await read(bot), conflictingStop, ignoreOutcome)).toMatchObject(accepted);
   const after = { isConditionAndNotTriggered: false, trailing: 0, stop: 15_000 };
   expect(gridOf(await read(bot))).toMatchObject(after);
 });

@@ -1,28 +1,25 @@
 import {
   booleanFields,
   calculatedLaterFields,
+  type Data,
   defineRecord,
+  live,
   numberOrNaN,
   numbersOrNaN,
   numbersOrZero,
   texts,
+  toNumberOrNaN,
   totalSinceStart,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Arbitrage bots hold a coin and a short position in its perpetual, to earn funding. Servers call the perpetual "swap".
 
 /** Fields of `convertArbitrage` and `convertCoinMarginedArbitrage`. Positions are quantities, negative if short. */
 const commonFields = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...numbersOrNaN(
-    'swapPosition',
-    'swapOpenPrice',
-    'spotOpenPrice',
-    'spotPosition',
-    'investment',
-    'closedPrice',
-  ),
-  ...numbersOrNaN('spotFee', 'swapFee', 'totalFundingFee'),
+  ...numbersOrNaN('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment'),
+  ...live(numbersOrNaN('closedPrice', 'spotFee', 'swapFee', 'totalFundingFee')),
 };
 /** 0 in the parsed record: `profit/arbitrageProfit` calculates them from the current prices. */
 const profits = calculatedLaterFields(
@@ -32,31 +29,46 @@ const profits = calculatedLaterFields(
   'totalProfitPercent',
 );
 
-/** Arbitrage with a USDT-margined perpetual. */
-export const convertArbitrage = defineRecord({
+const convertArbitrageFields = defineRecord({
   ...commonFields,
-  // `gridProfit` is the received funding.
-  ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
-  ...numbersOrNaN('swapInitMargin', 'leverage', 'liquidatedPrice'),
+  leverage: numberOrNaN(),
   profitWithdrawn: totalSinceStart(),
+  // `gridProfit` is the received funding, which also increases the margin.
+  ...live(
+    numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit', 'swapInitMargin', 'liquidatedPrice'),
+  ),
   // Omitted if they are 0. `insuranceFee` is paid to the bot, despite its name; the `…DeductTotal` were deducted from it.
   ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   // A fraction or a percentage, depending on the server: read it with `weekRateOf`.
-  annualizedReturn_7days: numberOrNaN(),
+  ...live({ annualizedReturn_7days: numberOrNaN() }),
   ...booleanFields('addingPosition', 'reducingPosition'),
   ...profits,
   ...calculatedLaterFields('gridProfitPercent', 'unrealizedProfitPercent'),
 });
+/** Arbitrage with a USDT-margined perpetual. */
+export const convertArbitrage = (data: Data) => {
+  const arbitrage = convertArbitrageFields(data);
+  return {
+    ...arbitrage,
+    /** Margin without the received funding: only transfers and changes of the position change it. */
+    paidMargin: new SafeDecimal(toNumberOrNaN(data.swap_init_margin))
+      .minus(toNumberOrNaN(data.total_funding_fee))
+      .plus(arbitrage.profitWithdrawn)
+      .toDecimalPlaces(2)
+      .toNumber(),
+  };
+};
 export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
 /** Arbitrage with a coin-margined perpetual: the bot's coin is its margin. */
 export const convertCoinMarginedArbitrage = defineRecord({
   ...commonFields,
-  ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue'),
-  // Number of funding payments.
-  fundingFeeTimes: numberOrNaN(),
-  // Average funding payments in the coin. Missing before the first payment.
-  ...numbersOrZero('average_1day', 'average_7days'),
+  ...live({
+    // `fundingFeeTimes`: number of funding payments.
+    ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue', 'fundingFeeTimes'),
+    // Average funding payments in the coin. Missing before the first payment.
+    ...numbersOrZero('average_1day', 'average_7days'),
+  }),
   ...profits,
   ...calculatedLaterFields(
     'profit',
@@ -72,15 +84,11 @@ export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedAr
 /** Arbitrage whose investment and profit are in the base coin. Its record contains the profits as calculated by the server. */
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
-  ...numbersOrNaN(
-    'investment',
-    'spotRealizedPnl',
-    'swapRealizedPnl',
-    'accumulatedFee',
-    'profit',
-    'profitPercent',
-    'totalProfit',
-  ),
-  // By default, the name in the server's record would be "un_realized_profit".
-  unRealizedProfit: numberOrNaN('unrealized_profit'),
+  investment: numberOrNaN(),
+  ...live({
+    ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl'),
+    ...numbersOrNaN('accumulatedFee', 'profit', 'profitPercent', 'totalProfit'),
+    // By default, the name in the server's record would be "un_realized_profit".
+    unRealizedProfit: numberOrNaN('unrealized_profit'),
+  }),
 });

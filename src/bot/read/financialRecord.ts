@@ -1,33 +1,31 @@
-import type { Data } from '@/network/answer/fields';
+import { defineRecord, live, rawValue } from '@/network/answer/fields';
 
 /** `strategy_state` of an ended dual investment bot. */
 export const closedStrategyState = 'closed';
 
-const certificateFields = [
-  'side',
-  'product_id',
-  'enable_recur',
-  'init_amount',
-  'reason_by',
-  'status',
-  'effective_duration',
-  'lock_days',
-  'settlement_time_of_day',
-  'external_id',
-  'issue_profit_count',
-  'issue_profit_amount',
-  'round',
-  'effective_time',
-  'maturity_time',
-  'current_apy',
-  'next_issue_profit_timestamp',
-  'next_recur_timestamp',
-  'default_enable_recur',
-  'hm_order_seq',
-  'profit_delta',
-] as const;
-export type CertificateOrder = Record<(typeof certificateFields)[number], unknown>;
-
 /** Reads a bot that lends funds at an external exchange (a "certificate"). Its values stay as the server sends them. */
-export const _convertToBitfinexCertificateOrderInfo = (data: Data) =>
-  Object.fromEntries(certificateFields.map((name) => [name, data[name]])) as CertificateOrder;
+export const _convertToBitfinexCertificateOrderInfo = defineRecord({
+  side: rawValue,
+  product_id: rawValue,
+  enable_recur: rawValue,
+  init_amount: rawValue,
+  reason_by: rawValue,
+  status: rawValue,
+  effective_duration: rawValue,
+  lock_days: rawValue,
+  settlement_time_of_day: rawValue,
+  external_id: rawValue,
+  default_enable_recur: rawValue,
+  hm_order_seq: rawValue,
+  ...live({
+    issue_profit_count: rawValue,
+    issue_profit_amount: rawValue,
+    round: rawValue,
+    effective_time: rawValue,
+    maturity_time: rawValue,
+    current_apy: rawValue,
+    next_issue_profit_timestamp: rawValue,
+    next_recur_timestamp: rawValue,
+    profit_delta: rawValue,
+  }),
+});

@@ -13,6 +13,7 @@ import {
   enumValue,
   enumWithDefault,
   flag,
+  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -72,17 +73,16 @@ const convertFields = defineRecord({
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   // `position` is negative for shorts, `avgOpenPrice` the same as `position_open_price`, `margin_balance` without the unrealized
   // profit, `unlock_…` released at the end, and `usdt_investment` the investment in dollars at the time of payment.
-  ...numbersOrNaN(
-    'quote_investment',
-    'position',
-    'position_open_price',
-    'margin_balance',
-    'unlock_quote_amount',
-    'quote_amount_sell',
-    'quote_amount_before_sell',
-    'usdt_investment',
-    'extra_margin',
-    'avgOpenPrice',
+  ...numbersOrNaN('quote_investment', 'unlock_quote_amount', 'usdt_investment', 'extra_margin'),
+  ...live(
+    numbersOrNaN(
+      'position',
+      'position_open_price',
+      'margin_balance',
+      'quote_amount_sell',
+      'quote_amount_before_sell',
+      'avgOpenPrice',
+    ),
   ),
   // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end.
   ...numbersOrZero(
@@ -105,7 +105,7 @@ const convertFields = defineRecord({
   /** Profit that was paid out when the position was reduced. Negative for losses. */
   profit_reduce: totalSinceStart(),
   // 0 means that the grid can't be liquidated; missing if unknown.
-  ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
+  ...live(texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down')),
   ...texts(
     'close_order_type',
     'investment_from',
@@ -247,7 +247,8 @@ const convertCommonFields = defineRecord({
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   parameter_hidden: flag(),
   ...numbersOrZero('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
-  ...numbersOrNaN('trx_history', 'trx_24h', 'extra_margin'),
+  extra_margin: numberOrNaN(),
+  ...live(numbersOrNaN('trx_history', 'trx_24h')),
   ...calculatedLaterFields(
     'totalCost',
     'totalProfit',

@@ -7,6 +7,7 @@ import {
   flag,
   id,
   list,
+  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -35,7 +36,7 @@ const profits = calculatedLaterFields(
 const coinFields = {
   base: id(),
   isDeleted: flag(),
-  ...numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
+  ...live(numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount')),
 };
 /** `isLeverage`: the coin is a leveraged token. */
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
@@ -79,8 +80,9 @@ const withNames =
 const convertMartingaleFields = defineRecord({
   coins: list(withNames(convertMartingaleCoin)),
   isMulti: flag(),
-  ...texts('subType', 'currentRoundBase'),
-  ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
+  subType: text(),
+  ...numbersOrNaN('totalInvest', 'maxActiveCoins'),
+  ...live({ currentRoundBase: text(), ...numbersOrNaN('profit', 'currentQuoteAmount', 'roundCount') }),
   // Fractions of the investment, despite their names. The unrealized one limits the loss of the current round only.
   stopLossPercent: numberOrZero('stop_loss_percentage'),
   unrealizedStopLossPercent: numberOrZero('unrealized_stop_loss_percentage'),
@@ -102,8 +104,10 @@ const convertFuturesMartingaleFields = defineRecord({
       signal_param: rawValue,
     }),
   ),
-  ...numbersOrNaN('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
-  ...texts('risk_status', 'margin_status', 'open_manual_status'),
+  ...live({
+    ...numbersOrNaN('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
+    ...texts('risk_status', 'margin_status', 'open_manual_status'),
+  }),
 });
 export const convertFuturesMartingale = (data: Data) => ({
   ...convertFuturesMartingaleFields(data),
@@ -114,8 +118,8 @@ const convertRebalanceFields = defineRecord({
   coins: list(withNames(convertShare), 'portfolio'),
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...booleanFields('rebalanceEnabled', 'conditionTriggered'),
-  ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
-  ...numbersOrNaN('initQuoteAmount', 'rebalanceRecordCount'),
+  ...numbersOrNaN('totalInvest', 'initQuoteAmount'),
+  ...live(numbersOrNaN('profit', 'currentQuoteAmount', 'closedQuoteAmount', 'rebalanceRecordCount')),
   // Fractions of the investment, despite their names.
   ...numbersOrZero('stopProfitPercent', 'stopLossPercent'),
   ...profits,
@@ -135,20 +139,23 @@ const convertCopiedCoin = defineRecord({
   /** The coin is a leveraged token. */
   isLeverage: flag(),
   leverage: optionalAmount(),
-  // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.
-  ...numbersOrNaN('qty_long', 'amount_long'),
-  // Records can omit these if they are 0. `maint_price` is the liquidation price.
-  ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
+  ...live({
+    // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.
+    ...numbersOrNaN('qty_long', 'amount_long'),
+    // Records can omit these if they are 0. `maint_price` is the liquidation price.
+    ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
+  }),
 });
 export const convertSmartCopy = defineRecord({
   coins: list(convertCopiedCoin),
-  currentQuoteAmount: numberOrNaN(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
-  ...numbersOrNaN('profit', 'quoteOriginalInvestment'),
+  quoteOriginalInvestment: numberOrNaN(),
   // End of the right to follow the signals, in milliseconds. -1 and 0 mean that it never ends.
   ...numbersOrZero('expiredAt'),
-  unRealizedProfit: numberOrNaN('unrealized_profit'),
-  totalProfit: numberOrNaN('total_profit'),
+  ...live({
+    ...numbersOrNaN('currentQuoteAmount', 'profit', 'totalProfit'),
+    unRealizedProfit: numberOrNaN('unrealized_profit'),
+  }),
   ...calculatedLaterFields('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
@@ -164,5 +171,6 @@ export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | u
 /** Recurring purchases of several coins. */
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
-  ...numbersOrNaN('profit', 'totalInvest'),
+  // `totalInvest`: amount spent so far.
+  ...live(numbersOrNaN('profit', 'totalInvest')),
 });

@@ -9,6 +9,8 @@ import {
   defineRecord,
   id,
   list,
+  live,
+  numberOrNaN,
   numberOrZero,
   numbersOrNaN,
   numbersOrZero,
@@ -25,17 +27,22 @@ const convertEntry = defineRecord({
   mode: text(),
   ...numbersOrNaN('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
   // `maint_price` is the liquidation price. Nothing in the app uses `hl_reach_…` at present.
-  ...numbersOrNaN('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
+  leverage: numberOrNaN(),
+  ...live(numbersOrNaN('maint_price', 'hl_reach_price', 'hl_reach_ratio')),
   tp_sl: rawValue,
 });
 
 const convertFields = defineRecord({
   // `quote_invest` is the first investment, `quote_amount` the current balance without the result of the open position.
-  ...numbersOrNaN('quote_amount', 'quote_invest'),
-  // `trx_24h`: number of trades in the last 24 hours.
-  ...numbersOrNaN('funding_fee', 'fee', 'trx_24h'),
+  quote_invest: numberOrNaN(),
   // Omitted if they are 0.
-  ...numbersOrZero('transfer_in', 'transfer_out', 'profit'),
+  ...numbersOrZero('transfer_in', 'transfer_out'),
+  ...live({
+    // `trx_24h`: number of trades in the last 24 hours.
+    ...numbersOrNaN('quote_amount', 'funding_fee', 'fee', 'trx_24h'),
+    // Omitted if it is 0.
+    profit: numberOrZero(),
+  }),
   ...calculatedLaterFields(
     'gridProfit',
     'totalProfit',

@@ -6,6 +6,7 @@ import {
   defineRecord,
   enumWithDefault,
   flag,
+  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -20,10 +21,12 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 
+/** Whether the range follows the price. */
+const hasMovingRange = ({ moving_trailing_up_param }: Data) => toNumberOrZero(moving_trailing_up_param) !== 0;
+
 /** Fields of all grids, spot and futures. A text such as "top" is the server's name; the default is the name in snake case. */
 export const gridFields = {
-  high: numberOrNaN('top'),
-  low: numberOrNaN('bottom'),
+  ...live({ high: numberOrNaN('top'), low: numberOrNaN('bottom') }, hasMovingRange),
   /** Number of levels. */
   number: numberOrNaN('row'),
   trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.no_trend),
@@ -31,10 +34,13 @@ export const gridFields = {
   stop: numberOrZero('loss_stop'),
   /** Take-profit. */
   trailing: numberOrZero('profit_stop'),
-  /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
-  gridProfitOriginal: numberOrNaN('grid_profit'),
-  // `trx_…`: numbers of trades, since the start and within 24 hours.
-  ...numbersOrNaN('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
+  ...numbersOrNaN('totalCost', 'leverage'),
+  ...live({
+    /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
+    gridProfitOriginal: numberOrNaN('grid_profit'),
+    // `trx_…`: numbers of trades, since the start and within 24 hours.
+    ...numbersOrNaN('closedPrice', 'trx_history', 'trx_24h'),
+  }),
   /** Trigger price. */
   condition: numberOrZero(),
   profitWithdrawn: totalSinceStart(),
@@ -57,16 +63,11 @@ const baseFields = {
   initQuoteAmount: totalSinceStart('quote_total_investment'),
   initPrice: numberOrNaN('open_price'),
   // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
-  ...numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
+  ...live(numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount')),
   // `pairedFee…` are the fees of completed pairs of trades, `openPosition…Limit` the worst prices for the initial trade, and
   // `avgOpenPrice` is the average cost of the bot's coins.
-  ...numbersOrZero(
-    'pairedFeeInQuote',
-    'pairedFeeInBase',
-    'openPositionBuyLimit',
-    'openPositionSellLimit',
-    'avgOpenPrice',
-  ),
+  ...live(numbersOrZero('pairedFeeInQuote', 'pairedFeeInBase', 'avgOpenPrice')),
+  ...numbersOrZero('openPositionBuyLimit', 'openPositionSellLimit'),
   ...booleanFields('canRetry'),
   ...texts('loanCoin', 'convertCoin'),
 };
@@ -118,7 +119,8 @@ const movingOf = (data: Data) => {
 
 const convertV3Fields = defineRecord({
   // `…Need`: funds for the open orders.
-  ...numbersOrZero('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit'),
+  ...live(numbersOrZero('baseNeed', 'quoteNeed', 'realizedProfit')),
+  ...numbersOrZero('pausePrice'),
   isTrialFund: flag(),
   // Seconds for which the price must stay beyond the stop-loss or take-profit before the bot closes.
   lossStopDelay: optionalAmount(),
@@ -134,13 +136,8 @@ const convertV4Fields = defineRecord({
   close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
   // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances at the start. `breakEven…`: price at which
   // the grid is worth its investment, without the profit of its trades.
-  ...numbersOrNaN(
-    'base_amount_before_sell',
-    'quote_amount_before_sell',
-    'breakEvenWithoutGridProfit',
-    'open_base_amount',
-    'open_quote_amount',
-  ),
+  ...live(numbersOrNaN('base_amount_before_sell', 'quote_amount_before_sell', 'breakEvenWithoutGridProfit')),
+  ...numbersOrNaN('open_base_amount', 'open_quote_amount'),
   // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end. `…_sell_price`:
   // prices in USDT at which the closing sold the coins.
   ...numbersOrZero(

@@ -10,6 +10,7 @@ import { principalOf } from '@/earn/products/holdingOf';
 import { earnProducts } from '@/earn/products/productQueries';
 import { doRedeem, doRedeemBatch } from '@/earn/requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
+import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -31,8 +32,8 @@ interface Redemption {
   lines: readonly Line[];
   /** The composite product, if the lines are its parts. */
   compositeId?: string;
-  /** Id of the stake to redeem, for products with a term. */
-  txid?: string;
+  /** The stake to redeem as displayed, for products with a term. */
+  stake?: Stake;
   /** Also collects the profit of all or some products. That of completely redeemed products is always collected. */
   withProfit?: boolean | readonly string[];
   /** Investments that replace the redeemed ones in a change of portfolio. */
@@ -44,7 +45,7 @@ const sendRedemption = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
-  { txid, compositeId }: Pick<Redemption, 'txid' | 'compositeId'>,
+  { txid, compositeId }: { txid?: string; compositeId?: string },
   reinvestment: FollowUp | undefined,
 ): Promise<unknown> => {
   const [firstOrder] = orders;
@@ -140,7 +141,7 @@ export const redeem = async ({
   seen,
   lines,
   compositeId,
-  txid,
+  stake,
   withProfit = false,
   reinvestedLines = [],
   onOutcome = reportRedemption(
@@ -167,8 +168,8 @@ export const redeem = async ({
   const outcome = await changeEarn<RedemptionChoice, TransactionResult>({
     productId,
     kind: 'earn.redeem',
-    choice: { orders, next: newOrders, txid },
-    precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: newOrders }),
+    choice: { orders, next: newOrders, txid: stake?.txid },
+    precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: newOrders, stake }),
     steps: async (choice, { send }) => {
       await sendRedemption(send, tag, choice.orders, { txid: choice.txid, compositeId }, reinvestment);
       const collect = () =>

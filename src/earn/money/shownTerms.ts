@@ -1,9 +1,10 @@
-import { defer, firstValueFrom } from 'rxjs';
-import { expectUnchanged } from '@/change/precondition';
+import { defer, firstValueFrom, forkJoin, map, of } from 'rxjs';
+import { expectUnchanged, isSame } from '@/change/precondition';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/productQueries';
 import { feesOf } from '@/earn/products/redemptionFees';
 import { extraRateOf } from '@/earn/staking/expectedInterest';
+import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -49,6 +50,8 @@ interface MoneyMovement {
   into?: readonly Order[];
   /** Redemptions. */
   outOf?: readonly Pick<Order, 'product_id'>[];
+  /** The redeemed stake as displayed. If it was renewed in the meantime, it is locked again and costs a fee. */
+  stake?: Stake;
 }
 
 /** Whether a product has the displayed fees. For investments, also whether it has the same term and doesn't pay less. */
@@ -72,16 +75,31 @@ const hasSameTerms = (
   return !hasWorsened([...into, ...redemptions], haveFeesChanged) && !hasWorsened(into, haveTermsWorsened);
 };
 
+/** The latest state of a displayed stake. Undefined if it was redeemed, or if none was displayed. */
+const latestStake = ({ tag, seen: product, stake }: MoneyMovement) =>
+  stake
+    ? defer(() => queries.fetch({ ...runningStakes(tag, product), staleTime: 0 })).pipe(
+        map((stakes) => stakes.find(({ txid }) => txid === stake.txid)),
+        map((latest) => latest && termAt(latest, now())),
+      )
+    : of(undefined);
+
 /**
- * Precondition for `change`: stops it if the product's terms have become worse since the form displayed them. One request returns
- * the terms of all parts of a product.
+ * Precondition for `change`: stops it if the product's terms have become worse since the form displayed them, or if the stake has
+ * changed. One request returns the terms of all parts of a product.
  */
 export const expectTermsUnchanged = (movement: MoneyMovement) =>
   expectUnchanged({
-    displayed: movement.seen,
+    displayed: { product: movement.seen, stake: movement.stake },
     load: () =>
-      defer(() => queries.fetch({ ...earnProduct(movement.tag, movement.seen.product_id), staleTime: 0 })),
-    isStillAcceptable: (latest) => hasSameTerms(movement, latest),
+      forkJoin({
+        product: defer(() =>
+          queries.fetch({ ...earnProduct(movement.tag, movement.seen.product_id), staleTime: 0 }),
+        ),
+        stake: latestStake(movement),
+      }),
+    isStillAcceptable: (latest) =>
+      hasSameTerms(movement, latest.product) && isSame(latest.stake, movement.stake),
   });
 
 /** The same check for changes outside of earn, such as a transfer from a product to a card. Rejects if the terms are worse. */

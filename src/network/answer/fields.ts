@@ -130,9 +130,33 @@ export const toRecordList = (value: unknown): Data[] =>
 export interface Field<Value> {
   from?: string;
   read: (value: unknown) => Value;
+  /** Whether the field changes by itself in this record: see `live`. */
+  isLive?: (data: Data) => boolean;
 }
 type Shape = Record<string, Field<unknown>>;
 type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
+
+/**
+ * Marks fields that change by themselves, such as prices, profits and counters. All others count as settings: if one of them has
+ * changed since the user saw the record, no change of it is sent (see `parseSettings`). `isLive`: for fields that only change by
+ * themselves in some records.
+ */
+export const live = <Fields extends Shape>(fields: Fields, isLive: (data: Data) => boolean = () => true) =>
+  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, isLive }])) as Fields;
+
+let areLiveFieldsOmitted = false;
+/**
+ * Parses a record as if the server had omitted its live fields. The results before and after some time are equal unless somebody
+ * has changed the record. `parse` must be synchronous.
+ */
+export const parseSettings = <Value>(parse: () => Value): Value => {
+  areLiveFieldsOmitted = true;
+  try {
+    return parse();
+  } finally {
+    areLiveFieldsOmitted = false;
+  }
+};
 
 /** A number; NaN if missing. */
 export const numberOrNaN = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
@@ -253,12 +277,15 @@ const toSnakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${let
 /** Creates the parser of a record. */
 export const defineRecord = <Fields extends Shape>(shape: Fields) => {
   const fields = Object.entries(shape).map(
-    ([name, { from = toSnakeCase(name), read }]) => [name, from, read] as const,
+    ([name, { from = toSnakeCase(name), read, isLive }]) => [name, from, read, isLive] as const,
   );
   return (answer: unknown) => {
     const data = toRecordOrEmpty(answer);
     return Object.fromEntries(
-      fields.map(([name, from, read]) => [name, read(data[from])]),
+      fields.map(([name, from, read, isLive]) => [
+        name,
+        read(areLiveFieldsOmitted && isLive?.(data) ? undefined : data[from]),
+      ]),
     ) as RecordOf<Fields>;
   };
 };

@@ -1,11 +1,6 @@
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import {
-  createDirectionCheck,
-  type PositionRisks,
-  replaceableValuesOf,
-} from '@/bot/change/position/triggers';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { createDirectionCheck, type PositionRisks } from '@/bot/change/position/triggers';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
@@ -13,7 +8,6 @@ import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
-import { expectUnchanged } from '@/change/precondition';
 import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -24,20 +18,6 @@ export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrd
   bottom: new SafeDecimal(orNaN(grid?.low)).toFixed(),
   row: String(orNaN(grid?.number)),
 });
-
-/**
- * Precondition of requests that invest in a grid or change its range: its range, funds, stops and pending addition are still as
- * displayed.
- */
-export const expectGridUnchanged = (bot: InitialBot) =>
-  expectUnchanged(
-    displayedBotValues(bot, (latest) => ({
-      ...currentRangeOf(latest),
-      ...liquidationBasisOf(latest),
-      // `in`: the pending addition, and not a reduction.
-      ...replaceableValuesOf(latest, 'in'),
-    })),
-  );
 
 /** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
@@ -74,7 +54,7 @@ export const adjustGrid = (
     bot,
     'adjust',
     params,
-    expectGridUnchanged(bot),
+    expectBotUnchanged(bot),
     async (requested, tools) => {
       // Trigger price for adding funds. Other adjustments apply immediately.
       const { condition } = requested;

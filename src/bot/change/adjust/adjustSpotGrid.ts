@@ -1,16 +1,15 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
-import { gridValueAt, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
+import { gridValueAt, type NewRange } from '@/bot/grid/runningGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
-import { expectUnchanged } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
 import {
   type Data,
@@ -89,12 +88,7 @@ export const adjustSpotGrid = (
     bot,
     'range',
     { top: formAtTap.top, bottom: formAtTap.bottom, row: formAtTap.count },
-    expectUnchanged(
-      displayedBotValues(bot, (latest) => {
-        const { low, high, number } = runningGridOf(latest) ?? {};
-        return { low, high, number };
-      }),
-    ),
+    expectBotUnchanged(bot),
     async (_range, { askUser, check, send }) => {
       await check(() => {
         const warning = priceRangeComplianceCheck(readForm(), bot.orderType);

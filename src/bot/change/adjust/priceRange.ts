@@ -1,11 +1,8 @@
-import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { OutdatedError } from '@/change/checks';
-import { mergeConcurrentEdits } from '@/change/precondition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** An empty text means that there is no limit. */
@@ -28,18 +25,12 @@ export const isSameRange = (a: Range, b: Range) =>
 export const isRangeInverted = ({ top, bottom }: Range) =>
   Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
 
-/** Another device can have set the other end, so that the two don't fit together. */
-const verifyRange = (range: Range) => {
-  if (isRangeInverted(range)) throw new OutdatedError();
-};
-
 /** Sets the price range in which a martingale buys one of its coins. */
-export const changePriceRange = (bot: InitialBot, base: string, range: Range) => {
-  const { merge } = mergeConcurrentEdits(displayedBotValues(bot, (latest) => priceRangeOf(latest, base)));
-  return changeSetting(bot, {
+export const changePriceRange = (bot: InitialBot, base: string, range: Range) =>
+  changeSetting(bot, {
     kind: `priceRange/${base}`,
     choice: range,
-    precondition: { merge: (requested: Range) => merge(requested).pipe(tap(verifyRange)) },
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) =>
       configureMartingaleStopPriceRange(
         bot.id,
@@ -50,4 +41,3 @@ export const changePriceRange = (bot: InitialBot, base: string, range: Range) =>
     isAlreadyApplied: (latest, requested) => isSameRange(priceRangeOf(latest, base), requested),
     done: $st('word_saved'),
   });
-};

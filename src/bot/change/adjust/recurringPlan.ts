@@ -2,11 +2,10 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { mergeConcurrentEdits } from '@/change/precondition';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 
@@ -53,13 +52,8 @@ export const changePurchase = (bot: InitialBot, base: string, before: Purchase, 
   changeSetting(bot, {
     kind: `purchase/${base}`,
     choice: requested,
-    precondition: mergeConcurrentEdits({
-      ...displayedBotValues(bot, (latest) => changeablePurchasesOf(latest).get(base)),
-      displayed: before,
-      // Together, they determine how much the plan spends: if another device has changed either, nothing is sent.
-      fixed: ['interval', 'amount'],
-    }),
-    // Sends only what the user has changed: the server keeps the other fields, which another device may have changed.
+    precondition: expectBotUnchanged(bot),
+    // Sends only what the user has changed.
     send: (_, requestId) =>
       adjustEnhancedAipParams(
         { hm_order_id: bot.id, base, ...purchaseChanges(before, requested) },

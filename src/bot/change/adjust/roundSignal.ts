@@ -2,11 +2,10 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import { delaySecondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { expectUnchanged } from '@/change/precondition';
 
 /** Signal that starts the next round of a martingale. */
 export const roundSignalOf = (bot: ExchangeOrder): Signal =>
@@ -20,10 +19,7 @@ export const changeRoundSignal = (bot: InitialBot, signal: Signal) =>
   changeSetting(bot, {
     kind: 'signal',
     choice: signal,
-    precondition: expectUnchanged({
-      ...displayedBotValues(bot, roundSignalOf),
-      isStillAcceptable: isSameSignal,
-    }),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) => postChange(bot, 'signal', { ...requested }, requestId),
     isAlreadyApplied: (latest, requested) => isSameSignal(roundSignalOf(latest), requested),
     done: $st('trade_changed_success'),

@@ -1,10 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
-import { expectUnchanged } from '@/change/precondition';
 
 /** Whether a grid has the requested moving option. The candle interval only matters if the range moves. */
 export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => {
@@ -21,12 +20,7 @@ export const changeTrailing = (bot: InitialBot, option: MovingOption) =>
   changeSetting(bot, {
     kind: 'trailing',
     choice: option,
-    precondition: expectUnchanged(
-      displayedBotValues(bot, (latest) => {
-        const { movingTrailingUpParam, movingIndicatorInterval } = gridSinceV3(latest) ?? {};
-        return { movingTrailingUpParam, movingIndicatorInterval };
-      }),
-    ),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) => modifyGridMovingOption(requested, bot.id, bot.orderType, requestId),
     isAlreadyApplied: hasMovingOption,
     done: $st('trade_changed_success'),

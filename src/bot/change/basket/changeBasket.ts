@@ -4,14 +4,13 @@ import { coinsText } from '@/bot/card/coinsText';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { displayedBotValues, ifBotHasState, type InitialBot, readBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, ifBotHasState, type InitialBot, readBot } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
 import { change } from '@/change/change';
-import { expectUnchanged } from '@/change/precondition';
 import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -64,8 +63,8 @@ export const basketCoinsFollowUp = defineFollowUp({
     showPersistentNotice(
       {
         title: `${latest.customize_name || coinsText(coins)} · ${$st('bot_basket_title')}`,
-        // Despite its id, the text fits all changes.
-        content: $st('fsa_auto_settle_profit_set_failed'),
+        // Doesn't say that nothing has changed: the bot already has the new rule.
+        content: $st('change_left'),
         next: {
           text: $st('common_try_again'),
           open: () => void changeBasket(latest, { portfolio, rule }),
@@ -106,14 +105,7 @@ export const changeBasket = async (
     lockKey: botLockKey(bot),
     kind: 'bot.basket',
     choice: basketChange,
-    precondition: expectUnchanged(
-      displayedBotValues(bot, (latest) => ({
-        coins: basketChange.portfolio && sharesOf(latest),
-        isOn: latest.exchangeSROrder?.rebalanceEnabled,
-        trigger: latest.exchangeSROrder?.rebalanceTriggerType,
-        param: latest.exchangeSROrder?.rebalanceParam,
-      })),
-    ),
+    precondition: expectBotUnchanged(bot),
     steps: async ({ portfolio, rule }, { askUser, send }) => {
       if (confirm) await askUser(confirm());
       const latest = botOrders.get(bot.id) ?? bot;

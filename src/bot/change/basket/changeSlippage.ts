@@ -2,9 +2,8 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { expectUnchanged } from '@/change/precondition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
 
@@ -40,11 +39,7 @@ export const changeSlippage = (bot: InitialBot, portfolio: readonly { base: stri
   changeSetting(bot, {
     kind: 'slippage',
     choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
-    precondition: expectUnchanged(
-      displayedBotValues(bot, ({ exchangeSROrder }) =>
-        heldCoins(exchangeSROrder).map(({ base, slippage }) => ({ base, slippage })),
-      ),
-    ),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, requestId),
     isAlreadyApplied: (latest, requested) =>
       requested.every(({ base, slippage }) =>

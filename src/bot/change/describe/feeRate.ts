@@ -2,10 +2,9 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { expectUnchanged } from '@/change/precondition';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -20,7 +19,7 @@ export const setFeeRate = (bot: InitialBot, percent: string) =>
   changeSetting(bot, {
     kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
-    precondition: expectUnchanged(displayedBotValues(bot, feeRateOf)),
+    precondition: expectBotUnchanged(bot),
     send: (rate, requestId) =>
       // `false`: the rate is only used to calculate profits, not set at the exchange.
       userDefineGridFeeRate(bot.id, false, rate, requestId).pipe(

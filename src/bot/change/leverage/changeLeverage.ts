@@ -1,15 +1,13 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CheckWarning } from '@/change/checks';
-import { expectUnchanged } from '@/change/precondition';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -63,9 +61,7 @@ export const changeLeverage = (
     bot,
     'leverage',
     { leverage },
-    // Rejects the change if another device has changed what the displayed liquidation price is based on. `repeatCheck` then
-    // compares the displayed returned amount with that of a new preview.
-    expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
+    expectBotUnchanged(bot),
     async (requested, { check, send }) => {
       await check(
         repeatCheck(bot, {

@@ -2,19 +2,19 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
 import { toBoolean } from '@/network/answer/fields';
 
 /** Whether a coin-margined arbitrage sells its funding income every day, instead of keeping the coins. */
 export const isAutoSettled = (bot: ExchangeOrder): boolean => toBoolean(botData(bot).auto_settlement);
 
 /** Switches the daily sale of funding income on or off. */
-export const changeFSAAutoSettleFlag = (bot: Pick<ExchangeOrder, 'id' | 'orderType'>, isWanted: boolean) =>
+export const changeFSAAutoSettleFlag = (bot: InitialBot, isWanted: boolean) =>
   changeSetting(bot, {
     kind: 'autoSettlement',
     choice: { isWanted },
-    precondition: noPrecondition('sets a switch to the state that the user chose'),
+    precondition: expectBotUnchanged(bot),
     send: (choice, requestId) => patchFSAAutoSettle(choice.isWanted, bot.id, requestId),
     isAlreadyApplied: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
     done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),

@@ -3,13 +3,11 @@ import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -81,11 +79,7 @@ export const transferMargin = (
   onOutcome?: OutcomeReporter<TransferResult>,
 ) =>
   transferOfBot(bot, marginTransfer(bot, marginChange), {
-    // The user decides about a withdrawal by the new liquidation price, so the bot's values behind it must not have changed.
-    precondition:
-      marginChange.direction === 'in'
-        ? noPrecondition('adds the typed amount')
-        : expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
+    precondition: expectBotUnchanged(bot),
     onAccepted,
     onOutcome,
   });

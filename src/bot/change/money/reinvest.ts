@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { currentRangeOf, expectGridUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
+import { currentRangeOf } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
   type AdjustCheckInfo,
@@ -10,7 +10,7 @@ import {
 } from '@/bot/change/adjust/adjustRequest';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
-import type { InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
@@ -121,7 +121,7 @@ export const commitReinvestment = (
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
-    expectGridUnchanged(bot),
+    expectBotUnchanged(bot),
     async (requested, tools): Promise<ReinvestResult> => {
       const { check } = tools;
       await check(() => verifyLivePrices([bot]));

@@ -10,21 +10,18 @@ import {
   transferResultOf,
   waitForTransfer,
 } from '@/bot/change/changeBot';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot, readBot } from '@/bot/change/readBot';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { hosts, poll, sendQuery } from '@/network/request/requests';
 import type { TransferableFunds } from './TransferableFunds';
-import { transferableFundsOf } from './transferableFundsOf';
 
 interface Transfer {
   direction: 'in' | 'out';
@@ -44,12 +41,12 @@ interface TransferOptions {
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
-const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, onOutcome }: TransferOptions) =>
+const addToGrid = (bot: InitialBot, amount: string, { confirm, onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
     bot,
     'add',
     { amount },
-    noPrecondition('adds the typed amount; the current range is read before the request'),
+    expectBotUnchanged(bot),
     async (requested, { askUser, send }): Promise<TransferResult> => {
       if (confirm) await askUser(confirm);
       const latest = await firstValueFrom(readBot(bot));
@@ -68,10 +65,6 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
     },
     onOutcome,
   );
-
-/** For investments that the bot distributes among several coins, by shares that the form displays. */
-const expectSharesUnchanged = (bot: InitialBot) =>
-  expectUnchanged(displayedBotValues(bot, (latest) => transferableFundsOf(latest)?.shares));
 
 /** Maximum wait for the result of a purchase. */
 const waitLimit = 3 * minute;
@@ -94,7 +87,7 @@ const buyOnce = (bot: InitialBot, amount: string, { onAccepted, onOutcome }: Tra
     bot,
     'buy once',
     { amount },
-    expectSharesUnchanged(bot),
+    expectBotUnchanged(bot),
     async (requested, { send }) => {
       const { id, orderType: hm_order_type } = bot;
       // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
@@ -131,12 +124,6 @@ const transferFor = (
 export const transferDedupeKeyOf = (bot: ExchangeOrder, funds: TransferableFunds, transfer: Transfer) =>
   transferMethodOf(bot) === 'transfer' ? transferFor(bot, funds, transfer) : { amount: transfer.amount };
 
-const preconditionOf = (bot: InitialBot, { type, shares }: TransferableFunds, { direction }: Transfer) => {
-  if (direction === 'in') return shares && expectSharesUnchanged(bot);
-  // Withdrawing margin moves the liquidation price closer.
-  return type === 'margin' ? expectUnchanged(displayedBotValues(bot, liquidationBasisOf)) : undefined;
-};
-
 /** Transfers funds between the account and a running bot, and waits for the result. */
 export const transferFunds = (
   bot: InitialBot,
@@ -154,6 +141,6 @@ export const transferFunds = (
   if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
   return transferOfBot(bot, transferFor(bot, funds, transfer), {
     ...options,
-    precondition: preconditionOf(bot, funds, transfer),
+    precondition: expectBotUnchanged(bot),
   });
 };

@@ -3,11 +3,9 @@ import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { expectUnchanged } from '@/change/precondition';
 import { readTransferCheck } from './margin';
 
 export const withDrawProfitCheckAPI = ({
@@ -50,7 +48,7 @@ export const withdrawProfit = (
   onOutcome?: OutcomeReporter<TransferResult>,
 ) =>
   transferOfBot(bot, profitTransfer(bot, amount), {
-    precondition: expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
+    precondition: expectBotUnchanged(bot),
     onAccepted,
     onOutcome,
   });

@@ -1,16 +1,19 @@
-import { $st } from '@/base/texts/translate';
-import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import type { Observable } from 'rxjs';
+import { type GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/botState';
-import { orAlreadyDone } from '@/bot/change/alreadyDone';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
+import { conflictingStops } from '@/bot/change/start/startFuturesGrid';
 import { parsePreview, useChangePreview } from '@/bot/change/useChangePreview';
-import { numberFieldValue } from '@/bot/create/formNumbers';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
+import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { expectUnchanged, mergeConcurrentEdits } from '@/change/precondition';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import type { Data } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -75,56 +78,25 @@ interface Pause extends PausePrices {
   keepsStopLoss?: boolean;
 }
 
-/** Trigger prices for pausing, of the traded pair. */
-const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): PausePrices => ({
-  up: numberFieldValue(grid?.trigger_pause_price_up) || undefined,
-  down: numberFieldValue(grid?.trigger_pause_price_down) || undefined,
-});
-
-/** Rejects a change if a value behind the displayed liquidation price, such as the leverage, has changed elsewhere. */
-const expectBasisUnchanged = (bot: InitialBot) =>
-  expectUnchanged(displayedBotValues(bot, liquidationBasisOf));
-
-/**
- * A price that was already set must not have changed elsewhere: if one device removed the upper price and another one the lower,
- * none would be left, and the grid would pause immediately.
- */
-const mergePausePrices = (bot: InitialBot) => {
-  const { displayed, load } = displayedBotValues(
-    bot,
-    (latest): PausePrices & { liquidationBasis?: object } => ({
-      ...pausePricesOf(latest),
-      liquidationBasis: liquidationBasisOf(latest),
-    }),
-  );
-  const setPrices = (['up', 'down'] as const).filter((side) => displayed[side] !== undefined);
-  return mergeConcurrentEdits({ displayed, load, fixed: ['liquidationBasis', ...setPrices] });
-};
-
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = (
   bot: InitialBot,
   { up, down, ...activeStops }: Pause = {},
   onOutcome?: OutcomeReporter<Data>,
 ) =>
-  changeBot<Pause, Data>(
+  changeBot(
     bot,
     'pause',
     { ...activeStops, up: up || undefined, down: down || undefined },
-    up || down ? mergePausePrices(bot) : expectBasisUnchanged(bot),
-    ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
-      orAlreadyDone(
-        bot,
-        send('pause', {
-          is_pause_immediate: !high && !low,
-          trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(high),
-          trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(low),
-          stop_profit_enabled: keepsTakeProfit,
-          stop_loss_enabled: keepsStopLoss,
-        }),
-        isPaused,
-        $st('grid_position_pause_succeeded'),
-      ),
+    expectBotUnchanged(bot),
+    ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }: Pause, { send }) =>
+      send('pause', {
+        is_pause_immediate: !high && !low,
+        trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(high),
+        trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(low),
+        stop_profit_enabled: keepsTakeProfit,
+        stop_loss_enabled: keepsStopLoss,
+      }),
     onOutcome,
   );
 
@@ -135,7 +107,7 @@ export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) 
     'pause',
     // Not sent: distinguishes this change from others of the kind `pause`.
     { isCalledOff: true },
-    expectUnchanged(displayedBotValues(bot, pausePricesOf)),
+    expectBotUnchanged(bot),
     (_, { send }) =>
       send('pause', {
         is_pause_immediate: false,
@@ -148,19 +120,45 @@ export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) 
     onOutcome,
   );
 
-/** Resumes a grid. The kind is `pause`, too, so that the next pause counts as a new change and not as a retry of the last one. */
-export const resumeGrid = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) =>
+/**
+ * Stops that would end a paused grid as soon as it trades again: the price or the profit has passed them during the pause, in which
+ * they didn't apply.
+ */
+const reachedStops = (bot: ExchangeOrder): StopName[] => {
+  const grid = (botWithProfit(bot.id).read() ?? bot).exchangeGridV4FuturesOrder;
+  if (!grid) return [];
+  const { totalProfit, totalProfitPercent, stop, loss_stop_type, trailing, profit_stop_type } = grid;
+  const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
+  const gained = (type: GridStopType) =>
+    isProfitStop(type) ? Number(profitStops[type].gained(profit)) : NaN;
+  return [
+    ...conflictingStops(bot, requireLatestPrice(bot)),
+    ...(trailing !== 0 && gained(profit_stop_type) >= trailing ? [ChangeTriggerPriceType.stopProfit] : []),
+    ...(stop !== 0 && gained(loss_stop_type) <= stop ? [ChangeTriggerPriceType.stopLoss] : []),
+  ];
+};
+
+/**
+ * Resumes a grid. `askEnd` asks whether to resume it although these stops would end it at once. The kind is `pause`, too, so that
+ * the next pause counts as a new change and not as a retry of the last one.
+ */
+export const resumeGrid = (
+  bot: InitialBot,
+  askEnd: (stops: readonly StopName[]) => Observable<boolean>,
+  onOutcome?: OutcomeReporter<Data>,
+) =>
   changeBot(
     bot,
     'pause',
     { isResumed: true },
-    expectBasisUnchanged(bot),
-    (_, { send }) =>
-      orAlreadyDone(
-        bot,
-        send('resume'),
-        (latest) => latest.isRunning && !isPaused(latest),
-        $st('running_resume_done'),
-      ),
+    expectBotUnchanged(bot),
+    async (_, { check, send }) => {
+      await check(() => verifyLivePrices([bot]));
+      await check(() => {
+        const stops = reachedStops(bot);
+        return stops.length === 0 || { about: stops.join(), ask: () => askEnd(stops) };
+      });
+      return send('resume');
+    },
     onOutcome,
   );

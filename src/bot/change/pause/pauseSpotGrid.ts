@@ -2,15 +2,14 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 
 /** Pauses a spot grid: it cancels its orders and keeps its coins. */
-export const pauseSpotGrid = (bot: ExchangeOrder) =>
+export const pauseSpotGrid = (bot: InitialBot) =>
   changeSetting(bot, {
     kind: 'pause',
     choice: 'pause',
-    precondition: noPrecondition('a paused bot stays paused'),
+    precondition: expectBotUnchanged(bot),
     // Without trigger prices, the bot pauses immediately.
     send: (_, requestId) => setGridPause(bot.id, bot.orderType, undefined, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
@@ -18,12 +17,12 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
   });
 
 /** Resumes a spot grid. */
-export const resumeSpotGrid = (bot: ExchangeOrder) =>
+export const resumeSpotGrid = (bot: InitialBot) =>
   changeSetting(bot, {
     // Same kind as the pause, so that the next pause counts as a new change and not as a retry of the last one.
     kind: 'pause',
     choice: 'resume',
-    precondition: noPrecondition('a running bot continues'),
+    precondition: expectBotUnchanged(bot),
     send: (_, requestId) => setGridResume(bot.id, bot.orderType, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),

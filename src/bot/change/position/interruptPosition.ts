@@ -2,9 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
-import { expectUnchanged } from '@/change/precondition';
 
 /** Stops an arbitrage from changing its position. The bot continues with its current one. */
 export const interruptPosition = (bot: InitialBot) => {
@@ -17,8 +16,7 @@ export const interruptPosition = (bot: InitialBot) => {
   return changeSetting(bot, {
     kind: 'interrupt',
     choice: {},
-    // Another device can have started the opposite change since. The investment isn't compared, as it grows during an addition.
-    precondition: expectUnchanged(displayedBotValues(bot, positionChange)),
+    precondition: expectBotUnchanged(bot),
     send: (_, requestId) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, requestId)),
     // Records don't distinguish a stopped change from a completed one.
     isAlreadyApplied: () => false,

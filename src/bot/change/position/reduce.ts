@@ -1,8 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
@@ -13,11 +12,10 @@ import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';
-import { expectUnchanged } from '@/change/precondition';
 import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
-import { createDirectionCheck, type PositionRisks, replaceableValuesOf } from './triggers';
+import { createDirectionCheck, type PositionRisks } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -111,13 +109,7 @@ export const reducePosition = (
     bot,
     'reduce',
     reduction,
-    expectUnchanged(
-      displayedBotValues(bot, (latest) => ({
-        // "out" are reductions: this one replaces a pending one.
-        ...replaceableValuesOf(latest, 'out'),
-        ...liquidationBasisOf(latest),
-      })),
-    ),
+    expectBotUnchanged(bot),
     async (requested, tools) => {
       const { askUser, check, send } = tools;
       const request = { ...reduceParams(bot, requested), orderId: bot.id };

@@ -1,35 +1,15 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
-import { readStoredStop } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { CheckWarning } from '@/change/checks';
-import { expectUnchanged } from '@/change/precondition';
-import { type Data, toOptionalText } from '@/network/answer/fields';
+import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-
-/** Values that identify a trigger. `condition` is its price. Additions contain `quote_investment`, reductions `amount`. */
-const triggerValues = ({ condition, quote_investment, amount }: Data) =>
-  [condition, quote_investment, amount].map(toOptionalText);
-
-const pendingChangesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
-  in: grid?.invest_in_triggers.map(triggerValues),
-  out: grid?.invest_out_triggers.map(triggerValues),
-});
-
-/** Values that an addition (`in`) or reduction (`out`) can replace: the pending one in the same direction, and both stops. */
-export const replaceableValuesOf = (bot: ExchangeOrder, direction: 'in' | 'out') => ({
-  pending: pendingChangesOf(bot)[direction],
-  stops: ([ChangeTriggerPriceType.stopProfit, ChangeTriggerPriceType.stopLoss] as const).map((name) =>
-    readStoredStop(botData(bot), name),
-  ),
-});
 
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
 export const cancelTriggers = (
@@ -41,12 +21,7 @@ export const cancelTriggers = (
     bot,
     'cancel triggers',
     { direction },
-    expectUnchanged(
-      displayedBotValues(bot, (latest) => {
-        const pending = pendingChangesOf(latest);
-        return direction ? pending[direction] : pending;
-      }),
-    ),
+    expectBotUnchanged(bot),
     (requested, { send }) => send('cancel_triggers', requested),
     onOutcome,
   );

@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isCopyType } from '@/bot/read/follows';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { change } from '@/change/change';
-import { mergeConcurrentEdits } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toBoolean, toNumberOrNaN } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -98,12 +98,8 @@ export const publish = (
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
     choice: offer,
-    precondition: mergeConcurrentEdits<CopyOffer>({
-      displayed: {
-        share: displayedOffer.share,
-        isHidden: displayedOffer.isHidden,
-        canCopyAfterClose: displayedOffer.canCopyAfterClose,
-      },
+    precondition: expectUnchanged({
+      displayed: displayedOffer,
       load: () => from(queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 })),
     }),
     steps: async ({ share, isHidden, canCopyAfterClose }, { askUser, send }) => {

@@ -1,12 +1,11 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeBot } from '@/bot/change/changeBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
-import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { defineRecord, numbersOrZero, toRecordList } from '@/network/answer/fields';
 
@@ -17,12 +16,12 @@ const readRange = defineRecord(numbersOrZero('stop_scaling_price', 'stop_scaling
  * Starts the next round of a futures martingale. Rejected outside of its price range, as the round would start later without
  * notice.
  */
-export const openRound = (bot: ExchangeOrder) =>
+export const openRound = (bot: InitialBot) =>
   changeBot(
     bot,
     'openRound',
     {},
-    noPrecondition('the range of a futures martingale is fixed when it is created'),
+    expectBotUnchanged(bot),
     async (_, { check, send }) => {
       await check(() => verifyLivePrices([bot]));
       await check(() => {

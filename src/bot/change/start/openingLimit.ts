@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { gridOf, passedLimitOf } from '@/bot/card/presentations/spotGrids';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
@@ -22,11 +22,11 @@ export const isBeyondOpeningLimit = (
 ): boolean => openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 
 /** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
-export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
+export const skipOpeningLimit = (bot: InitialBot, slippage: string) =>
   changeSetting(bot, {
     kind: 'quicken',
     choice: slippage,
-    precondition: noPrecondition('the opening limit is fixed when the bot is created'),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) =>
       sendChange(
         `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,

@@ -1,10 +1,9 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
-import { isPaused } from '@/bot/card/botState';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot, readBot } from '@/bot/change/readBot';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
@@ -22,7 +21,7 @@ export const recoverBot = (bot: InitialBot) =>
     kind: 'recover',
     choice: {},
     // The request also resumes paused bots. Another device can have restarted this one and paused it since.
-    precondition: expectUnchanged(displayedBotValues(bot, isPaused)),
+    precondition: expectBotUnchanged(bot),
     send: (_, requestId) =>
       recoverGridOrder(bot.id, requestId).pipe(
         map((isDone) => {

@@ -1,9 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { expectGridUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import type { InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
@@ -13,7 +12,6 @@ import {
 } from '@/bot/grid/priceChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { expectUnchanged } from '@/change/precondition';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Data } from '@/network/answer/fields';
@@ -32,7 +30,6 @@ export const changeTriggerPrice = (bot: InitialBot, price: string, onOutcome?: O
     bot,
     'condition',
     { price },
-    expectUnchanged(displayedBotValues(bot, ({ exchangeGridV4FuturesOrder: grid }) => grid?.condition)),
     () => [
       {
         type: 'condition',
@@ -89,7 +86,6 @@ export const startNow = (
     bot,
     'start',
     {},
-    expectGridUnchanged(bot),
     () => [...removedStops.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
       pairs: [bot],

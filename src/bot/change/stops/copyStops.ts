@@ -3,13 +3,12 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { lossAmount, lossAmountFieldValue, numberFieldValue } from '@/bot/create/formNumbers';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { expectUnchanged } from '@/change/precondition';
 
 /** Profit and loss at which a copy closes, as positive amounts of its investment coin. Empty if not set. */
 export interface CopyStops {
@@ -38,7 +37,7 @@ export const changeCopyStop = (
   changeSetting(bot, {
     kind: side,
     choice: amount,
-    precondition: expectUnchanged(displayedBotValues(bot, (latest) => copyStopsOf(latest)[side])),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) =>
       editOrderTriggerPrice(
         {

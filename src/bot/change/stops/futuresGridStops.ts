@@ -2,16 +2,14 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import type { InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { expectUnchanged, mergeConcurrentEdits } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
-import { type Fields, omitEmptyFields } from '@/network/request/requests';
-import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
+import type { Fields } from '@/network/request/requests';
+import { hasStop, warnIfStopDiffers } from './readBack';
 
 /**
  * Sets or removes the take-profit or stop-loss of a running grid. `problemNow` validates the stop again before it is sent, as the
@@ -29,30 +27,9 @@ export const changeStop = async (
   // A neutral grid has a lower and an upper stop-loss price, and needs only one of them.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const validation = isSet ? { pairs: [bot], problemNow } : undefined;
-  const displayedStop = displayedBotValues(bot, (latest): Fields => ({
-    ...readStoredStop(botData(latest), name),
-    // The form also displays the liquidation price, and the expected profit of a neutral grid.
-    ...(isSet && { basis: liquidationBasisOf(latest).grid }),
-  }));
-  // `fixed`: fields that other devices must not have changed. Another device may have added a missing price, but not removed one:
-  // otherwise, two devices could each remove one of the two stop-loss prices of a neutral grid, and leave none.
-  const { value, stop_high_price, ...others } = displayedStop.displayed;
-  const fixed = Object.keys({ ...others, ...omitEmptyFields({ value, stop_high_price }) });
-  /** The entry, merged with changes from other devices. */
-  let sent = entry;
-  const outcome = await changePrices(
-    bot,
-    name,
-    entry,
-    isSet ? mergeConcurrentEdits({ ...displayedStop, fixed }) : expectUnchanged(displayedStop),
-    (current) => {
-      sent = current;
-      return [current];
-    },
-    validation,
-    onOutcome,
-  );
-  if (outcome.status === 'accepted') warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, sent));
+  const outcome = await changePrices(bot, name, entry, () => [entry], validation, onOutcome);
+  if (outcome.status === 'accepted')
+    warnIfStopDiffers(bot, (latest) => hasStop(botData(latest), name, entry));
   return outcome;
 };
 

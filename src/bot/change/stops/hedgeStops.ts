@@ -1,18 +1,16 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
-import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { expectUnchanged } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
-import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
+import { hasStop, warnIfStopDiffers } from './readBack';
 
 /** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
 export type HedgePart = 'all' | HedgeSide;
@@ -47,16 +45,7 @@ export const changeHedgeStop = async (
     bot,
     `${name}/${of}`,
     stop,
-    expectUnchanged(
-      displayedBotValues(bot, (latest) => ({
-        stop: readStoredStop(recordIn(latest), name),
-        // The server can accept a stop for a closed grid, where it has no effect. A stop of the whole hedge would close less than
-        // displayed.
-        areRunning: (of === 'all' ? hedgeSides : [of]).map((hedgeSide) => isSideRunning(latest, hedgeSide)),
-        // The form also displays the liquidation prices.
-        basis: stop.price ? liquidationBasisOf(latest).hedge : undefined,
-      })),
-    ),
+    expectBotUnchanged(bot),
     async (_, { check, send }) => {
       // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));

@@ -4,14 +4,13 @@ import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { expectUnchanged } from '@/change/precondition';
 import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 
 /**
@@ -81,13 +80,7 @@ export const changePercentStop = (
   changeSetting(bot, {
     kind: side,
     choice: percent,
-    precondition: expectUnchanged(
-      displayedBotValues(bot, (latest) => {
-        const { takeProfit, ...losses } = percentStopsOf(latest) ?? {};
-        // Setting one kind of stop-loss removes the other.
-        return { set: side === 'takeProfit' ? takeProfit : losses, isOther: hasOtherStop(latest, side) };
-      }),
-    ),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) => {
       const requestedFraction = requested && fractionOf(requested);
       // Spot martingales (`ofRounds`) have a request of their own.

@@ -1,11 +1,9 @@
 import { catchError, concatMap, first, map, of, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { GridStopType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
-import { toNumberOrZero, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { toNumberOrZero } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
@@ -42,28 +40,6 @@ export const warnIfStopDiffers = (
 };
 
 const stopFields = { 'stop-profit': 'profit_stop', 'stop-loss': 'loss_stop' } as const;
-
-const numberText = (value: unknown): string => {
-  const text = toOptionalText(value);
-  return Number(text) ? new SafeDecimal(text ?? '').toFixed() : '';
-};
-
-/**
- * The stop in a bot's data, or in that of one side of a hedge, with the field names of requests (`stopEntry` in `futuresGrid`).
- * Missing numbers are empty. The default type is a price.
- */
-export const readStoredStop = (record: unknown, name: keyof typeof stopFields): Fields => {
-  const data = toRecordOrEmpty(record);
-  const field = stopFields[name];
-  return {
-    stop_type: toOptionalText(data[`${field}_type`]) ?? GridStopType.price,
-    value: numberText(data[field]),
-    stop_high_price: numberText(data[`${field}_high`]),
-    limit_price: numberText(data[`${field}_limit_price`]),
-    limit_high_price: numberText(data[`${field}_limit_high_price`]),
-    stop_delay: numberText(data[`${field}_delay`]),
-  };
-};
 
 /** Whether a record contains the value of a requested stop, and its upper price for neutral grids. Type and delay may differ. */
 export const hasStop = (

@@ -2,19 +2,17 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { fixedRangeOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { expectUnchanged } from '@/change/precondition';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const { stopProfit, stopLoss, triggerPrice } = ChangeTriggerPriceType;
+const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 /**
  * Grid record for sheets that edit the trigger price or a stop. Its balances exclude borrowed coins: in records of loan grids,
@@ -47,22 +45,6 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
 };
 
 /**
- * What the displayed result of a stop is based on. Only changes by the user count: the balances also change with each trade of the
- * bot.
- */
-const resultBasisOf = (bot: ExchangeOrder) => {
-  const grid = gridWithStopsOf(bot);
-  return (
-    grid && {
-      // Both amounts include later additions and withdrawals.
-      investment: [grid.initBaseAmount, grid.initQuoteAmount],
-      withdrawnProfit: grid.profitWithdrawn,
-      range: fixedRangeOf(bot, grid),
-    }
-  );
-};
-
-/**
  * Sets the trigger price, take-profit or stop-loss of a spot grid. An empty value removes it. `done`: message on success.
  * `problemNow` checks the stop again before it is sent.
  */
@@ -76,13 +58,7 @@ export const changeGridStop = (
   changeSetting(bot, {
     kind: type,
     choice: { stopType, triggerPrices, stopDelay: delay },
-    precondition: expectUnchanged(
-      displayedBotValues(bot, (latest) => ({
-        stop: storedStopOf(latest, type),
-        // Trigger prices and removed stops have no result.
-        resultBasis: triggerPrices && type !== triggerPrice ? resultBasisOf(latest) : undefined,
-      })),
-    ),
+    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) =>
       changeOrderTriggerPrices(
         { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },

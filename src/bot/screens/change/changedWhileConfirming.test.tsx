@@ -4,7 +4,7 @@ import { defer, firstValueFrom, from, type Observable, of, switchMap } from 'rxj
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { botData, isPaused } from '@/bot/card/botState';
+import { isPaused } from '@/bot/card/botState';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
@@ -23,9 +23,7 @@ import { copiedPosition } from '@/bot/detail/openPosition';
 import { totalProfitOf } from '@/bot/detail/profits';
 import { rounds } from '@/bot/detail/records/rounds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -284,16 +282,8 @@ const sheets = {
     confirmLabel: /^Sell /,
   },
   'an early start of a spot grid': {
-    bot: async () => {
-      const bot = await start('spotGrid');
-      // A grid that waits for a better price to start. Only the app's record is changed, not the bot on the exchange.
-      const openingFields = { status: 'openPosition', open_position_buy_limit: priceAt(0.98) };
-      const hm_order_data = { ...botData(bot), ...openingFields };
-      const waitingBot = convertToExchangeOrder({ ...bot.originOrderData, hm_order_data });
-      if (!waitingBot) throw new Error('This is no grid');
-      botOrders.put([waitingBot]);
-      return waitingBot;
-    },
+    // Waits for a better price to start.
+    bot: () => start('spotGrid', { open_position_buy_limit: priceAt(0.98) }),
     open: open.showQuicken,
     // Default tolerance of the sheet: 0.5%.
     choose: async () => '0.005',

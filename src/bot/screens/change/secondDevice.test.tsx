@@ -1,6 +1,6 @@
 import { render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/botState';
@@ -15,7 +15,7 @@ import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder } from '@/bot/create/createOrder';
-import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OutdatedError } from '@/change/checks';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -105,6 +105,9 @@ const plan = async () => {
   await changePurchase(bot, base, purchase, { ...purchase, amount: '50', priceLimit: '' });
   return readLatest(bot);
 };
+/** Like `readLatest`, but open forms don't receive the record. */
+const readUnnoticed = ({ id, orderType }: ExchangeOrder) =>
+  firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(map(({ gridOrder }) => gridOrder)));
 /** Renders the sheet that was opened last. */
 const renderSheet = async (onDone: () => void) => {
   const [load, props] = vi.mocked(openLazySheet).mock.lastCall ?? [];
@@ -197,7 +200,7 @@ test.each(
     [false, true].map((isSeen) => ({ name, isSeen, testCase })),
   ),
 )(
-  'changing $name keeps the other field, which a second device has set (update received: $isSeen)',
+  'changing $name is sent after the user has seen the other field, which a second device has set (update received: $isSeen)',
   async ({ isSeen, testCase }) => {
     const bot = await testCase.bot();
     testCase.open(bot);
@@ -205,14 +208,24 @@ test.each(
     await renderSheet(onDone);
     // `pointerEventsCheck: 0` also clicks elements that ignore the pointer.
     const user = userEvent.setup({ pointerEventsCheck: 0 });
-    await testCase.fill(user);
+    const send = async () => {
+      await testCase.fill(user);
+      const button = await screen.findByRole('button', { name: testCase.button });
+      // Some changes are checked by the server first.
+      await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+      await user.click(button);
+    };
     await testCase.changeOnSecondDevice(bot);
     // Reading the bot updates the app's record of it.
-    if (isSeen) await readLatest(bot);
-    const button = await screen.findByRole('button', { name: testCase.button });
-    // Some changes are checked by the server first.
-    await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
-    await user.click(button);
+    const changed = await (isSeen ? readLatest : readUnnoticed)(bot);
+    const findOutdatedToast = watchToasts();
+    await send();
+    await findOutdatedToast();
+    expect([onDone.mock.calls, testCase.stored(await readLatest(bot))]).toEqual([
+      [],
+      testCase.stored(changed),
+    ]);
+    await send();
     await waitFor(() => expect(onDone).toHaveBeenCalled());
     expect(testCase.stored(await readLatest(bot))).toEqual(testCase.expected());
   },
@@ -464,10 +477,6 @@ test('a stop-loss of a spot grid is only set for the displayed loss', async () =
   expect(await setStop(bot, priceAt(0.7))).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   const latest = await readLatest(bot);
   expect(await setStop(latest, priceAt(0.7))).toMatchObject({ status: 'accepted' });
-  // Removing the stop displays no loss.
-  const withStop = await readLatest(bot);
-  await transferInvestment(bot, 'in', '100');
-  expect(await setStop(withStop, '')).toMatchObject({ status: 'accepted' });
 });
 
 test('the menu of an arbitrage does not stop a withdrawal that a second device has started since', async () => {

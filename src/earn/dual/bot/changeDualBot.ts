@@ -3,12 +3,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import { change, type ChangeTools } from '@/change/change';
-import {
-  expectUnchanged,
-  mergeConcurrentEdits,
-  noPrecondition,
-  type Precondition,
-} from '@/change/precondition';
+import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -163,7 +158,7 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.adjustDualBot',
     choice: { ...displayedInputs, ...inputs },
-    precondition: mergeConcurrentEdits({
+    precondition: expectUnchanged({
       displayed: displayedInputs,
       load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)),
     }),

@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { FormError } from '@/component/form/FormError';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -92,9 +93,18 @@ const Form = ({ coins, onDone }: FormProps) => {
           .toSignificantDigits(6)
           .toFixed()
       : undefined;
+  /** The offer with which the displayed loan was calculated. */
+  const getDisplayedOffer = useSettledValue(
+    loan && [loan, interest, closeoutPrice].join(' '),
+    { product, rule },
+    [selectedId, selectedMode, text].join(' '),
+  );
   const send = async () => {
-    if (!isValid || !product || !rule?.mode) return;
-    const outcome = await takeLoan({ product, rule: { ...rule, mode: rule.mode }, amount, isAutoRepaid });
+    const displayed = getDisplayedOffer();
+    if (!isValid || !displayed.product || !displayed.rule?.mode) return;
+    const { mode } = displayed.rule;
+    const offer = { product: displayed.product, rule: { ...displayed.rule, mode } };
+    const outcome = await takeLoan({ ...offer, amount, isAutoRepaid });
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (

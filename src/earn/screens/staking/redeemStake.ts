@@ -17,10 +17,10 @@ export const redeemStake = async ({ tag, product, stake, amount }: Redemption): 
   reportStaking(tag, 'redeem', stake.end);
   const outcome = await redeem({
     tag,
-    // The terms that the user has seen. The change is stopped if they have become worse.
+    // The terms and the stake that the user has seen. The change is stopped if the terms have become worse, or the stake has changed.
     seen: product,
     lines: [{ product, amount }],
-    txid: stake.txid,
+    stake,
   });
   return mayHaveSucceeded(outcome);
 };

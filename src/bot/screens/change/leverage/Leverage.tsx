@@ -44,7 +44,7 @@ const Leverage = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: 
   // Margin that returns to the balance. Negative if the new leverage requires more margin.
   const returned = returnedAmountOf(info);
   /** Returns the amount that the user has seen, even if it changes right before the tap. */
-  const getDisplayedReturn = useSettledValue(info && `${leverage} ${returned.toFixed()}`, returned);
+  const getDisplayedReturn = useSettledValue(info && returned.toFixed(), returned, leverage);
   const isLiquidatedFirst = info?.check_result === true && liqBeforeStopLoss(grid, info);
   return (
     <ChangeSheet

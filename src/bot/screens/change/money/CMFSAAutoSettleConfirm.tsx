@@ -7,15 +7,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { coinName } from '@/market/pair/coinName';
 
 /** Asks for confirmation before the daily sale of funding fees is turned on or off. */
-export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
+export default function CMFSAAutoSettleConfirm({ initialOrder, onDone }: BotFormProps) {
   const st = useStr();
-  const isBusy = useBusy(botLockKey(order));
+  const isBusy = useBusy(botLockKey(initialOrder));
   // Funding fees are paid in the base coin. They stay in it, unless the daily sale converts them to the quote coin.
-  const { base, quote } = order;
-  const isOn = isAutoSettled(order);
+  const { base, quote } = initialOrder;
+  const isOn = isAutoSettled(initialOrder);
   const confirm = async () => {
-    await changeFSAAutoSettleFlag(order, !isOn);
-    onDone();
+    const { status } = await changeFSAAutoSettleFlag(initialOrder, !isOn);
+    if (status !== 'rejected') onDone();
   };
   return (
     <SheetFrame

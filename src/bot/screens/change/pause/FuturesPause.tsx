@@ -14,7 +14,6 @@ import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
-import { OutdatedError } from '@/change/checks';
 import { reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -30,7 +29,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { type Data, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { pausePriceDrafts, type PausePrices } from './pausePriceDrafts';
+import { draftKeyOf, pausePriceDrafts, type PausePrices } from './pausePriceDrafts';
 import { previewWarnings } from './previewWarnings';
 
 /** Returns which pause price the latest price has already passed, so that the bot would pause immediately. */
@@ -49,15 +48,19 @@ const passedLimit = (
 const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({
+  const [initialPrices] = useState<PausePrices>(() => ({
     upper: numberFieldValue(grid.trigger_pause_price_up_for_ui),
     lower: numberFieldValue(grid.trigger_pause_price_down_for_ui),
+  }));
+  const draftKey = draftKeyOf(order.id, initialPrices);
+  const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({
+    ...initialPrices,
     // Prices that were typed before the sheet was closed, but not sent.
-    ...pausePriceDrafts.get(order.id),
+    ...pausePriceDrafts.get(draftKey),
   }));
   const changePausePrice = (side: keyof PausePrices, text: string) => {
     setPausePrices({ ...pausePrices, [side]: text });
-    pausePriceDrafts.set(order.id, { ...pausePriceDrafts.get(order.id), [side]: text });
+    pausePriceDrafts.set(draftKey, { ...pausePriceDrafts.get(draftKey), [side]: text });
   };
   // The first tab pauses now, the second one at a price.
   const [tab, setTab] = useFormTab('time', pausePrices.upper || pausePrices.lower ? 1 : 0);
@@ -91,9 +94,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
   const pause = () =>
     // Compares the bot with `initialOrder`, the record with which the sheet opened, to detect changes of other devices.
     pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
-      // Another device has changed the bot: the sheet opens again with the current pause prices, not the typed ones.
-      const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
-      if (outcome.status === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
+      if (outcome.status === 'accepted') pausePriceDrafts.delete(draftKey);
       reportPause(outcome);
     });
   const priceField = (side: keyof PausePrices, label: string) => (

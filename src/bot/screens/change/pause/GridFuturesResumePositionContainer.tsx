@@ -2,6 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/botState';
 import { resumeGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
@@ -11,8 +12,18 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { reportOutcome } from '@/change/reportOutcome';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { ParamsList } from '@/component/row/ParamsList';
 import { previewWarnings } from './previewWarnings';
+
+const confirmEnd = (stops: readonly StopName[]) => {
+  const names = stops.map((name) => $st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
+  return AlertOb({
+    title: $st('running_resume_title'),
+    content: $st('running_resume_stops_reached', { stops: names.join(', ') }),
+    okText: $st('running_resume_button'),
+  });
+};
 
 /** Resumes a paused futures grid. */
 const GridFuturesResumePositionContainer = ({
@@ -44,7 +55,7 @@ const GridFuturesResumePositionContainer = ({
       alreadyDoneText={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
       // `initialOrder` is the bot when the sheet opened: if another device has changed it since, nothing is sent.
-      onSend={() => resumeGrid(initialOrder, reportOutcome($st('running_resume_done')))}
+      onSend={() => resumeGrid(initialOrder, confirmEnd, reportOutcome($st('running_resume_done')))}
     >
       <ParamsList
         data={[

@@ -11,7 +11,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { pausedBalanceText } from './pausedBalanceText';
 
 /** Pauses a spot grid and keeps its coins. */
-const SpotPause = ({ order, onDone }: BotFormProps) => {
+const SpotPause = ({ order, initialOrder, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -21,7 +21,7 @@ const SpotPause = ({ order, onDone }: BotFormProps) => {
       title={st('bot_pause_title')}
       action={st('bot_pause')}
       alreadyDoneText={isPaused(order) && st('grid_position_pause_succeeded')}
-      onSend={() => pauseSpotGrid(order)}
+      onSend={() => pauseSpotGrid(initialOrder)}
     >
       <ParamsList
         data={[
@@ -29,7 +29,7 @@ const SpotPause = ({ order, onDone }: BotFormProps) => {
           { title: st('running_resume_holds'), value: pausedBalanceText(order, symbol, num) },
         ]}
       />
-      <Notes notes={[{ text: st('bot_pause_spot_note') }]} />
+      <Notes notes={[{ text: st('bot_pause_spot_text') }]} />
     </ChangeSheet>
   );
 };

@@ -6,6 +6,8 @@ export interface PausePrices {
   lower: string;
 }
 
-/** Prices that the user typed but hasn't sent yet, by the bot's id: closing the sheet doesn't discard them. */
+/** Prices that the user typed but hasn't sent yet, by `draftKeyOf`: closing the sheet doesn't discard them. */
 export const pausePriceDrafts = new Map<string, Partial<PausePrices>>();
+/** Includes the prices that the bot has, so that a draft isn't used once they have changed. */
+export const draftKeyOf = (id: string, { upper, lower }: PausePrices) => [id, upper, lower].join(' ');
 userChange$.subscribe(() => pausePriceDrafts.clear());

@@ -51,7 +51,7 @@ const FuturesReduce = ({
   /** Part of the investment that is released, without its profit or loss. */
   const freed = estimate?.estimate_investment;
   /** Returns `freed` as the user could read it, not a value that appeared right before the tap. */
-  const getDisplayedInvestment = useSettledValue(freed && `${amount} ${freed}`, freed);
+  const getDisplayedInvestment = useSettledValue(freed, freed, amount);
   const isLoading = isComplete && check.isLoading;
   const maxAmount = limits.info?.max_amount;
   // A conflicting stop-loss is removed before the change, so there is nothing to warn about.

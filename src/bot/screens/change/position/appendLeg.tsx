@@ -1,7 +1,7 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
-import { displayedBotValues, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
+import { expectBotUnchanged, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -13,7 +13,6 @@ import { LegSheetWithBalance } from '@/bot/screens/create/hedgeGrid/LegSheetWith
 import { askHedgeLiquidation } from '@/bot/screens/create/hedgeGrid/useHedgeInfo';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
-import { expectUnchanged } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
 import { reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -47,7 +46,7 @@ export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
     lockKey: botLockKey(bot),
     kind: 'bot.append',
     choice: enteredLeg,
-    precondition: expectUnchanged(displayedBotValues(bot, hedgeDraftFrom)),
+    precondition: expectBotUnchanged(bot),
     // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
     dedupeBy: () => side,
     steps: async (leg, tools) => {

@@ -8,6 +8,7 @@ import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { reportOutcome } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
@@ -24,6 +25,8 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
   const num = useNum();
   const stops = useStopTexts(order);
   const reachedStops = conflictingStops(order, useLatestPrice(order));
+  /** The stops that the warning named, even if the price reaches another one right before the tap. */
+  const getNamedStops = useSettledValue(reachedStops.join(), reachedStops);
   const names = reachedStops.map((name) => st(name === 'stop-loss' ? 'running_stop_sl' : 'word_take_profit'));
   return (
     <ChangeSheet
@@ -32,7 +35,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
       action={st('running_start_title')}
       alreadyDoneText={!isAwaitingTrigger(order) && st('running_start_done')}
       // `initialOrder` is the record with which the sheet opened: if the grid has changed since, nothing is sent.
-      onSend={() => startNow(initialOrder, reachedStops, reportOutcome($st('running_start_done')))}
+      onSend={() => startNow(initialOrder, getNamedStops(), reportOutcome($st('running_start_done')))}
     >
       <ParamsList
         data={[

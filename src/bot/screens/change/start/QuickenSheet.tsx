@@ -15,7 +15,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /** Starts a grid although the price has passed its opening limit: the worst price at which it would start by itself. */
-const QuickenSheet = ({ order, onDone }: BotFormProps) => {
+const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -32,7 +32,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
       // Without a limit, the grid has started in the meantime.
       alreadyDoneText={limit === undefined && st('running_start_done')}
       isDisabled={!isPositive(percent) || limit === undefined || !price || isWithinLimit}
-      onSend={() => skipOpeningLimit(order, fractionOf(percent))}
+      onSend={() => skipOpeningLimit(initialOrder, fractionOf(percent))}
     >
       <Notes
         notes={[

@@ -1,0 +1,74 @@
+import { firstValueFrom } from 'rxjs';
+import { expect, test } from 'vitest';
+import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { readBot } from '@/bot/change/readBot';
+import { createOrder } from '@/bot/create/createOrder';
+import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
+import { isSame } from '@/change/precondition';
+import { hour } from '@/network/clock/spans';
+import { isRecord } from '@/network/values';
+import { settingsOf } from './settingsOf';
+
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+
+/** Paths of the fields that differ between two records. */
+const changedFields = (before: unknown, after: unknown, path = ''): string[] => {
+  if (!isRecord(before) || !isRecord(after)) return isSame(before, after) ? [] : [path];
+  return Object.keys({ ...before, ...after }).flatMap((name) =>
+    changedFields(before[name], after[name], `${path}.${name}`),
+  );
+};
+
+const readSettings = async () => {
+  const bots = await firstValueFrom(queryAllRuningBotOrders());
+  return new Map(bots.map((bot) => [bot.id, settingsOf(bot)]));
+};
+
+// Fails for a new field of a record that changes by itself: mark it as `live`. Otherwise, users could never change such a bot.
+test('the settings of bots stay the same for days if nobody changes them', async () => {
+  // The demo account has no grid whose range follows the price.
+  const { orderId: id = '', orderType } = await firstValueFrom(
+    createOrder({
+      gridProParam: {
+        type: 'grid_v5',
+        base: 'BTC',
+        quote: 'USDT',
+        top: '69500',
+        bottom: '60000',
+        row: 20,
+        grid_type: 'geometric',
+        trend: 'long',
+        leverage: '1',
+        earn_coin: 'USDT',
+        base_total_investment: '0',
+        quote_total_investment: '500',
+        moving_indicator_type: 'sma',
+        moving_indicator_interval: '1m',
+        moving_indicator_param: '60',
+        moving_trailing_up_param: '0.001',
+      },
+    }),
+  );
+  const readTop = async () =>
+    (await firstValueFrom(readBot({ id, orderType })))?.exchangeGridV5Order?.high ?? Number.NaN;
+  const top = await readTop();
+  const changed = new Set<string>();
+  let before = await readSettings();
+  const types = new Set([...before.values()].map((settings) => settings.orderType));
+  for (let step = 0; step < 8; step++) {
+    // Rises by 3% and falls again, in addition to the usual movements.
+    await simulate('price', { coin: 'BTC', factor: step % 2 ? 1 / 1.03 : 1.03 });
+    await simulate('clock', { shift: 6 * hour });
+    const after = await readSettings();
+    for (const [botId, settings] of before) {
+      const latest = after.get(botId);
+      // Stops and rounds can end a bot.
+      for (const name of latest ? changedFields(settings, latest) : [])
+        changed.add(`${String(settings.orderType)}${name}`);
+    }
+    before = after;
+  }
+  expect([...changed]).toEqual([]);
+  expect(await readTop()).toBeGreaterThan(top);
+  expect(types.size).toBeGreaterThanOrEqual(20);
+}, 60_000);
