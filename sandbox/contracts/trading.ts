@@ -281,7 +281,7 @@ export const trading: Rows = {
     [],
     'quote hm_order_data{quote_invest:Quote ~reverse_margin?:Quote slippage?:Fraction ' +
       `tp_sl_params?:json{${exits}} ` +
-      'portfolio[base leverage:Times side:BUY|SELL mode price?:Price| …] …} …',
+      'portfolio[base leverage:Times side:BUY|SELL mode price?:Price| ~post_only?:true|true …] …} …',
   ),
   'GET tradingBotApiHost/futures_lite/recommend_slippage': assumedRow(
     [],

@@ -10,6 +10,8 @@ export interface GridValue {
   title: string;
   /** A text, or a view with live data. In the last column, a view must align its text to the right itself. */
   value: ReactNode;
+  /** Second line of the value, such as the same amount in another coin. */
+  secondLine?: string;
   /** Opens an explanation of the title. */
   onAsk?: () => void;
 }
@@ -20,7 +22,7 @@ export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
   const { columns, width } = useFigureColumns();
   return (
     <View style={style.grid}>
-      {figures.map(({ title, value, onAsk }, i) => {
+      {figures.map(({ title, value, secondLine, onAsk }, i) => {
         const isInLastColumn = i % columns === columns - 1;
         const caption = [style.caption, isInLastColumn && style.end];
         return (
@@ -37,6 +39,9 @@ export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
               <ShrinkingText style={[style.value, isInLastColumn && style.end]}>{value}</ShrinkingText>
             ) : (
               value
+            )}
+            {secondLine !== undefined && (
+              <ShrinkingText style={[style.value, isInLastColumn && style.end]}>{secondLine}</ShrinkingText>
             )}
           </View>
         );

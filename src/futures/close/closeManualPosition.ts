@@ -15,6 +15,7 @@ import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/positionRecords';
+import { hasTrialFunds } from '@/futures/trialFund/trialBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getSessionNumber } from '@/network/user/userChange';
@@ -80,21 +81,25 @@ export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'posit
 /** Milliseconds to wait for the realized profit before the message is shown. */
 const waitLimit = 3000;
 
-/** Total profit of a closed position; undefined if the server does not return it in time. */
+/**
+ * Total profit of a closed position. Undefined if the server does not return it in time, and if trial funds have paid a part of a
+ * loss, which the records of the position leave out.
+ */
 const totalProfitOf = async ({
   position_id: id,
   symbol,
 }: Closing['position']): Promise<SafeDecimal | undefined> => {
   // `true`: of an ended position.
-  const response = firstValueFrom(queryCashflows([id], true)).then((flows) => flows[id]);
-  const flows = await withTimeout(response, waitLimit).catch(() => undefined);
+  const response = Promise.all([firstValueFrom(queryCashflows([id], true)), hasTrialFunds()]);
+  const [flowsById, isPaidInPart] = await withTimeout(response, waitLimit).catch(() => []);
+  const flows = isPaidInPart ? undefined : flowsById?.[id];
   // The response contains the realized profit. Without it, the total is unknown.
   return flows && totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
 /** Market orders are mostly filled by now, so that the message can include the profit. */
 const reportSent = async (
-  { position, price }: Closing,
+  { position, quantity, price }: Closing,
   outcome: ChangeOutcome,
   closeProfitText?: CloseProfitText,
 ) => {
@@ -105,9 +110,9 @@ const reportSent = async (
   // After a sign-out the account is unknown, and the next user must not see this message.
   if (session !== getSessionNumber()) return;
   const content = isClosed ? closeProfitText?.(total) : undefined;
-  reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(
-    outcome,
-  );
+  const isPart = new SafeDecimal(position.positionQuantity).abs().greaterThan(quantity);
+  const sentText = $st(isPart ? 'one_click_part_sent' : 'close_sent_market');
+  reportOrderOutcome({ title: isClosed ? $st('position_gone_title') : sentText, content })(outcome);
 };
 
 /** Returns a text about the result of closing, or undefined for none. `total`: the position's profit, undefined if unknown. */

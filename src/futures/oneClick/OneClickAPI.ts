@@ -83,7 +83,15 @@ export interface OneClickRequest {
     /** Maximum slippage, as a fraction of the price. */
     slippage?: string;
     portfolio: [
-      { base: string; leverage: string; side: string; mode: string; price?: string } & Partial<BookOrder>,
+      {
+        base: string;
+        leverage: string;
+        side: string;
+        mode: string;
+        price?: string;
+        /** The server rejects the order if it would trade at once. */
+        post_only?: true;
+      } & Partial<BookOrder>,
     ];
   };
 }

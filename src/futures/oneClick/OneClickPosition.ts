@@ -19,6 +19,7 @@ import {
 } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { CustomOrderSide, oppositeOf } from '@/order/terms';
+import { type ExpectedExitPrices, parseExpectedExitPrices } from './expectedExitPrices';
 
 export const oneClickType = 'futures_lite';
 
@@ -122,6 +123,7 @@ export interface OneClickPosition
   /** Exits of the whole position and of parts, with traded prices. `wholeExitsOf` and `partExitsOf` return displayed ones. */
   exits?: Exits;
   partExits?: readonly Exit[];
+  expectedExitPrices?: ExpectedExitPrices;
 }
 
 const omitUndefined = <Record extends object>(record: Record): Record =>
@@ -180,6 +182,8 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
         : toNumberOrZero(toTimestamp(data.strategy_quit_time)),
     exits: data.tp_sl_params === undefined ? last?.exits : parseExits(data.tp_sl_params),
     partExits: parsePartExits(data.tp_sl_params_v3) ?? last?.partExits,
+    expectedExitPrices:
+      parseExpectedExitPrices(data.tp_sl_params_v3, toDisplayedPrice) ?? last?.expectedExitPrices,
   });
 };
 

@@ -47,6 +47,10 @@ export const totalInvestedIn = (order: OneClickPosition): SafeDecimal =>
 const ownInvestmentIn = (order: OneClickPosition): SafeDecimal =>
   order.is_bonus ? addedMarginOf(order) : totalInvestedIn(order);
 
+/** Whether a loss takes nothing from the user: a bonus paid for the position, and the user has added no margin. */
+export const isLossPaidByBonus = (order: OneClickPosition): boolean =>
+  order.is_bonus === true && ownInvestmentIn(order).lessThanOrEqualTo(0);
+
 /**
  * Profit after the leader's share, which can have been paid in part already. The exchange covers losses of a bonus.
  */

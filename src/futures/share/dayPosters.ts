@@ -1,7 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import type { ProfitDay } from '@/futures/records/profitAnalysis';
+import { cumulativeReturnsOf, type ProfitDay } from '@/futures/records/profitAnalysis';
 import { DateUtils } from '@/network/date/DateUtils';
-import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 
@@ -28,19 +27,16 @@ export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: st
   };
 };
 
-/** Poster for the change of the account's value up to a day, deposits included. `days`: those with a known value. */
+/** Poster for the account's return up to a day, which deposits and withdrawals don't affect. */
 export const assetPoster = (days: readonly ProfitDay[], day: ProfitDay): PosterData => {
   const daysSoFar = days.slice(0, days.indexOf(day) + 1);
   const [from, to] = [dateOf(days[0] ?? day), dateOf(day)];
-  const first = new SafeDecimal(orNaN(days[0]?.assets));
-  const change = first.greaterThan(0)
-    ? new SafeDecimal(orNaN(day.assets)).minus(first).div(first)
-    : undefined;
-  const main = returnFigure(`${from} – ${to}`, change);
+  const returns = cumulativeReturnsOf(daysSoFar);
+  const main = returnFigure(`${from} – ${to}`, returns?.at(-1));
   return {
     title: $st('futures_poster_account'),
     main,
-    curve: daysSoFar.map(({ assets }) => Number(assets)),
+    curve: returns && [0, ...returns],
     rows: [],
     text: $st('profit_analysis_share_assets', { from, to, change: main.value }),
   };

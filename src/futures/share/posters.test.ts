@@ -86,7 +86,7 @@ test('a shared order includes its trigger price, and states if it only closes a 
   });
 });
 
-test('posters show the return of a day, and the change of the account value', () => {
+test('posters show the return of a day, and the return of the account without deposits', () => {
   // Times are in seconds.
   const days = [
     { time: 0, amount: '5', daily_pnl_yield: '0.05', assets: '100' },
@@ -101,10 +101,7 @@ test('posters show the return of a day, and the change of the account value', ()
   });
   // The return of this day is unknown.
   expect(dayPoster(days, days[2]!, '+$1').main).toMatchObject({ value: '--', tone: 'plain' });
-  // From 100 on the first day to 93.
-  expect(assetPoster(days, days[2]!)).toMatchObject({
-    main: { value: '-7%' },
-    curve: [100, 92, 93],
-    rows: [],
-  });
+  // The first day counts, too: 1.05 × 0.92 - 1.
+  expect(assetPoster(days, days[1]!)).toMatchObject({ main: { value: '-3.4%' }, rows: [] });
+  expect(assetPoster(days, days[2]!).main).toMatchObject({ value: '--' });
 });

@@ -15,6 +15,8 @@ import {
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ServerQuery } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { omitEmptyFields } from '@/network/request/requests';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
@@ -24,15 +26,21 @@ export const TrialBalanceCoin = 'USDT';
 export const trialBalanceKey = ['futuresTrialBalance'];
 export const trialRecordsKey = ['futuresTrialRecords'];
 
+const trialBalances: ServerQuery<Data[]> = {
+  key: trialBalanceKey,
+  queryFn: () =>
+    queryFutures('/trial/balance').pipe(map((response) => toRecordList(toRecordOrEmpty(response).balances))),
+};
+
+/** Whether trial funds pay a part of the user's costs and losses. False if unknown, as most users have none. */
+export const hasTrialFunds = async (): Promise<boolean> => {
+  const balances = await queries.fetch(trialBalances).catch(() => []);
+  return balances.some(({ trial_amount }) => Number(toDecimalText(trial_amount)) > 0);
+};
+
 /** Balance of trial funds, which the exchange lends to new futures users. Empty if there are none or they are unknown. */
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
-  const { data, isFetching, refetch } = useQuery({
-    key: trialBalanceKey,
-    queryFn: () =>
-      queryFutures('/trial/balance').pipe(
-        map((response) => toRecordList(toRecordOrEmpty(response).balances)),
-      ),
-  });
+  const { data, isFetching, refetch } = useQuery(trialBalances);
   const [isHidden, setHidden] = useState(false);
   const coinBalance = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
   // The server omits coins with a balance of 0.

@@ -32,7 +32,7 @@ const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<b
     ({ answer, leave }) => (
       <PriceSheet
         {...order}
-        title={$st('far_price_title')}
+        title={$st('price_confirmation')}
         text={$st(order.side === 'BUY' ? 'far_price_text_buy' : 'far_price_text_sell')}
         onCancel={() => {
           onAnswer?.(false);

@@ -16,8 +16,6 @@ interface LimitOrder {
   price: string;
   /** The order may only wait in the order book, and never trade at once. */
   isPostOnly: boolean;
-  /** A confirmation with the price follows anyway, so only prices far beyond the market need a separate warning. */
-  isAskedAnyway?: boolean;
 }
 
 /**
@@ -29,7 +27,6 @@ export const checkLimitPrice = ({
   side,
   price,
   isPostOnly,
-  isAskedAnyway = false,
 }: LimitOrder): Observable<CheckWarning | true> => {
   const { base, quote } = pair;
   /** The latest price, but only if the limit is far beyond it. */
@@ -53,7 +50,6 @@ export const checkLimitPrice = ({
       // If the market reaches the limit after the user has confirmed the order, a slight warning doesn't stop it: it gets its
       // price or a better one.
       const isSlight = !isPriceOutOfTolerance(side, price, best);
-      if (isSlight && isAskedAnyway) return true;
       return { ...farPriceWarning({ pair: { base, quote }, side, price }), isSlight };
     }),
   );

@@ -29,7 +29,8 @@ export const readStopLimitCount = (response: unknown): number => {
 
 const spotSigned = { authType: AuthType.AccessAndSpot, signature: true };
 
-const countQuery: ServerQuery<number> = {
+/** Number of running stop-limit orders. */
+export const stopLimitCount: ServerQuery<number> = {
   key: ['stopLimitPro', 'count'],
   queryFn: (): Observable<number> =>
     sendQuery(
@@ -53,9 +54,9 @@ const useRefreshOnChange = (isActive: boolean) => {
   }, [isActive]);
 };
 
-/** Number of running stop-limit orders; 0 for guests. */
+/** The same number for the signed-in user, kept up to date; 0 for guests. */
 export const useStopLimitProCount = ({ isLogin }: { isLogin: boolean }) => {
-  const { data = 0 } = useQuery({ ...countQuery, enabled: isLogin });
+  const { data = 0 } = useQuery({ ...stopLimitCount, enabled: isLogin });
   useRefreshOnChange(isLogin);
   return { count: isLogin ? data : 0, refresh };
 };

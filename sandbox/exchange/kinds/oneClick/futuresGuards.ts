@@ -30,29 +30,44 @@ export interface WatchedPosition {
   close: (stopType: 'profit' | 'loss', part?: Money) => void;
 }
 
+/** Price at which closing the position has this profit after the fee. */
+const priceFor = (
+  { book, balance, netDeposits }: Pick<WatchedPosition, 'book' | 'balance' | 'netDeposits'>,
+  profit: Money,
+): Money => {
+  const size = book.size();
+  // Solves: balance + size × (price - entry) - fee × price = net deposits + profit.
+  const fee = multiply(absolute(size), futuresFee.taker);
+  return divide(profit + netDeposits() + multiply(size, book.entry()) - balance(), size - fee);
+};
+
+/**
+ * Price at which a stop triggers. `details` has one entry, whose `value` is a price, an amount of profit, or a profit relative to
+ * the investment, depending on `mode`. 0 for trailing stops, and without a position.
+ */
+export const stopPriceOf = (
+  position: Omit<WatchedPosition, 'close'>,
+  stopType: 'profit' | 'loss',
+  { mode, details }: JsonObject,
+): Money => {
+  const [detail] = jsonObjectsIn(details);
+  const value = parseMoney(detail?.value);
+  if (!value || mode === 'simple_price') return value ?? 0n;
+  if (!position.book.size()) return 0n;
+  const profit = absolute(mode === 'simple_amount' ? value : multiply(position.invest, value));
+  return priceFor(position, stopType === 'profit' ? profit : -profit);
+};
+
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
-export const watchPositionStops = (
-  { desk, book, balance, netDeposits, invest, close }: WatchedPosition,
-  settings: JsonObject,
-) => {
+export const watchPositionStops = (position: WatchedPosition, settings: JsonObject) => {
+  const { desk, book, invest, close } = position;
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
-  /** Price at which closing the position has this profit after the fee. */
-  const priceFor = (profit: Money) => {
-    const size = book.size();
-    // Solves: balance + size × (price - entry) - fee × price = net deposits + profit.
-    const fee = multiply(absolute(size), futuresFee.taker);
-    return divide(profit + netDeposits() + multiply(size, book.entry()) - balance(), size - fee);
-  };
   const watchStop = (stopType: 'profit' | 'loss', stop: JsonObject) => {
-    // `details` has one entry, whose `value` is a price, an amount of profit, or a profit relative to the investment, depending on
-    // `mode`. `amount` is the quantity to close, by default the whole position.
-    const { mode, details, trailing, amount } = stop;
-    const [detail] = jsonObjectsIn(details);
-    const value = parseMoney(detail?.value);
+    // `amount` is the quantity to close, by default the whole position.
+    const { mode, trailing, amount } = stop;
     const act = () => close(stopType, parseMoney(amount) || undefined);
     const priceSide = isLong === (stopType === 'profit') ? 'above' : 'below';
-    const withSign = (profit: Money) => (stopType === 'profit' ? absolute(profit) : -absolute(profit));
     if (mode === 'simple_trailing' && isJsonObject(trailing)) {
       // `draw_down` is a fraction of the price, `trigger_rate` the profit that starts the trailing, as a fraction of `invest`.
       const [distance, activation] = [
@@ -62,12 +77,16 @@ export const watchPositionStops = (
       const startTrailing = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
       if (distance && activation)
         stops.push(
-          desk.atPrice(isLong ? 'above' : 'below', priceFor(multiply(invest, activation)), startTrailing),
+          desk.atPrice(
+            isLong ? 'above' : 'below',
+            priceFor(position, multiply(invest, activation)),
+            startTrailing,
+          ),
         );
       else if (distance) startTrailing();
-    } else if (value) {
-      const targetProfit = withSign(mode === 'simple_amount' ? value : multiply(invest, value));
-      stops.push(desk.atPrice(priceSide, mode === 'simple_price' ? value : priceFor(targetProfit), act));
+    } else {
+      const price = stopPriceOf(position, stopType, stop);
+      if (price) stops.push(desk.atPrice(priceSide, price, act));
     }
   };
   for (const stopType of ['profit', 'loss'] as const) {

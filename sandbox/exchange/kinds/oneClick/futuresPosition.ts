@@ -62,6 +62,10 @@ export const futuresPosition = (
     const minimum = minMargin(core, pair, leverage, parseMoney(request.price) || undefined);
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
+    const limit = parseMoney(request.price) ?? 0n;
+    // A post-only order must not be filled immediately.
+    if (request.post_only && (isBuying(request) ? limit > core.priceOf(pair) : limit < core.priceOf(pair)))
+      throw new RejectedRequestError(-2025, 'the order would not wait');
     // Rejects invalid stops.
     parseStops(request.tp_sl_params);
     return { minInvestment: minimum, funds: [[pair.quote, investment + extraMarginOf(request)]] };

@@ -116,6 +116,13 @@ test.each([
   },
 );
 
+test('rejects a post-only order that would trade at once', () => {
+  const { open, at } = openPositions();
+  const order = { mode: 'Limit', post_only: true };
+  expect(() => open({ ...order, price: at(1.01) })).toThrow('the order would not wait');
+  expect(open({ ...order, price: at(0.99) }).read()).toMatchObject({ is_waiting_limit: true });
+});
+
 test('an order that follows the book stops at its limit', () => {
   const { open, at, step } = openPositions();
   // Follows the fifth best bid, up to `up_price`.
@@ -161,6 +168,15 @@ test('parts of a position have stops of their own, and all stops are recorded', 
     { status: 'triggered', is_partial: true, conf_type: 'profit' },
     { status: 'triggered', is_partial: false, conf_type: 'loss' },
   ]);
+});
+
+test('names the price at which a stop by return is expected to close', () => {
+  const { open, at } = openPositions();
+  const { act, read } = open();
+  act('add_tpsl', { conf_type: 'profit', mode: 'simple_rate', value: '0.5', amount: '0.001' });
+  const [stop] = (read().tp_sl_params_v3 as { profit_conf_list: JsonObject[] }).profit_conf_list;
+  // At a leverage of 10, a return of 50 % takes a rise of 5 %, and a little more for the fees.
+  expect(Number(stop?.expected_price) / Number(at(1))).toBeCloseTo(1.051, 2);
 });
 
 test.each([

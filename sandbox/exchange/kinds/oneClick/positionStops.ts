@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
-import { parseMoney } from '../../money';
-import { parseStops, type WatchedPosition, watchPositionStops } from './futuresGuards';
+import { formatMoney, type Money, parseMoney } from '../../money';
+import { parseStops, stopPriceOf, type WatchedPosition, watchPositionStops } from './futuresGuards';
 
 type StopType = 'profit' | 'loss';
 const stopTypes: readonly StopType[] = ['profit', 'loss'];
@@ -33,19 +33,21 @@ const toStopSettings = ({
     ? { trailing: { draw_down: value, trigger_rate } }
     : { details: [{ value }] }),
 });
-const toRecord = ({ id, stopType, stopSettings: { details, trailing, ...stopSettings }, isWhole }: Stop) => {
+/** `price`: where the stop triggers. */
+const toRecord = (
+  { id, stopType, stopSettings: { details, trailing, ...stopSettings }, isWhole }: Stop,
+  price: Money,
+) => {
   const [detail] = jsonObjectsIn(details);
   // `draw_down` is the value of any stop here: trailing ones have it in `trailing`, all others in `details`.
   const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
-  // Stops with another mode trigger at a profit instead of a price.
-  const expected_price = stopSettings.mode === 'simple_price' ? draw_down : '0';
   return {
     ...stopSettings,
     id,
     conf_type: stopType,
     value: draw_down,
     trigger_rate,
-    expected_price,
+    expected_price: formatMoney(price),
     // Marks stops of the whole position.
     is_from_v2: isWhole,
   };
@@ -69,6 +71,8 @@ export const createPositionStops = (
   const { desk } = readPosition();
   const stops: Stop[] = [];
   const pending = () => stops.filter(({ status }) => status === 'pending');
+  const recordOf = (stop: Stop) =>
+    toRecord(stop, stopPriceOf(readPosition(), stop.stopType, stop.stopSettings));
   let cancelWatches: (() => void)[] = [];
 
   const add = (stopType: StopType, stopSettings: JsonObject, isWhole: boolean) =>
@@ -138,13 +142,13 @@ export const createPositionStops = (
     /** Pending stops for parts of the position. */
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
-      const listOf = (stopType: StopType) => parts.filter((stop) => stop.stopType === stopType).map(toRecord);
+      const listOf = (stopType: StopType) => parts.filter((stop) => stop.stopType === stopType).map(recordOf);
       return { profit_conf_list: listOf('profit'), loss_conf_list: listOf('loss') };
     },
     /** All stops, including triggered and cancelled ones, latest first. */
     records: () =>
       stops.toReversed().map((stop) => ({
-        ...toRecord(stop),
+        ...recordOf(stop),
         status: stop.status,
         create_time: stop.time,
         is_partial: !stop.isWhole,

@@ -24,7 +24,7 @@ export const stopLimit = (type: string): Kind => ({
     const isBuy = request.side === 'buy';
     return {
       // Buy orders take their value and the fee, but at least the value (the third entry): they then buy less to pay the fee.
-      funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
+      funds: [isBuy ? [pair.quote, spending ?? withFee(value, spotFee.taker), value] : [pair.base, quantity]],
       minInvestment: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };
   },

@@ -35,6 +35,8 @@ export interface NewPosition {
   mode: OneClickOrderMode;
   /** Limit or trigger price as traded: 1 ÷ the displayed one for coin-margined pairs. */
   price?: string;
+  /** The limit order may only wait in the order book, and never trade at once. */
+  isPostOnly?: boolean;
   /** The price is a suggestion from the order book, not user input. */
   isPriceSuggested?: boolean;
   /** Order book level of the price. */
@@ -61,7 +63,7 @@ export interface NewPosition {
  */
 export const dedupeKeyOf = (position: NewPosition) => {
   const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = position;
-  const { investment_from, bonus_id, copy_from } = position;
+  const { isPostOnly, investment_from, bonus_id, copy_from } = position;
   return {
     symbol: symbol.symbol,
     side,
@@ -70,6 +72,7 @@ export const dedupeKeyOf = (position: NewPosition) => {
     mode,
     price: level || isPriceSuggested ? undefined : price,
     level: level && [level.tier, level.isChasing],
+    isPostOnly,
     exits: exits?.map((exit) => (exit.isAdvised ? { ...exit, slippage: undefined } : exit)),
     investment_from,
     bonus_id,
@@ -78,7 +81,8 @@ export const dedupeKeyOf = (position: NewPosition) => {
 };
 
 const requestOf = (position: NewPosition) => {
-  const { symbol, side, leverage, investInfo, mode, price, level, exits, ...otherFields } = position;
+  const { symbol, side, leverage, investInfo, mode, price, isPostOnly, level, exits, ...otherFields } =
+    position;
   const { key_id, slippage, investment_from, bonus_id, ui_extra_data, copy_from } = otherFields;
   return {
     ...(key_id && { key_id }),
@@ -101,6 +105,7 @@ const requestOf = (position: NewPosition) => {
           side,
           mode,
           ...(price && { price: FormatNumStr(price) }),
+          ...(isPostOnly && { post_only: true }),
           ...(level && bookOrderOf(level, side)),
         },
       ],

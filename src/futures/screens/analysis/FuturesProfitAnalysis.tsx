@@ -90,7 +90,7 @@ const AssetTrend = ({ days }: { days: readonly ProfitDay[] }) => {
       textOf={({ assets }) => valueText(assets)}
       onShare={(day) => {
         report('futures_pnl_asset_share');
-        openPoster(assetPoster(daysWithValue, day));
+        openPoster(assetPoster(days, day));
       }}
     />
   );

@@ -177,6 +177,9 @@ export const ClosePartForm = (props: Props) => {
   const resultText = useCloseProfitText();
   const estimatedProfitText = resultText(closeResult?.result, quote);
 
+  const note = () =>
+    onlyWhole ?? (isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined);
+
   const buttonText = () => {
     if (!isSizeKnown) return st('future_operation_close_position');
     return isLimit
@@ -239,7 +242,7 @@ export const ClosePartForm = (props: Props) => {
           <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
         </View>
         {more?.(quantity)}
-        <Text style={style.note}>{onlyWhole ?? st(isLimit ? 'close_limit_note' : 'close_market_note')}</Text>
+        {note() !== undefined && <Text style={style.note}>{note()}</Text>}
       </View>
     </SheetFrame>
   );

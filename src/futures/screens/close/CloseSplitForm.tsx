@@ -50,7 +50,8 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const [steps, setSteps] = useState<PriceSteps>('arithmetic');
   const change = (part: Partial<typeof range>) => setRange((last) => ({ ...last, ...part }));
   const count = Number(range.count);
-  const amountPerOrder = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
+  const quantity = new SafeDecimal(size.quantity);
+  const amountPerOrder = quantity.div(count || 1).toDecimalPlaces(decimals);
   // The split order: several limit orders, calculated from the range.
   const grid = useManualBatchTradeParams({
     symbol,
@@ -69,26 +70,31 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   // Text id of missing or invalid input.
   const [problem] = grid.emptyErrors;
   const isRangeComplete = range.low !== '' && range.high !== '' && count > 0;
-  // Total of all orders. As each is rounded down, it can be less than `size.quantity`.
-  const quantity = amountPerOrder.times(count);
+  /** As each amount is rounded down, the last order also closes what the others would leave. */
+  const orders = grid.orders.map((order, index) =>
+    index === count - 1 ? { ...order, amount: quantity.minus(amountPerOrder.times(index)).toFixed() } : order,
+  );
 
   const send = async () => {
     // The quantity as the user saw it, without changes right before the tap.
     const closedPart = size.getClosedPart();
-    const outcome = await batchCreateCustomOrders(grid, {
-      // Identifies a retry: the quantity of a chosen share changes with the position.
-      share: closedPart.share,
-      precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
-      verify,
-      checks: [
-        // The orders were calculated for the displayed size, which can have changed right before the tap.
-        () => {
-          if (closedPart.quantity !== size.quantity) throw new OutdatedError();
-        },
-      ],
-      after: refreshCustomOrders,
-      onOutcome: reportOrderOutcome(st('close_sent_split')),
-    });
+    const outcome = await batchCreateCustomOrders(
+      { ...grid, orders },
+      {
+        // Identifies a retry: the quantity of a chosen share changes with the position.
+        share: closedPart.share,
+        precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
+        verify,
+        checks: [
+          // The orders were calculated for the displayed size, which can have changed right before the tap.
+          () => {
+            if (closedPart.quantity !== size.quantity) throw new OutdatedError();
+          },
+        ],
+        after: refreshCustomOrders,
+        onOutcome: reportOrderOutcome(st('close_sent_split')),
+      },
+    );
     if (mayHaveSucceeded(outcome)) onDone();
   };
 
@@ -157,8 +163,8 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
               {
                 title: st('futures_fee_estimate'),
                 value: feeText(
-                  grid.orders.reduce(
-                    (sum, { price }) => sum.plus(amountPerOrder.times(price ?? 0)),
+                  orders.reduce(
+                    (sum, { amount, price }) => sum.plus(new SafeDecimal(amount).times(price ?? 0)),
                     new SafeDecimal(0),
                   ),
                   grid.feeType,

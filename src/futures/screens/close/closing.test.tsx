@@ -118,6 +118,22 @@ test('does not place closing orders for a size that has changed right before the
   expect((await firstValueFrom(getActiveOrders())).rows).toEqual([]);
 });
 
+test('splits the whole position into orders that leave nothing open', async () => {
+  const position = await openPosition();
+  render(<CloseSplitForm position={position} ways={null} onDone={() => {}} />);
+  for (const [name, text] of [
+    ['Lowest price', '80000'],
+    ['Highest price', '90000'],
+    // 0.03 BTC can't be divided by 7 without a remainder.
+    ['Number of orders', '7'],
+  ] as const)
+    await userEvent.type(screen.getByRole('textbox', { name }), text);
+  await userEvent.click(screen.getByRole('button', { name: 'Place orders for 0.03 BTC' }));
+  const placed = async () => (await firstValueFrom(getActiveOrders())).rows.map(({ qty }) => qty);
+  await vi.waitFor(async () => expect(await placed()).toHaveLength(7));
+  expect(SafeDecimal.sum(0, ...(await placed())).toFixed()).toBe('0.03');
+});
+
 test('closes a part, then the rest, and never reverses the position', async () => {
   const readFreeBalance = async () => {
     const balances = await fetchFuturesListForTests('/account', 'balances');

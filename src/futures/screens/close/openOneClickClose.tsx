@@ -17,6 +17,7 @@ import { partExitsFollowUp, reportUnclearClosing } from '@/futures/exits/partExi
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import {
   getTotalProfit,
+  isLossPaidByBonus,
   isHistoryOrder,
   isNotFullFilledOrder,
   leaderShareRatioOf,
@@ -33,16 +34,22 @@ import { sizesOf } from '@/futures/screens/oneClick/sizes';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
 import { fallbackSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { goToFuturesPage } from '@/order/tradePage';
 import { ClosePartForm } from './ClosePartForm';
 
 /** Reports the profit only once the server has booked it. `closeProfitText` describes the result, given the total profit. */
 const reportClosed = async (
-  { hm_order_id: id }: OneClickPosition,
+  order: OneClickPosition,
   outcome: ChangeOutcome,
   closeProfitText: CloseProfitText,
 ) => {
+  // The position was still being opened: its page has nothing more to show, so the list opens.
+  if (outcome.status === 'accepted' && isNotFullFilledOrder(order))
+    goToFuturesPage(`${order.base}/${order.quote}`, { scrollToPosition: 'positions' });
   const latestOrder =
-    outcome.status === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
+    outcome.status === 'accepted'
+      ? await fetchSettledPosition(order.hm_order_id).catch(() => undefined)
+      : undefined;
   const isClosed = latestOrder !== undefined && isHistoryOrder(latestOrder);
   const isBooked = isClosed && !latestOrder.is_settling;
   reportOutcome({
@@ -150,7 +157,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
               })}
             </Text>
           )}
-          {order.is_bonus && <Text style={style.caption}>{st('one_click_bonus_bears')}</Text>}
+          {isLossPaidByBonus(order) && <Text style={style.caption}>{st('one_click_bonus_bears')}</Text>}
           {renderAffectedExits(quantity)}
         </>
       )}

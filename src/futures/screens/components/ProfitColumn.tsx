@@ -1,10 +1,12 @@
 import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { gainFormat, returnFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -14,14 +16,17 @@ interface Props {
   pair: ExchangeSymbol;
   /** Undefined while unknown. */
   gain?: Numeric;
-  /** Gain relative to the invested margin, as a fraction. */
+  /** Gain relative to the initial margin, as a fraction. */
   rate?: Numeric;
+  /** The initial margin, if the position has more by now: it is then named beside the rate. */
+  rateBase?: Numeric;
   /** Further lines, such as the profit in the display currency. */
   children?: ReactNode;
 }
 
 /** The profit or loss of a position, at the end of the first line of its card. */
-export const ProfitColumn = ({ caption, pair, gain, rate, children }: Props) => {
+export const ProfitColumn = ({ caption, pair, gain, rate, rateBase, children }: Props) => {
+  const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const color = new SafeDecimal(gain ?? Number.NaN).isNaN()
@@ -37,7 +42,14 @@ export const ProfitColumn = ({ caption, pair, gain, rate, children }: Props) => 
           ? '--'
           : `${num(gain, gainFormat(gain, getFuturesCoinPrecision(pair.quote)))} ${pair.quoteDisplay}`}
       </Text>
-      <Text style={[style.rate, color]}>{num(rate, returnFormat)}</Text>
+      <Text style={[style.rate, color]}>
+        {rateBase === undefined
+          ? num(rate, returnFormat)
+          : st('futures_return_of', {
+              rate: num(rate, returnFormat),
+              margin: `${num(rateBase, marginFormat(pair.quote))} ${pair.quoteDisplay}`,
+            })}
+      </Text>
       {children}
     </View>
   );

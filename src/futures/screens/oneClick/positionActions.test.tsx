@@ -73,7 +73,7 @@ test('does not report a position as open if a stop-loss has closed it during the
   // As if a stop-loss had closed the first position.
   await closeOneClick(shown[0], noop);
   await press('Close all');
-  await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
+  await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: 'Closing 1 position' }]));
 });
 
 test('warns that a reversal ignores the slippage limit of the position', async () => {

@@ -2,10 +2,13 @@ import { useStr } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
+import { chooseFunding, own } from '@/futures/open/funding';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { GetAppPreferences } from '@/order/choices/appPreferences';
+import { confirmLeavingPropTrading } from './confirmLeavingPropTrading';
 import { OrderSettingFrame } from './OrderSettingFrame';
 
 /** Events for one-click mode (`COMPLETELY_ISOLATED`) and isolated margin. There is none for `CROSS`. */
@@ -48,8 +51,13 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
         label={st('futures_margin_mode')}
         value={marginType}
         options={marginType ? [...manualModes, oneClick] : []}
-        onSelect={(mode) => {
+        onSelect={async (mode) => {
           if (mode === marginType) return;
+          // Only one-click positions can be paid by the exchange.
+          if (mode !== 'COMPLETELY_ISOLATED' && GetAppPreferences('isPropTrading')) {
+            if (!(await confirmLeavingPropTrading(st('one_click_own_money')))) return;
+            chooseFunding(own);
+          }
           if (mode !== 'CROSS') getTradeDependencyInstance().report(analyticsEvents[mode]);
           void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
         }}

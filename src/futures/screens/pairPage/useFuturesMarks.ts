@@ -4,10 +4,13 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { exitsOf } from '@/futures/exits/displayedExits';
-import { exitPriceOf } from '@/futures/exits/exit';
+import { type ExitMode, exitPriceOf } from '@/futures/exits/exit';
+import { exitUnits } from '@/futures/exits/exitUnits';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
+import { toTrailingStopInput } from '@/futures/exits/trailingStopInput';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { hasPosition } from '@/futures/oneClick/figures';
 import { useCurrentUserTrades } from '@/futures/oneClick/useCurrentUserTrades';
@@ -34,7 +37,7 @@ import { useOneClickPositionsOf } from './useOneClickPositionsOf';
 interface MarkedPosition {
   averagePrice?: Numeric;
   liquidationPrice?: Numeric;
-  exits: { kind: 'tp' | 'sl'; price?: Numeric }[];
+  exits: { kind: ExitMode | 'trailing'; price?: Numeric }[];
 }
 
 /** One-click positions in a pair. Their fields that end in `_for_ui` are already prices of the displayed pair. */
@@ -47,8 +50,10 @@ const useMarkedOneClickPositions = (
     averagePrice: order.active_position_avg_price_for_ui,
     liquidationPrice: order.maint_price_for_ui,
     exits: exitsOf(order).map((exit) => ({
-      kind: exit.mode,
-      price: exitPriceOf(exit, oneClickHolding(order, displayedPair, taker)),
+      kind: exitUnits[exit.by].isTrailing ? 'trailing' : exit.mode,
+      price:
+        order.expectedExitPrices?.[exit.id ?? exit.mode] ??
+        exitPriceOf(exit, oneClickHolding(order, displayedPair, taker)),
     })),
   }));
 };
@@ -86,10 +91,12 @@ const useDisplayedOrders = (pair: ExchangeSymbol, isActive: boolean) => {
 /** Chart marks for a futures pair: open orders, entry prices, exits and liquidation prices. */
 export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const isActive = usePageActive();
+  const { trailPosition } = useIndicatorData();
   const st = useStr();
   const theme = useTheme();
   const orders = useDisplayedOrders(symbol, isActive);
-  const triggers = useOpenTriggers('TP_SL', isActive);
+  const fixedExits = useOpenTriggers('TP_SL', isActive) ?? [];
+  const trailingStops = useOpenTriggers('TRACK_BACK', isActive) ?? [];
   // Only manual positions: one-click positions are separate records, which `useMarkedOneClickPositions` returns.
   const positions = usePartOfUserValue(
     customAssets,
@@ -126,6 +133,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const exitNames = {
     tp: [st('word_take_profit'), theme.increase],
     sl: [st('futures_stop_loss'), theme.decrease],
+    trailing: [st('track_title'), theme.accent],
   } as const;
   /** Opacity of the area as a hexadecimal suffix of its colour: 15 % or 10 %. */
   const alpha = theme.isDark ? '26' : '1A';
@@ -140,19 +148,30 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     const distances = lines.map(({ price }) => Math.abs(price - entryPrice));
     const farthest = lines[distances.indexOf(Math.max(...distances))];
     if (!farthest || !entryPrice) return lines;
+    // Trailing stops move with the market, so they have no area.
     return lines.map((line) =>
-      line === farthest ? { ...line, band: { to: entryPrice, color: color + alpha } } : line,
+      line === farthest && kind !== 'trailing'
+        ? { ...line, band: { to: entryPrice, color: color + alpha } }
+        : line,
     );
   };
-  const manualPositions = (positions ?? []).map(({ position_id, avgPrice, maint_price }): MarkedPosition => ({
-    averagePrice: displayedPrice(avgPrice),
-    liquidationPrice: displayedPrice(maint_price),
-    exits: (triggers ?? []).flatMap((trigger) => {
-      const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
-      // Trailing exits ("track") have no fixed price.
-      return kind && kind !== 'track' ? { kind, price: displayedPrice(trigger.trigger_price) } : [];
+  const manualPositions = (positions ?? []).map(
+    ({ position_id, position_side, avgPrice, maint_price }): MarkedPosition => ({
+      averagePrice: displayedPrice(avgPrice),
+      liquidationPrice: displayedPrice(maint_price),
+      exits: [...fixedExits, ...trailingStops].flatMap((trigger) => {
+        const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
+        if (!kind) return [];
+        if (kind !== 'track') return { kind, price: displayedPrice(trigger.trigger_price) };
+        const price = CalculateUtils.getTrackClosePrice({
+          ...toTrailingStopInput(trigger),
+          position_side,
+          order: trigger,
+        });
+        return { kind: 'trailing', price: displayedPrice(price?.toFixed()) };
+      }),
     }),
-  }));
+  );
   return {
     // Trades of unknown side are left out.
     trades: trades?.flatMap(({ timestamp: time, side: received }) => {
@@ -174,6 +193,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
       ...lineAt(position.liquidationPrice, st('future_grid_liquidation_price'), theme.colorWarning),
       ...exitLines(position, 'tp'),
       ...exitLines(position, 'sl'),
+      ...(trailPosition ? exitLines(position, 'trailing') : []),
     ]),
   };
 };

@@ -32,7 +32,6 @@ test('keeps the form while its own request is pending, and reports a position cl
 
 test.each([
   [true, /^It was liquidated/],
-  [false, /by a stop or from another device/],
   [undefined, 'It was closed while this sheet was open.'],
 ])('for a closed position, shows whether it was liquidated (%s)', (wasLiquidated, text) => {
   render(<PositionClosedNotice wasLiquidated={wasLiquidated} onDone={() => undefined} />);

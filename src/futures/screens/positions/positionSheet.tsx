@@ -1,5 +1,5 @@
 import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { useStr } from '@/base/texts/translate';
 import { useBusy, useFormKey } from '@/change/busy';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -21,11 +21,6 @@ interface Props extends Pick<FuturesPosition, 'symbol'> {
   onDone: () => void;
 }
 
-const goneTexts = new Map<boolean | undefined, PlainMessageId>([
-  [true, 'position_gone_liquidated'],
-  [false, 'position_gone_text'],
-]);
-
 interface ClosedNoticeProps {
   /** Undefined while unknown. */
   wasLiquidated?: boolean;
@@ -37,7 +32,7 @@ export const PositionClosedNotice = ({ wasLiquidated, onDone }: ClosedNoticeProp
   const st = useStr();
   return (
     <SheetFrame title={st('position_gone_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {st(goneTexts.get(wasLiquidated) ?? 'position_gone_somehow')}
+      {st(wasLiquidated ? 'position_gone_liquidated' : 'position_gone_somehow')}
     </SheetFrame>
   );
 };

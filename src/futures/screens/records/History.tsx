@@ -1,17 +1,20 @@
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
+import { debounceTime, filter } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { PagedRows } from '@/component/list/PagedRows';
 import { filterPages, rowsSince } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { useCustomOrderHistory } from '@/futures/orders/customOrders';
+import { customOrderUpdates$, useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
 import { useTriggerHistory } from '@/futures/orders/triggerRequests';
 import { usePositionHistory } from '@/futures/records/positionRecords';
 import { OrderCard } from '@/futures/screens/orders/OrderCard';
 import { TrendCard } from '@/futures/screens/orders/TrendCard';
 import { TriggerCard } from '@/futures/screens/orders/TriggerCard';
+import { second } from '@/network/clock/spans';
+import { queries } from '@/network/query/queries';
 import { DELEGATE_LIST_SOURCE_TYPES } from '@/order/choices/futuresLists';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { FilterBarView } from '@/order/views/filter/FilterBarView';
@@ -106,6 +109,25 @@ const lists: Record<Kind, (props: ListProps) => ReactNode> = {
   trends: Trends,
 };
 
+const listKeys = ['futuresPositionHistory', 'futuresOrderHistory', 'futuresTriggerHistory'];
+
+/** Reloads the lists when an order ends, which also ends its trigger, and often a position. */
+const useRefreshAfterOrders = (isActive: boolean) => {
+  useEffect(() => {
+    if (!isActive) return undefined;
+    const subscription = customOrderUpdates$
+      .pipe(
+        filter(({ isOpen }) => !isOpen),
+        // A large order ends in several slices, and the server lists a position shortly after its last order.
+        debounceTime(second),
+      )
+      .subscribe(() => {
+        for (const key of listKeys) void queries.refresh([key]);
+      });
+    return () => subscription.unsubscribe();
+  }, [isActive]);
+};
+
 /** Closed positions and ended orders of each kind. */
 export const History = ({ symbol: currentPair, isActive }: { symbol: string; isActive: boolean }) => {
   const st = useStr();
@@ -114,6 +136,7 @@ export const History = ({ symbol: currentPair, isActive }: { symbol: string; isA
   const [date, setDate] = useState<DateChoice>({});
   const { filterSymbolItem, symbol } = useSelectSymbol({ filterType: 'future', currentSymbol: currentPair });
   const List = lists[kind];
+  useRefreshAfterOrders(isActive);
   const titleOf = (key: Kind) => {
     if (key === 'positions') return st('history_positions');
     // Market orders are never open, so this is their only list.

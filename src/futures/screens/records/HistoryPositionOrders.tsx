@@ -62,12 +62,14 @@ const useFigures = (symbol: string) => {
   const st = useStr();
   const num = useNum();
   const pair = useSymbolWithDefault(symbol);
-  const { baseDisplay } = pair;
+  const { baseDisplay, amount: precision } = pair;
   const { month_minute_second } = useDateFormatter();
   return {
     st,
     price: (value?: Numeric) => (Number(value) > 0 ? num(value, priceFormat(pair)) : '--'),
     quantity: (value: Numeric) => `${num(value, { rounding: 'floor' })} ${baseDisplay}`,
+    /** A liquidation never looks smaller than it was. */
+    liquidatedQuantity: (value: Numeric) => `${num(value, { precision, rounding: 'up' })} ${baseDisplay}`,
     money: (value: Numeric, coin: string) =>
       `${num(value, fixedWidthFormat(value, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`,
     time: (value = 0) => (value ? month_minute_second(value) : '--'),
@@ -99,7 +101,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
 
 /** Details of the position's liquidation. Nothing if it was closed otherwise. */
 const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
-  const { st, price, quantity, money, time } = useFigures(data.symbol);
+  const { st, price, liquidatedQuantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
   const { position_side } = data;
@@ -115,7 +117,7 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
       note={st('position_flag_takeover')}
       figures={[
         { title: st('liquidation_avg_price'), value: price(liquidation.price) },
-        { title: st('liquidation_qty'), value: quantity(liquidation.quantity) },
+        { title: st('liquidation_qty'), value: liquidatedQuantity(liquidation.quantity) },
         { title: st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
         { title: st('word_time'), value: time(data.updated_time) },
       ]}

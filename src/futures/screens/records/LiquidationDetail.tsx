@@ -27,6 +27,7 @@ import { usePositionSideTag } from '@/futures/screens/components/usePositionSide
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
+import type { NumOptions } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const Explanation = () => {
@@ -57,7 +58,8 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
     ({ type }) => type === 'liquidation',
   );
   const tag = usePositionSideTag(position_side);
-  const quantity = (value: string) => `${num(new SafeDecimal(value).abs())} ${pair.baseDisplay}`;
+  const quantity = (value: string, options?: NumOptions) =>
+    `${num(new SafeDecimal(value).abs(), options)} ${pair.baseDisplay}`;
   return (
     <ScrollView contentContainerStyle={style.page}>
       <View style={style.header}>
@@ -68,7 +70,10 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
       </View>
       <ParamsList
         data={[
-          { title: st('liquidation_qty'), value: quantity(qty_liquidated) },
+          {
+            title: st('liquidation_qty'),
+            value: quantity(qty_liquidated, { precision: pair.amount, rounding: 'up' }),
+          },
           { title: st('liquidation_left'), value: quantity(positionQuantity) },
           {
             title: st('future_grid_liquidation_price'),

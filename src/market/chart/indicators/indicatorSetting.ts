@@ -22,7 +22,7 @@ export interface IndicatorSetting {
   customs: CustomIndicator[];
   showMains: Indicator[];
   showSubs: Indicator[];
-  /** Unused, like the next two fields and `trailPosition`. `chartView` has the selected style and time span. */
+  /** Unused, like the next two fields. `chartView` has the selected style and time span. */
   chartStyle: ChartStyleEnum;
   combinedChartStyle: ChartStyleEnum;
   range: Interval;
@@ -32,6 +32,7 @@ export interface IndicatorSetting {
   showSpotBotOrderInfo: boolean;
   showSpotManualOrderInfo: boolean;
   showSpotPositionsPrice: boolean;
+  /** Shows where trailing stops of futures positions would close now. */
   trailPosition: boolean;
   /** Shows the time until the current candle closes. */
   showCountDown: boolean;

@@ -73,9 +73,11 @@ const EndedOrder = ({
     return filled > 0 ? partlyFilledText() : st('order_state_canceled');
   };
   const fact = () => {
-    const tradePrice = average || price;
     // For orders by value, `amount` is their budget or 0, so the filled quantity is shown.
-    if (tradePrice) return sizeText(isValue ? filled : amount || filled, tradePrice);
+    const size = isValue ? filled : amount || filled;
+    // The average price belongs to what was filled, and the limit to the whole order.
+    if (price && !(isFullyFilled && average)) return sizeText(size, price);
+    if (average) return sizeText(filled, average);
     // A market order without a fill. If it was placed by value, the value is only known for one-click purchases.
     return st('spot_order_at_best', {
       amount: isValue ? valueText(amount) : amountText(amount || Number.NaN),

@@ -3,6 +3,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
+import type { FeeType } from '@/futures/pair/feeRates';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marketOrderPayout } from '@/market/depth/marketOrderPayout';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
@@ -26,15 +28,13 @@ interface FeeProps {
   symbol: ExchangeSymbol;
   /** Value of the order in the quote coin. */
   value: SafeDecimal | undefined;
-  /** The order can't trade at once, so it costs the lower maker fee. */
-  mustWait?: boolean;
+  feeType: FeeType;
 }
 
-const Fee = ({ symbol, value, mustWait = false }: FeeProps) => {
+const Fee = ({ symbol, value, feeType }: FeeProps) => {
   const st = useStr();
   const num = useNum();
-  const { maker, taker } = useSpotFees();
-  const rate = mustWait ? maker : taker;
+  const rate = useSpotFees()[feeType];
   const fee = value && rate !== undefined ? value.times(rate) : undefined;
   const text = fee ? `≈ ${num(fee, costFormat(fee, symbol.quote))}` : '--';
   return <Row title={st('word_fee')} value={`${text} ${symbol.quoteDisplay}`} />;
@@ -44,17 +44,17 @@ interface Props extends OrderInput {
   symbol: ExchangeSymbol;
   /** Balance of the coin that the user pays with. */
   available: number | undefined;
-  mustWait?: boolean;
+  orderType: 'LIMIT' | 'POST' | 'MARKET';
 }
 
 /** Estimated total and fee of the order. A component of its own, so that price updates don't render the whole form. */
-export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) => {
+export const SpotEstimate = ({ symbol, available, orderType, ...order }: Props) => {
   const st = useStr();
   const num = useNum();
   const latest = useDisplayedTicker(symbol)?.latest;
   const isMaxShown = useAppPreferences('showSpotMaxBuySellAmount');
   const isFeeShown = useAppPreferences('showSpotEstimatedFee');
-  // The server reserves the taker fee for all orders. Only the row `Fee` uses the lower maker fee of orders that have to wait.
+  // The server reserves the taker fee for all orders. Only the row `Fee` uses the lower maker fee of orders that wait.
   const feeRate = useSpotFeeRate();
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';
@@ -85,7 +85,13 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
         title={st(getsBase ? 'spot_order_receive' : 'spot_order_total')}
         value={`${result?.isFinite() ? `≈ ${num(result, getsBase ? { precision: decimals, pad: true } : balanceFormat(result, symbol.quote))}` : '--'} ${getsBase ? baseDisplay : quoteDisplay}`}
       />
-      {isFeeShown && <Fee symbol={symbol} value={size?.quote} mustWait={mustWait} />}
+      {isFeeShown && (
+        <Fee
+          symbol={symbol}
+          value={size?.quote}
+          feeType={orderFeeTypeOf({ ...order, orderType, curPrice: latest })}
+        />
+      )}
     </View>
   );
 };

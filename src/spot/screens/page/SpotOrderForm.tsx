@@ -4,7 +4,6 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { CheckBox } from '@/component/choice/CheckBox';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -14,6 +13,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import { PostOnlyCheckBox } from '@/order/views/PostOnlyCheckBox';
 import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { SlippageChoice } from './SlippageChoice';
 import { SpotEstimate } from './SpotEstimate';
@@ -124,7 +124,8 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
         price={isMarket ? undefined : price}
         amount={amount}
         available={available}
-        mustWait={mode === 'LIMIT' && isPostOnly}
+        // Whether a stop-limit order waits after its trigger is unknown, so it counts as a market order.
+        orderType={mode === 'LIMIT' ? (isPostOnly ? 'POST' : 'LIMIT') : 'MARKET'}
       />
       {mode === 'ONE_CLICK' && (
         <SlippageChoice
@@ -133,12 +134,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
           onChange={protection.setSlippage}
         />
       )}
-      {mode === 'LIMIT' && (
-        <View style={style.condition}>
-          <CheckBox checked={isPostOnly} onPress={entry.setPostOnly} label={st('spot_order_post_only')} />
-          <TipButton about={st('spot_order_post_only')} tip={st('order_post_only_about')} />
-        </View>
-      )}
+      {mode === 'LIMIT' && <PostOnlyCheckBox checked={isPostOnly} onChange={entry.setPostOnly} />}
       <SpotOrderButton symbol={symbol} side={side} needsMoney={funds.needsMoney} submit={submit} />
     </View>
   );
@@ -149,6 +145,5 @@ const styles = createStyles((t) => ({
   // The touch area of the question mark is larger than its circle, which is aligned with the fields.
   types: { flexDirection: 'row', marginEnd: -5 },
   type: { flex: 1 },
-  condition: { height: 20, flexDirection: 'row', alignItems: 'center' },
   warning: { ...font.label, color: t.colorWarning },
 }));

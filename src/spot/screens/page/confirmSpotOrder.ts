@@ -27,8 +27,10 @@ interface Terms {
   isAiSlippage?: boolean;
   /** Taker fee, as a fraction of the order's value. */
   feeRate?: number;
-  /** Maker fee, for post-only orders. */
+  /** Maker fee, for orders that wait. */
   waitingFeeRate?: number;
+  /** The order doesn't trade at once, but waits for its limit price. */
+  isWaiting?: boolean;
 }
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
@@ -47,8 +49,8 @@ const estimateText = (sum: SafeDecimal, format: NumOptions) =>
 /** Shows the order as it will be sent, rounded to the pair's decimals. Results that depend on the market are estimates. */
 export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { symbol, side, price, curPrice, isPostOnly } = order;
-  const { trigger, direction, slippage } = terms;
-  const feeRate = order.isPostOnly ? terms.waitingFeeRate : terms.feeRate;
+  const { trigger, direction, slippage, isWaiting } = terms;
+  const feeRate = isWaiting ? terms.waitingFeeRate : terms.feeRate;
   const { baseDisplay: coin, quoteDisplay: quote } = symbol;
   // Market purchases have only `spending`, a value in the quote coin. Other orders have only `amount`, in the base coin.
   const { amount, spending } = spotSizeOf(order);
@@ -62,10 +64,9 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
-    // Explains at which price the order trades, and how much it locks until then: this includes the taker fee, even for post-only
-    // orders. Trigger orders have no such note, as they first wait for the trigger price.
+    // Explains at which price the order trades, and how much it locks until then, which includes the taker fee.
     note:
-      price && trigger === undefined
+      price && isWaiting
         ? openOrderText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })
         : undefined,
     rows: [
@@ -86,7 +87,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
         title: $st('spot_order_amount'),
         value: sentText,
       },
-      ...(isPostOnly ? [{ title: $st('spot_order_post_only'), value: '✓' }] : []),
+      ...(isPostOnly ? [{ title: $st('trade_post_only'), value: '✓' }] : []),
       ...(size && price
         ? [
             {

@@ -188,7 +188,7 @@ test('suggests the trigger price as limit, and warns of a limit that would not b
   await waitFor(() => expect(latest).toHaveProperty('value', expect.stringMatching(/^[56]\d,?\d/)));
 });
 
-test('asks for a single confirmation of a limit order slightly above the market price', async () => {
+test('asks whether a limit order may trade at once, and then shows its taker fee instead of what waits', async () => {
   const user = await openPageForTests(
     { Home: () => 'Home', Form: () => <SpotOrderForm symbol={symbol} /> },
     'Form',
@@ -201,7 +201,11 @@ test('asks for a single confirmation of a limit order slightly above the market 
   await user.type(price, typedPrice.toFixed(2));
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
-  await user.click((await findConfirmation()).confirmButton);
+  await screen.findByRole('dialog', { name: 'This order trades at once' });
+  await user.click(screen.getByRole('button', { name: 'Buy now' }));
+  const { sheet, confirmButton } = await findConfirmation();
+  expect(sheet.textContent).not.toContain('wait in the order');
+  await user.click(confirmButton);
   await screen.findByText(/^Bought 0\.01 BTC$/);
 });
 

@@ -1,4 +1,4 @@
-import { defer, map, type Observable, switchMap } from 'rxjs';
+import { defer, map, type Observable, switchMap, tap } from 'rxjs';
 import type { CreateOrderVerify } from '@/account/verification/order/createOrderWithVerify';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { LocalStorage } from '@/base/store/LocalStorage';
@@ -70,7 +70,7 @@ export interface SpotOptions {
   after: () => void;
   /** Taker fee, as a fraction of the order's value; `undefined` while loading. */
   feeRate?: number;
-  /** Maker fee, displayed for post-only orders. Their cost is checked with the taker fee, too, which the exchange locks. */
+  /** Maker fee, displayed for orders that wait. Their cost is checked with the taker fee, too, which the exchange locks. */
   waitingFeeRate?: number;
   /** Latest price in the form at the tap; 0 if it shows none. */
   shownPrice?: number;
@@ -149,6 +149,8 @@ export const submitSpotOrder = (
     ...order,
     curPrice: priceGuard.seenPrice(),
   });
+  /** A limit order that doesn't trade at once waits for its price, and pays the maker fee. */
+  let isWaiting = false;
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
     pair: choice.symbol,
@@ -163,13 +165,11 @@ export const submitSpotOrder = (
         if (order.orderType === 'LIMIT') {
           // Throws if the pair doesn't allow the size.
           spotSizeOf(withReferencePrice(order));
-          return checkLimitPrice({
-            pair: { base, quote },
-            side,
-            price: limit,
-            isPostOnly,
-            isAskedAnyway: needsConfirmation,
-          });
+          return checkLimitPrice({ pair: { base, quote }, side, price: limit, isPostOnly }).pipe(
+            tap((warning) => {
+              isWaiting = warning === true;
+            }),
+          );
         }
         return priceGuard.check().pipe(
           switchMap(() => {
@@ -180,7 +180,9 @@ export const submitSpotOrder = (
       },
     ],
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
-    confirm: needsConfirmation ? (order) => confirmSpotOrder(withReferencePrice(order), feeRates) : undefined,
+    confirm: needsConfirmation
+      ? (order) => confirmSpotOrder(withReferencePrice(order), { ...feeRates, isWaiting })
+      : undefined,
     send: (order, requestId, txnID) => createSpotOrder(withReferencePrice(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(withReferencePrice(order), sent),
     verify,

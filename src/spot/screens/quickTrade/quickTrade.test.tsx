@@ -115,7 +115,7 @@ test('shows a sale that was interrupted by a restart, and places it once', async
       for (const sale of open) await firstValueFrom(cancelCustomOrder(sale));
     }
     const user = await start();
-    await screen.findByText(`${coin} could not be put on sale. You still have it.`);
+    await screen.findByText(`The sale of ${coin} isn't confirmed.`);
     await user.click(screen.getByRole('button', { name: 'Try again' }));
     await waitFor(() => expect(StorageUtils.getObject(key)).toEqual([]));
     expect(await sales()).toHaveLength(expectedSales);

@@ -1,3 +1,4 @@
+import { forkJoin, map } from 'rxjs';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -5,13 +6,15 @@ import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/order/spot/orderRequests';
+import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
+import { stopLimitCount } from '@/spot/orders/stopLimitPro';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { isCoinDisplayRow } from '@/wallet/balances/sections';
 
 /** Number of open items that must end before the account can move to the edition for the United States. */
 export interface OpenItems {
   botCount: number;
-  /** Open orders of manual spot trading. */
+  /** Open spot orders, including those that wait for a trigger price or at their slippage limit. */
   manualCount: number;
   /** Earn products of no other category, such as savings. */
   lendingCount: number;
@@ -36,13 +39,17 @@ const categoryOf = (type: unknown): keyof OpenItems | undefined => {
 export const useMoveUSOrderCountInfo = () => {
   const enabled = usePageActive();
   const bots = useQuery({ ...botCounts('running'), enabled });
-  const orders = useQuery({
+  const spotOrders = useQuery({
     // Has the prefix of the other spot orders, so that it is refreshed with them.
     key: ['spotOrders', 'open', 'toMove'],
     // "true" requests open orders, not ended ones.
-    queryFn: () => _convertOrderObservable({}, true),
+    queryFn: () =>
+      forkJoin([_convertOrderObservable({}, true), SpotLiteApi.getOrders()]).pipe(
+        map(([orders, oneClick]) => orders.length + oneClick.rows.length),
+      ),
     enabled,
   });
+  const stopLimits = useQuery({ ...stopLimitCount, enabled });
   // Earn products are loaded with the balances, whose rows can also be coins.
   const isStale = useBalancesStale();
   const products = useEarnHoldings()?.rows?.flatMap((row) =>
@@ -51,10 +58,10 @@ export const useMoveUSOrderCountInfo = () => {
   const countOf = (category: keyof OpenItems) =>
     products?.filter((productCategory) => productCategory === category).length ?? 0;
   const counts: OpenItems | undefined =
-    bots.data && orders.data && products
+    bots.data && spotOrders.data !== undefined && stopLimits.data !== undefined && products
       ? {
           botCount: countBots(bots.data),
-          manualCount: orders.data.length,
+          manualCount: spotOrders.data + stopLimits.data,
           lendingCount: countOf('lendingCount'),
           fsaCount: countOf('fsaCount'),
           structureCount: countOf('structureCount'),
@@ -62,10 +69,11 @@ export const useMoveUSOrderCountInfo = () => {
       : undefined;
   return {
     counts,
-    hasFailed: !counts && (bots.isError || orders.isError || isStale),
+    hasFailed: !counts && (bots.isError || spotOrders.isError || stopLimits.isError || isStale),
     retry: () => {
       void bots.refetch();
-      void orders.refetch();
+      void spotOrders.refetch();
+      void stopLimits.refetch();
       RefreshBalancesFull();
     },
   };

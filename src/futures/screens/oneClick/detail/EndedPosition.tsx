@@ -8,6 +8,7 @@ import {
   getHistoryPositionAVGPrice,
   getTotalProfit,
   returnRateOf,
+  addedMarginOf,
   totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -113,6 +114,7 @@ const TotalProfit = ({ order }: { order: OneClickPosition }) => {
       pair={pair}
       gain={profit}
       rate={returnRateOf(order, profit)}
+      rateBase={addedMarginOf(order).isZero() ? undefined : order.quote_invest}
     />
   );
 };

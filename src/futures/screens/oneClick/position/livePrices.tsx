@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isNearLiquidation, netProfitOf, returnRateOf } from '@/futures/oneClick/figures';
+import { addedMarginOf, isNearLiquidation, netProfitOf, returnRateOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
@@ -85,6 +85,7 @@ export const LiveProfit = (props: Props) => {
       pair={pair}
       gain={profit}
       rate={returnRateOf(order, profit)}
+      rateBase={addedMarginOf(order).isZero() ? undefined : order.quote_invest}
     />
   );
 };

@@ -144,10 +144,10 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const openWithoutExits = useOpening({ ...openingParams, exits: noExits, exitProblem: () => undefined });
   const copy = () => {
     if (!problem) return void open(side, st('sf_copy_button'));
-    // A shared stop-loss or take-profit isn't possible any more, as the price has passed it: offers a copy without both.
+    // The price has passed a shared stop-loss or take-profit, or the leverage is too high for it: offers a copy without both.
     AlertOb({
       title: st('sf_copy_tpsl_invalid'),
-      content: st('sf_copy_tpsl_invalid_content'),
+      content: `${problem}\n\n${st('sf_copy_tpsl_invalid_content')}`,
       okText: st('sf_copy_continue'),
     }).subscribe((isConfirmed) => isConfirmed && void openWithoutExits(side, st('sf_copy_button')));
   };

@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TipButton } from '@/component/form/TipButton';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { PostOnlyCheckBox } from '@/order/views/PostOnlyCheckBox';
 import { openTriggerUrl } from './openTriggerUrl';
 import { type ChangeEntry, type OrderEntry, withoutAmount } from './orderEntry';
 
@@ -38,14 +39,7 @@ export const OrderConditions = memo((props: Props) => {
         </>
       )}
       {kind === 'limit' && (
-        <View style={style.condition}>
-          <CheckBox
-            label={st('trade_post_only')}
-            checked={isPostOnly}
-            onPress={(isOn) => change({ isPostOnly: isOn })}
-          />
-          <TipButton about={st('trade_post_only')} tip={st('order_post_only_about')} />
-        </View>
+        <PostOnlyCheckBox checked={isPostOnly} onChange={(isOn) => change({ isPostOnly: isOn })} />
       )}
       {!isHedge && (
         <View style={style.condition}>

@@ -14,6 +14,7 @@ import {
 } from '@/futures/open/funding';
 import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
 import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
+import { confirmLeavingPropTrading } from '@/futures/screens/open/confirmLeavingPropTrading';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
@@ -49,7 +50,9 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
   const options = offered.map((item) => ({ value: keyOfFunding(item), label: textOf(item) }));
   const selectFunding = async (selectedKey: string) => {
     const next = offered.find((item) => keyOfFunding(item) === selectedKey);
-    if (!next) return;
+    if (!next || keyOfFunding(next) === key) return;
+    const isLeaving = funding?.source === 'stage' && next.source !== 'stage';
+    if (isLeaving && !(await confirmLeavingPropTrading(textOf(next)))) return;
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     if (isFundingFor(next, symbol)) chooseFunding(next);
     // This pair doesn't accept the funding, so the form changes to one that does.

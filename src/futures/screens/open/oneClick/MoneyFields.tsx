@@ -18,6 +18,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
+import { maxInvestOf } from './maxInvest';
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -45,12 +46,7 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
-  // The user can invest up to `investMax`, but not more than the balance allows.
-  const maxFromBalance = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
-  const maxForUser = SafeDecimal.max(
-    0,
-    investMax ? SafeDecimal.min(maxFromBalance, investMax) : maxFromBalance,
-  );
+  const maxForUser = maxInvestOf({ available, investMax, investInfo });
   const amountOfShare = (fraction: number) =>
     maxForUser.times(fraction).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
   const takeShare = useStableCallback((fraction: number) => {

@@ -14,6 +14,7 @@ import { OrderTypeMenu } from '@/futures/screens/open/OrderTypeMenu';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import { PostOnlyCheckBox } from '@/order/views/PostOnlyCheckBox';
 import { openButtonSettings } from './buttonSettings';
 import { BuySellBar } from './BuySellBar';
 import { CMPriceTip } from './CMPriceTip';
@@ -126,6 +127,9 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
           desc={st('one_click_turned_price_about')}
         />
       )}
+      {mode === 'Limit' && !bboState.isOn && (
+        <PostOnlyCheckBox checked={entry.isPostOnly} onChange={(isPostOnly) => change({ isPostOnly })} />
+      )}
       {mode === 'Limit' && bboState.isOn && (
         <ChaseRow
           symbol={symbol}
@@ -149,14 +153,14 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
-  // The selected funding doesn't accept this pair, or has expired. In the second case, `excluded` is undefined.
+  // The selected funding can't be used. `excluded` is only defined if it doesn't accept this pair.
   if (form.isClosed)
     return (
       <View style={style.form}>
         <View style={style.bar}>
           <MarginModeMenu symbol={symbol} />
         </View>
-        <OtherPair displayedPair={displayedPair} funding={form.excluded} />
+        <OtherPair displayedPair={displayedPair} funding={form.excluded} needsIdentity={form.needsIdentity} />
       </View>
     );
   return (
@@ -196,6 +200,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         emptySent={form.emptySent}
         funding={form.funding}
         available={available}
+        investMax={form.investMax}
         titles={titles}
         missing={form.missing}
       />

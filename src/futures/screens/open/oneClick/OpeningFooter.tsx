@@ -37,6 +37,7 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
+import { maxInvestOf } from './maxInvest';
 import { OpeningButton } from './OpeningButton';
 import type { OpeningEntry } from './openingEntry';
 import { useExitProblem } from './useExitProblem';
@@ -49,6 +50,7 @@ const liquidationNames = {
   BUY: 'one_click_liquidation_long',
   SELL: 'one_click_liquidation_short',
 } as const;
+const maximumNames = { BUY: 'future_can_buy', SELL: 'future_can_sell' } as const;
 const feeNames = { BUY: 'one_click_fee_long', SELL: 'one_click_fee_short' } as const;
 const slippageNames = { BUY: 'one_click_slippage_long', SELL: 'one_click_slippage_short' } as const;
 
@@ -68,6 +70,8 @@ interface Props {
   funding: Funding;
   /** Undefined while loading. */
   available?: string;
+  /** Maximum investment of the pair at this leverage. */
+  investMax?: string;
   /** Texts of the buttons, buy first. */
   titles: readonly [string, string];
   /** Required data that isn't loaded yet. */
@@ -86,6 +90,7 @@ export const OpeningFooter = (props: Props) => {
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
+  const showsAmount = useAppPreferences('showOrderAmount');
   // "true" is for one-click positions.
   const topUp = useTopUp(symbol, true);
   const transfer = () => {
@@ -131,13 +136,22 @@ export const OpeningFooter = (props: Props) => {
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
   const formatMargin = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
-  const size = () => {
-    const quantity = figures.quantityOf(side);
-    if (!quantity) return '--';
+  /** Size of the position and what it is worth. */
+  const amounts = () => {
+    const traded = figures.quantityOf(side);
+    const quantity = traded ? `${num(traded, { precision: symbol.amount })} ${symbol.baseDisplay}` : '--';
+    const worth = traded ? formatMargin(value) : '--';
+    const maximum = formatMargin(maxInvestOf(props).times(leverage));
     // Coin-margined pairs trade dollars, but their sizes are displayed in the coin.
-    return displayedPair === symbol
-      ? `${num(quantity, { precision: symbol.amount })} ${symbol.baseDisplay}`
-      : formatMargin(value);
+    const [amount, orderValue] = displayedPair === symbol ? [quantity, worth] : [worth, quantity];
+    return [
+      // A bonus can only be used as a whole.
+      ...(funding.source === 'bonus' || available === undefined
+        ? []
+        : sides.map((openedSide) => [st(maximumNames[openedSide]), maximum] as const)),
+      [st('futures_amount'), amount],
+      [st('futures_amount_value'), orderValue],
+    ] as const;
   };
   /** Additional margin (`reverseMargin`) increases the amount at risk and lowers the effective leverage. */
   const reserveFigures = (): (readonly [string, string, (() => void)?])[] => {
@@ -246,7 +260,7 @@ export const OpeningFooter = (props: Props) => {
             num(available, { ...balanceFormat(available, symbol.quote), coin }),
           ],
           ...reserveFigures(),
-          [st('word_position'), size()],
+          ...(showsAmount ? amounts() : []),
           ...fees(),
           ...sides.map(
             (openedSide) =>

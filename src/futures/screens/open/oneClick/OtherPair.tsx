@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,26 +14,38 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** The selected bonus or prop-trading stage, which doesn't accept this pair. Undefined if it can no longer be used. */
   funding?: Funding;
+  /** The selected funding requires a verified identity. */
+  needsIdentity: boolean;
 }
 
-/** Replaces the form if the selected funding can't pay for the pair. Offers another pair, or paying with the user's own balance. */
-export const OtherPair = ({ displayedPair, funding }: Props) => {
+/**
+ * Replaces the form if the selected funding can't pay for the position. Offers what makes it possible, or paying with the user's
+ * own balance.
+ */
+export const OtherPair = ({ displayedPair, funding, needsIdentity }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
   const fundingText = useFundingText();
+  const reason = () => {
+    if (funding) return st('one_click_excluded', { pair: pairName, money: fundingText(funding) });
+    return st(needsIdentity ? 'one_click_stage_identity' : 'one_click_stage_over');
+  };
   return (
     <View style={style.container}>
-      <Text style={style.text}>
-        {funding
-          ? st('one_click_excluded', { pair: pairName, money: fundingText(funding) })
-          : st('one_click_stage_over')}
-      </Text>
+      <Text style={style.text}>{reason()}</Text>
       {funding && (
         <VButton
           type={VButtonType.primary}
           text={st('one_click_excluded_pair')}
           onPress={() => void openWithFunding(funding, pairForFunding(funding))}
+        />
+      )}
+      {needsIdentity && (
+        <VButton
+          type={VButtonType.primary}
+          text={st('account_kyc_go_certify')}
+          onPress={() => navigate('KYC_LEVEL_ONE_APPLY')}
         />
       )}
       <VButton text={st('one_click_excluded_own')} onPress={() => chooseFunding(own)} />

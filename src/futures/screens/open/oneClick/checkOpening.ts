@@ -8,7 +8,9 @@ import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
 import type { CustomOrderSide } from '@/order/terms';
+import { feeTypeOfOpening } from './openingEntry';
 
 /** An opening as displayed: for coin-margined pairs, side and prices are the inverse of the traded ones. */
 interface DisplayedOpening {
@@ -20,6 +22,8 @@ interface DisplayedOpening {
   mode: OneClickOrderMode;
   /** Limit or trigger price. Without one, the position opens at the market price. */
   price?: string;
+  /** A limit order that may only wait for its price. */
+  isPostOnly?: boolean;
   /** Market price as displayed beside the form. */
   latestPrice?: number;
   /** Returns an error text if the exits don't fit an opening at this price. */
@@ -62,6 +66,12 @@ export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric |
   );
   if (problem) throw new Error(problem);
   if (currentPrice === undefined) return undefined;
+  if (
+    price &&
+    opening.isPostOnly &&
+    feeTypeOfOpening({ mode, side, price, curPrice: currentPrice }) === 'taker'
+  )
+    throw tradeError(side === 'BUY' ? 'TRADE_LIMIT_POST_PRICE_HIGH' : 'TRADE_LIMIT_POST_PRICE_LOW');
   if (!price && !isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
   if (price && mode === 'Trigger') {
     const isRise = waitsForRise(price, currentPrice);

@@ -20,6 +20,8 @@ export interface OpeningEntry {
   isPriceChosen: boolean;
   /** Prices entered in other modes, as a trigger price must not become a limit. */
   pricesOf: Partial<Record<OneClickOrderMode, string>>;
+  /** A limit order may only wait for its price. Applies while the user sets the price, and not the order book. */
+  isPostOnly: boolean;
   /** Whether the order follows its order book level, and up to which distance. */
   chase: Chase;
   /** Selected fraction of the maximum investment: 0.5 is 50%. 0 if the amount was typed. */
@@ -36,6 +38,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   price: '',
   isPriceChosen: false,
   pricesOf: {},
+  isPostOnly: false,
   // An empty distance is no limit: once the user turns chasing on, the order may follow the book to any price.
   chase: { isOn: false, distance: '', unit: 'quote' },
   share: 0,
@@ -77,9 +80,12 @@ export const toExchange = (position: NewPosition): NewPosition => {
  */
 export const feeTypeOfOpening = ({
   mode,
+  isPostOnly,
   ...order
-}: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): FeeType =>
-  orderFeeTypeOf({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
+}: Pick<NewPosition, 'mode' | 'side' | 'isPostOnly'> & { price?: Numeric; curPrice?: Numeric }): FeeType => {
+  const limitType = isPostOnly ? 'POST' : 'LIMIT';
+  return orderFeeTypeOf({ orderType: mode === 'Limit' ? limitType : 'MARKET', ...order });
+};
 
 /** Converts a displayed price to the price of the traded pair, without rounding. Only for calculations: see `toExchange`. */
 export const tradedPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>

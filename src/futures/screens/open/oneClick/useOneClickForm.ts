@@ -1,4 +1,6 @@
 import { useState } from 'react';
+import { isVerifiedOrExempt } from '@/account/kyc/kycRules';
+import { useKycData } from '@/account/kyc/kycSlice';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
@@ -9,6 +11,7 @@ import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
 import { usePositionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { useInvestInfo } from '@/futures/open/openingChoices';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
+import { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOState';
 import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
@@ -107,6 +110,12 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     isKnown: isPayerKnown,
   } = useFunding(symbol, useHasFuturesAccount());
   const { modes, entry, change } = useOpeningEntry(symbol, displayedPair, funding);
+  const kyc = useKycData();
+  const needsIdentity =
+    funding.source === 'stage' &&
+    funding.kind === MultiRichOrderType.real &&
+    kyc !== undefined &&
+    !isVerifiedOrExempt(kyc);
   // `isKnown`: the maximum leverage is loaded.
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...investment } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
@@ -129,8 +138,9 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     offered,
     /** The selected funding is loaded. Until then, `funding` is the user's own balance. */
     isPayerKnown,
-    /** The selected funding doesn't accept this pair, or has expired. */
-    isClosed: excluded !== undefined || hasEnded,
+    /** The selected funding doesn't accept this pair, has expired, or requires a verified identity. */
+    isClosed: excluded !== undefined || hasEnded || needsIdentity,
+    needsIdentity,
     /** The selected funding, if it doesn't accept this pair. */
     excluded,
     modes,

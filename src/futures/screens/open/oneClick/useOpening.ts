@@ -93,6 +93,7 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
     available,
     mode,
     price,
+    isPostOnly: mode === 'Limit' && !level && entry.isPostOnly,
     isPriceSuggested: !entry.isPriceChosen,
     level: tier && { tier, isChasing, farthest },
     exits,
@@ -133,7 +134,7 @@ export const useOpening = (opening: Opening) => {
 
   return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
     const displayedPosition = positionOf(opening, side);
-    const { price } = displayedPosition;
+    const { price, isPostOnly } = displayedPosition;
     const tier = level?.tier;
     const slippage = slippageOf(side);
     // For coin-margined pairs, the traded side and prices are inverted.
@@ -153,6 +154,7 @@ export const useOpening = (opening: Opening) => {
             mode !== 'Market' && st('futures_market_price'),
       ],
       ...levelRows(displayedPosition.level),
+      [st('trade_post_only'), isPostOnly && '✓'],
       [st('one_click_invest'), investedText],
       [
         st('one_click_reserve'),
@@ -164,7 +166,7 @@ export const useOpening = (opening: Opening) => {
         st('futures_fee_estimate'),
         feeText(
           new SafeDecimal(investInfo.invest).times(leverage),
-          feeTypeOfOpening({ mode, side, price, curPrice: latestPrice }),
+          feeTypeOfOpening({ mode, isPostOnly, side, price, curPrice: latestPrice }),
         ),
       ],
       [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],
@@ -189,7 +191,7 @@ export const useOpening = (opening: Opening) => {
           () => leader?.isLeaderShareUnchanged(),
           async () => {
             const [latest] = await Promise.all([
-              checkOpening({ ...opening, side, mode, price }),
+              checkOpening({ ...opening, side, mode, price, isPostOnly }),
               tier && checkBookLevel(symbol, tradedPosition.side, tier, tradedPosition.price),
             ]);
             // A limit price clearly worse than the market price would trade immediately. The user may have meant a trigger price.

@@ -60,7 +60,13 @@ export const useOpeningFigures = (options: Options) => {
     priceOf,
     quantityOf,
     feeTypeOf: (side: CustomOrderSide) =>
-      feeTypeOfOpening({ mode, side, price: priceOf(side), curPrice: latestPrice }),
+      feeTypeOfOpening({
+        mode,
+        isPostOnly: entry.isPostOnly && !isPricedByBook,
+        side,
+        price: priceOf(side),
+        curPrice: latestPrice,
+      }),
     liquidationOf: (side: CustomOrderSide) => liquidationOf(side, priceOf(side)),
   };
 };

@@ -27,10 +27,11 @@ import { PositionPriceTip } from './PositionPriceTip';
 import { SettingPositionSwitch } from './SettingPositionSwitch';
 import { useYAxisScaleBadge } from './yAxisScaleBadge';
 
-/** Switches that are stored in `IndicatorSetting`. `showOrderInfo` and `showPositions` are for futures. */
+/** Switches that are stored in `IndicatorSetting`. The first three are for futures. */
 type SwitchKey =
   | 'showOrderInfo'
   | 'showPositions'
+  | 'trailPosition'
   | 'showSpotManualOrderInfo'
   | 'showSpotBotOrderInfo'
   | 'showSpotPositionsPrice'
@@ -132,6 +133,9 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchPropsOf('showPositions')} />
+                {indicatorSetting.showPositions && (
+                  <SwitchRow title="chart_trailing_stops" {...switchPropsOf('trailPosition')} />
+                )}
                 {
                   // Charts of coin-margined pairs never show orders of bots: see `useFuturesMarks`.
                   !SymbolUtils.isFuturesCMSymbol(symbol) && <FuturesBotSelection symbol={symbol} />

@@ -1,9 +1,11 @@
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import ChartLine from 'lucide-react-native/icons/chart-line';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { useSlice } from '@/base/store/useSlice';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { ChartStyleEnum } from '@/market/chart/ChartStyleEnum';
 import {
@@ -12,7 +14,17 @@ import {
   IntervalTabs,
 } from '@/market/screens/chartSettings/intervals/IntervalBar';
 import { ChartSettingButton } from '@/market/screens/chartSettings/sheet/ChartSettingButton';
+import { currentValueOf } from '@/network/store/currentValueOf';
 import { changeChartView, chartView, timelineRanges } from './chartView';
+
+const candlesExplainedKey = 'SimpleFuturesKlineTip';
+
+const changeStyle = (chartStyle: ChartStyleEnum) => {
+  changeChartView({ chartStyle });
+  if (chartStyle !== ChartStyleEnum.candle || currentValueOf(LocalStorage.get(candlesExplainedKey))) return;
+  LocalStorage.set(candlesExplainedKey, 'true');
+  toast($st('chart_candles_explained'), 6000);
+};
 
 interface Props {
   symbol: ExchangeSymbol;
@@ -32,7 +44,7 @@ export const ChartBar = ({ symbol, hasUserMarks }: Props) => {
     <>
       <TouchableOpacity
         aria-label={st(isLine ? 'chart_as_candles' : 'chart_as_line')}
-        onPress={() => changeChartView({ chartStyle: isLine ? ChartStyleEnum.candle : ChartStyleEnum.line })}
+        onPress={() => changeStyle(isLine ? ChartStyleEnum.candle : ChartStyleEnum.line)}
         style={style.button}
       >
         <OtherStyleIcon size={20} color={secondary} />

@@ -17,11 +17,16 @@ const useDayFigures = (symbol: ExchangeSymbol): GridValue[] => {
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const price = (value?: number | string) =>
     value === undefined ? '--' : num(value, priceFormat(displayedPair));
-  const volume = ticker ? num(ticker.quoteVol, { short: true, pad: true }) : '--';
+  const volume = (value?: number | string) =>
+    value === undefined ? '--' : num(value, { short: true, pad: true });
   return [
     { title: st('coin_day_high'), value: price(ticker?.high) },
     { title: st('coin_day_low'), value: price(ticker?.low) },
-    { title: st('sf_24vol'), value: `${volume} ${displayedPair.quoteDisplay}` },
+    {
+      title: st('sf_24vol'),
+      value: `${volume(ticker?.quoteVol)} ${displayedPair.quoteDisplay}`,
+      secondLine: `${volume(ticker?.baseVol)} ${displayedPair.baseDisplay}`,
+    },
   ];
 };
 
