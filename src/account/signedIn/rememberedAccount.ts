@@ -3,7 +3,6 @@ import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from 
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppStore } from '@/base/store/store';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { Log } from '@/network/log/Log';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
@@ -77,7 +76,6 @@ const sharedUserKeys = [
 /** Deletes the account and its user's data. Phones keep data stored under the user's id, browsers don't. */
 const deleteAccountData = (userId: string) => {
   accountStore.remove().catch(logError);
-  pendingChangeStore.forget();
   const keyParts = isOwnDevice ? sharedUserKeys : [userId, ...sharedUserKeys];
   for (const key of keyValueStore.keys())
     if (keyParts.some((keyPart) => key.includes(keyPart))) keyValueStore.remove(key);
