@@ -45,6 +45,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
   let outage: Outage;
   const sockets = new Map<number, WebSocket>();
   let isConnected = true;
+  let mustBreak: (() => boolean) | undefined;
   let pushes = 0;
 
   /** Requests and new live connections that `carryAll` has yet to send. */
@@ -58,6 +59,10 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
     if (outage === 'all' || endpointOf(url) === outage) return { ...serverError, url };
     const reply = await fetch(atSandbox(url), { method, headers, body });
     const bytes = Buffer.from(await reply.arrayBuffer());
+    if (method !== 'GET' && mustBreak?.()) {
+      mustBreak = undefined;
+      isConnected = false;
+    }
     // The exchange has acted, but its response is lost.
     if (!isConnected) throw new Error('The phone has lost its connection.');
     if (!reply.ok) note(`${method} ${url}: ${reply.status}`);
@@ -119,6 +124,14 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
       isConnected = isAvailable;
       if (!isAvailable) disconnect();
     },
+    /**
+     * Loses the connection before the response of the next change for which `hasHappened` returns true. It is called after the
+     * exchange has processed a change.
+     */
+    breakAfter: (hasHappened: () => boolean) => {
+      mustBreak = hasHappened;
+    },
+    isConnected: () => isConnected,
     /** Sends everything that the app has requested so far, and waits for the responses. Returns whether there was anything. */
     carryAll: async () => {
       const isBusy = pending.length > 0;

@@ -14,6 +14,10 @@ const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
 
 export const textsOf = (page: Node) => paths(page).flatMap(([node]) => (isText(node) ? textOf(node) : []));
 
+/** All visible views for which `matches` is true. */
+export const findAll = (page: Node, matches: (node: Node) => boolean) =>
+  paths(page).flatMap(([node]) => (matches(node) ? node : []));
+
 /** Whether the page shows no text, except for a title. */
 export const isBlank = (page: Node) =>
   paths(page).every(([node]) => !isText(node) || node.props.role === 'heading' || !textOf(node).trim());

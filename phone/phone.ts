@@ -106,6 +106,8 @@ export const startPhone = async (
     sentChanges: network.sentChanges,
     /** Makes requests to one endpoint fail, or to all with "all". Without a parameter, requests succeed again. */
     setOutage: network.setOutage,
+    breakAfter: network.breakAfter,
+    isConnected: network.isConnected,
     /** Returns all views on the screen with their frames. */
     readScreen: arranger.arrange,
     /** Current page, for fault reports. Set by the callers. */

@@ -2,16 +2,16 @@
 
 const subscripts = '₀₁₂₃₄₅₆₇₈₉';
 
+export const toPlainText = (text: string) =>
+  text
+    // Invisible characters, such as those for the writing direction.
+    .replaceAll(/\p{Cf}/gu, '')
+    .replaceAll(/0([₀-₉])/g, (_, count: string) => '0'.repeat(subscripts.indexOf(count)));
+export const toNumber = (figure: string) => Number(figure.replaceAll(',', ''));
+
 /** Returns all numbers in a text: 1300 for "1,300 USDT", and 0.0001 for "0.0₃1 ETH". */
 export const numbersIn = (text: string) =>
-  Array.from(
-    text
-      // Invisible characters, such as those for the writing direction.
-      .replaceAll(/\p{Cf}/gu, '')
-      .replaceAll(/0([₀-₉])/g, (_, count: string) => '0'.repeat(subscripts.indexOf(count)))
-      .matchAll(/\d[\d,]*(?:\.\d+)?/g),
-    ([figure]) => Number(figure.replaceAll(',', '')),
-  );
+  Array.from(toPlainText(text).matchAll(/\d[\d,]*(?:\.\d+)?/g), ([figure]) => toNumber(figure));
 
 /** Fields for amounts. Others contain prices, ratios, counts and texts. */
 const amountField =

@@ -4,7 +4,9 @@ import type { Flow } from './complete';
 // such as "gridLeverageShort Stop-loss". `values` fills empty fields: "+20%" is a price 20% above the current one. To change a
 // filled field or an option, use `steps`. `Flow` explains the other fields.
 
-type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees' | 'labels'> & { steps?: Flow['steps'] };
+type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees' | 'labels' | 'unproven'> & {
+  steps?: Flow['steps'];
+};
 
 // The unit depends on the bot.
 const investment = '400 USDT or 0.004 BTC';
@@ -70,6 +72,14 @@ export const botActions: Readonly<Record<string, BotAction>> = {
     values: { Price: '+40%', 'Price (USDT)': '+40%', Gain: '50', Trades: '100' },
   },
   'Trigger price': { money: 'keeps', steps: ['fill:Price=1800'] },
+  'gridLoan Close the bot': {
+    money: 'returns',
+    unproven: 'a part of the payout is in another coin, which the message converts',
+  },
+  'future_grid_v4 Close the bot': {
+    money: 'returns',
+    unproven: 'the message shows the profit since the last reinvestment, not since the start',
+  },
   // This bot profits from falling prices.
   'gridLeverageShort Stop-loss': { money: 'keeps', values: { Price: '+25%' } },
   'gridLeverageShort Take-profit': { money: 'keeps', values: { Price: '-25%' } },

@@ -11,6 +11,7 @@ import { codeFor, fill, runStep } from '../steps';
 import { tap } from '../tap';
 import { dustOf, findUnconfirmed, isAmountStep, numbersIn } from './amounts';
 import { findMissingInput, hasFields, recordsOf, transfersOf } from './records';
+import { findWrongAmounts, messagesOf, movedAmountsOf } from './shownAmounts';
 
 // Completes a form as most users do: keeps its default values, fills only required fields, and presses the primary button of each
 // page, sheet and dialog until the change is accepted.
@@ -35,6 +36,8 @@ export interface Flow {
   values?: Readonly<Record<string, string>>;
   /** The form doesn't state the amount that moves, such as the value of a cancelled order. */
   isUnnamed?: true;
+  /** Why the amounts in the success message can't be found in the ledger. */
+  unproven?: string;
   /** Labels that state an amount in this form only: see `findUnconfirmed`. */
   labels?: readonly string[];
   /** Largest share of the amount that fees or profits can add or take, as a fraction: 0.02 is 2%. */
@@ -142,7 +145,7 @@ const consent = async (phone: Phone) => {
  * Amounts by which the user's available balances have decreased, by coin. Negative if they have increased. For transfers, only
  * the spot account counts.
  */
-const spentSince = (phone: Phone, start: number, money: string) => {
+export const spentSince = (phone: Phone, start: number, money = '') => {
   const { ledger, onchain } = phone.sandbox.exchange();
   const wallet = walletAccountOf(onchain.walletOf(demoUserId));
   const availableAccounts = new Set([`${demoUserId}/spot`, wallet]);
@@ -219,6 +222,15 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     await tap(phone, next);
     await phone.settle();
   }
+  /** Texts of all messages since the change was accepted. */
+  const messages = new Set<string>();
+  const readMessages = async () => {
+    // The sheets of the form may still be closing.
+    const sheets = new Set(seen.map(([title]) => title));
+    for (const [title = '', ...texts] of messagesOf((await phone.readScreen()).page))
+      if (!sheets.has(title)) for (const text of [title, ...texts]) messages.add(text);
+  };
+  await readMessages();
   const judge = () => {
     const { money = '' } = flow;
     const spent = spentSince(phone, start, money);
@@ -258,7 +270,13 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   let faults = judge();
   for (let waited = 0; faults.length && waited < maxDelay; waited++) {
     await phone.advance(1000);
+    await readMessages();
     faults = judge();
   }
+  if (!process.env.AMOUNTS) return faults;
+  const typed = walked.filter(isAmountStep).flatMap(numbersIn);
+  const wrong = findWrongAmounts([...messages], movedAmountsOf(exchange(), demoUserId, start), typed);
+  if (wrong.length && !flow.isUnnamed && !flow.unproven)
+    faults.push(`${wrong.join(', ')} in the message is not in the ledger: ${[...messages].join(' | ')}`);
   return faults;
 };

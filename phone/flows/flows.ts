@@ -20,6 +20,9 @@ export const flowJobs: readonly Job[] = [
   ...areas,
 ].map((part) => ['forms', part]);
 
+/** Complete the forms that move money with lost responses. They take minutes, so they only run when they are named. */
+export const lostResponseJobs: readonly Job[] = areas.map((area) => ['forms', `lost ${area}`]);
+
 /**
  * The flows of an area such as "wallet", or those up to a form such as "wallet.move", which can depend on earlier ones. A flow has
  * the steps that open a form and fill it in. `change` is the kind of change that it ends with, `record` the fields that the

@@ -4,6 +4,7 @@ import { findViews, isSwitch, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { readPage, runStep } from '../steps';
 import { goToStart } from '../tours/ways';
+import { findWrongProfits } from './botPage';
 import { complete, type Flow } from './complete';
 
 /** Text of a field, or "on" or "off" for switches and checkboxes. */
@@ -40,8 +41,10 @@ export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'a
     await goToStart(phone, ['']);
     // Reports of errors that the app logs meanwhile contain these steps.
     phone.page = steps.join(' > ');
+    const start = phone.sandbox.exchange().ledger.journal.length;
     const faults = await complete(phone, flow, walked);
     for (const text of faults) report(text);
+    if (process.env.AMOUNTS) for (const text of await findWrongProfits(phone, start)) report(text);
     if (shows && !faults.length && !(await isResultShown(phone, shows)))
       report(`"${shows.at(-1)}" is not shown afterwards: ${(await readPage(phone)).slice(0, 300)}`);
   } catch (error) {

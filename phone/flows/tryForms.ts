@@ -7,6 +7,7 @@ import { signIn } from '../steps';
 import { changeBots } from './changeBots';
 import { copyBots } from './copyBots';
 import { botParts, formsOf } from './flows';
+import { repeatLost } from './repeatLost';
 import { tryFlow } from './tryFlow';
 
 // Completes the forms of one area, or all actions of running bots, as a separate process.
@@ -17,18 +18,33 @@ const { part, faults: allFaults, end } = startJob();
  * "wallet.move" for the area's forms up to this one.
  */
 const [area = '', botPart] = part.split(' ');
+/** "lost earn": completes the forms of an area with lost responses. */
+const lostArea = area === 'lost' ? botPart : undefined;
 const phoneKind = { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true };
 /** Kind of the current form. Forms can depend on earlier ones of their area, which are repeated to reproduce a fault. */
 let form = part;
 const faults = {
   add: (fault: Fault) => allFaults.add({ ...fault, command: commandOf(phoneKind, ['forms', form]) }),
 };
-const phone = await startPhone(phoneKind, await readBundle(), faults);
+const bundle = await readBundle();
+let phone = await startPhone(phoneKind, bundle, faults);
 await bindDemoPhone(phone.sandbox.origin);
 await signIn(phone);
 
 let count = 0;
-if (botPart) {
+if (lostArea) {
+  createDemoHistory(phone.sandbox);
+  for (const flow of formsOf(lostArea).filter(({ money }) => money && money !== 'keeps')) {
+    count++;
+    form = flow.change;
+    phone = await repeatLost(
+      phone,
+      flow,
+      async (last) => startPhone(phoneKind, bundle, faults, await last.kill()),
+      faults,
+    );
+  }
+} else if (botPart) {
   const isTestedHere = (typeIndex: number) => typeIndex % botParts === Number(botPart);
   count = await changeBots(phone, isTestedHere, faults);
 } else if (area === 'copies') {

@@ -1,7 +1,6 @@
 import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { registerRouter } from '@/base/route/currentPage';
-import { secureStore } from '@/base/store/secureStore';
 import * as persistentNotices from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
@@ -12,6 +11,7 @@ import { CancelledSince, change, type ChangeTools } from './change';
 import { noPrecondition } from './precondition';
 import type { ChangeVariant } from './recovery/changeKinds';
 import { findCreatedRecord } from './recovery/findCreatedRecord';
+import { forgetPendingChanges } from './recovery/lostResponsesForTests';
 import { pendingChangeStore } from './recovery/pendingChangeStore';
 import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './recovery/pendingRequests';
 
@@ -30,7 +30,7 @@ const findNothing = () => of(undefined);
 beforeEach(() => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
-  pendingChangeStore.forget();
+  forgetPendingChanges();
 });
 afterEach(() => {
   vi.unstubAllGlobals();
@@ -152,9 +152,9 @@ test('uses a new id after a lost request was resolved, also after a restart', as
   };
   await send();
   // After a restart, pending requests are read from this store.
-  expect(pendingChangeStore.get('change/bot/1/')).toContain(ids[0]);
+  expect(pendingChangeStore.get('bot/1/')).toContain(ids[0]);
   await resolvePendingRequest(ids[0] ?? '');
-  expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
+  expect(pendingChangeStore.get('bot/1/')).toBeUndefined();
   await send();
   expect(ids[1]).not.toBe(ids[0]);
 });
@@ -180,7 +180,7 @@ test('does not resolve a request that another tab is changing or has resolved', 
   held.clear();
   expect(isRequestUnresolved(id)).toBe(true);
   // Another tab has resolved the request, and removed it from the shared store.
-  await secureStore.set('changes', '{}');
+  forgetPendingChanges();
   expect(await resolvePendingRequest(id)).toBeUndefined();
   expect(isRequestUnresolved(id)).toBe(false);
 });
@@ -416,7 +416,7 @@ test.each([
     expect(await set('bot.change/adjust', '1-2', of('done'))).toEqual(expected);
     expect(ids.size).toBe(sent);
     // A confirmed repetition also removes the earlier request from the pending ones.
-    expect(pendingChangeStore.get('change/bot/1/') === undefined).toBe(isConfirmed);
+    expect(pendingChangeStore.get('bot/1/') === undefined).toBe(isConfirmed);
   },
 );
 
@@ -850,25 +850,7 @@ test('does not send the remaining requests after a sign-out', async () => {
   expect(second).not.toHaveBeenCalled();
 });
 
-// At sign-out, `keepFor` saves the user's pending requests in memory. `returnTo` restores them for the same user, here "7".
-test.each<[string, () => Promise<void>]>([
-  [
-    'the session has expired',
-    async () => {
-      pendingChangeStore.keepFor('7');
-      pendingChangeStore.forget();
-    },
-  ],
-  [
-    'another tab has signed the user out',
-    async () => {
-      await secureStore.remove('changes');
-      // The stored values are gone, but `read` keeps those in memory.
-      await pendingChangeStore.read();
-      pendingChangeStore.keepFor('7');
-    },
-  ],
-])('finds a pending request when the same user signs in again after %s', async (_case, signOut) => {
+test('finds a pending request when the same user signs in again', async () => {
   const records: string[] = [];
   const outcomes: unknown[] = [];
   const withdraw = () =>
@@ -892,9 +874,8 @@ test.each<[string, () => Promise<void>]>([
     });
   const first = withdraw();
   await vi.advanceTimersByTimeAsync(1000);
-  await signOut();
+  // Signs out, and in again.
   notifyUserChange();
-  pendingChangeStore.returnTo('7');
   notifyUserChange();
   await vi.advanceTimersByTimeAsync(8000);
   expect(await first).toEqual({ status: 'stopped', done: 1 });
@@ -942,11 +923,11 @@ test('asks before repeating a request that an older version of the app has store
   };
   const send = vi.fn(() => of('done'));
   const press = () => close((tools) => tools.send(send, found));
-  await pendingChangeStore.set('change/bot/1/', JSON.stringify([sent]));
+  await pendingChangeStore.set('bot/1/', JSON.stringify([sent]));
   answers.isConfirmed = false;
   expect(await press()).toMatchObject({ status: 'stopped' });
   expect(send).not.toHaveBeenCalled();
   answers.isConfirmed = true;
   expect(await press()).toMatchObject({ status: 'accepted' });
-  expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
+  expect(pendingChangeStore.get('bot/1/')).toBeUndefined();
 });

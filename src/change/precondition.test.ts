@@ -4,11 +4,11 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { change } from './change';
 import { OutdatedError } from './checks';
 import { expectUnchanged, mergeConcurrentEdits, type Precondition } from './precondition';
-import { pendingChangeStore } from './recovery/pendingChangeStore';
+import { forgetPendingChanges } from './recovery/lostResponsesForTests';
 
 beforeEach(() => {
   setDependenciesForTests('http://localhost');
-  pendingChangeStore.forget();
+  forgetPendingChanges();
 });
 
 interface Range {

@@ -2,7 +2,7 @@ import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import type { ChangeKind } from '@/change/recovery/changeKinds';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { syncServerTime } from '@/network/clock/now';
@@ -42,7 +42,7 @@ let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime });
   syncServerTime(startTime);
-  pendingChangeStore.forget();
+  forgetPendingChanges();
   signInForTests(sandbox.origin, signedIn);
 });
 afterEach(() => {

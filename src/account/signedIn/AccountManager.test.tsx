@@ -189,32 +189,26 @@ test("removes the last user's data from a browser after a sign-out, or at the ne
   expect(readAgain).toHaveLastReturnedWith([]);
 });
 
-test('pending requests are restored for the same user only', async () => {
+test('pending requests outlast a sign-out, and only their user can read them', async () => {
   const { signOut } = AccountManager.shared;
-  const passAMinute = () => {
-    sandbox.clock.shift(61_000);
-    syncServerTime(sandbox.clock.now());
-  };
   const read = async () => {
-    await pendingChangeStore.read();
-    return pendingChangeStore.get('change/withdrawal');
+    await pendingChangeStore.open();
+    return pendingChangeStore.get('withdrawal');
   };
   await signIn();
-  await pendingChangeStore.set('change/withdrawal', 'sent');
+  await pendingChangeStore.set('withdrawal', 'sent');
   await firstValueFrom(signOut(true));
   expect(await read()).toBeUndefined();
-  passAMinute();
-  await signIn();
-  expect(await read()).toBe('sent');
-
-  await firstValueFrom(signOut(true));
   dispatch(AccountAction.signIn, { userId: 'other' });
   expect(await read()).toBeUndefined();
+  const stored = keyValueStore.keys().map((name) => `${name}: ${keyValueStore.get(name)}`);
+  expect(stored.join()).not.toMatch(/withdrawal|sent/);
   dispatch(AccountAction.signOut);
-  passAMinute();
+
+  sandbox.clock.shift(61_000);
+  syncServerTime(sandbox.clock.now());
   await signIn();
-  // The sign-in of the other user has discarded the saved requests.
-  expect(await read()).toBeUndefined();
+  expect(await read()).toBe('sent');
 });
 
 test("a slow sign-out doesn't sign out the next user", async () => {

@@ -36,6 +36,11 @@ export const accountDependency = {
   ...createTradingTokens(getAccessToken),
   getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,
+  /** The exact time of the sign-up and the id of the trading key. All other ids are visible to others, and tokens expire. */
+  getUserSecret: () =>
+    restoredAccount$.pipe(
+      map(({ userId, createTime, apiKey }) => userId && [userId, createTime, apiKey?.key_id].join('/')),
+    ),
   /** Each account has a single trading key, whose id is returned for any `_key`. */
   getApiKeyCloudId: (_key: string) => restoredAccount$.pipe(map(({ apiKey }) => apiKey?.key_id)),
 };

@@ -4,7 +4,6 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppStore } from '@/base/store/store';
 import { removeAddedLanguages } from '@/base/texts/AppLang';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { Log } from '@/network/log/Log';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
@@ -79,7 +78,6 @@ const sharedUserKeys = [
 /** Deletes the account and its user's data. Phones keep data stored under the user's id, browsers don't. */
 const deleteAccountData = (userId: string) => {
   accountStore.remove().catch(logError);
-  pendingChangeStore.forget();
   removeAddedLanguages().catch(logError);
   const keyParts = isOwnDevice ? sharedUserKeys : [userId, ...sharedUserKeys];
   for (const key of keyValueStore.keys())

@@ -80,7 +80,6 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     // Clear the tokens first, as listeners of the sign-out may request one.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
-    // `accountInfo` then keeps changes without a response, so that the same user doesn't send them twice after signing in again.
     dispatch(AccountAction.signOut);
     // Restores the default permissions.
     changePermissionInfo();

@@ -1,7 +1,6 @@
 import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { restoreFieldDraftsFor } from '@/component/form/fieldDrafts';
 import { notifyUserChange } from '@/network/user/userChange';
 import { isOwnDevice } from '@/platform/device/isOwnDevice';
@@ -161,10 +160,6 @@ AppStore.subscribe(() => {
   const previousAccount = currentAccount;
   currentAccount = accountInfo.read();
   if (!previousAccount.isInitialized || previousAccount.userId === currentAccount.userId) return;
-  // Browsers keep pending requests in memory: if the same user signs in again, none is sent twice.
-  if (previousAccount.userId) pendingChangeStore.keepFor(previousAccount.userId);
-  // Subscribers of the user change read the pending requests.
-  if (currentAccount.userId) pendingChangeStore.returnTo(currentAccount.userId);
   notifyUserChange();
   if (currentAccount.userId) restoreFieldDraftsFor(currentAccount.userId);
 });

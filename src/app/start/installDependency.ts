@@ -57,6 +57,7 @@ export const installDependency = () => {
     },
     getUserId: () => fromAccount((dependency) => dependency.getUserId()),
     registerUserId: () => fromAccount((dependency) => dependency.registerUserId()),
+    getUserSecret: () => fromAccount((dependency) => dependency.getUserSecret()),
     getApiKeyCloudId: (key) => fromAccount((dependency) => dependency.getApiKeyCloudId(key)),
     getIsChina: isInMainlandChina,
     getLocale: () => Constants.locale,

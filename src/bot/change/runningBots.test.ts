@@ -710,7 +710,12 @@ test.each([
   ['success if the bot kept its coins', gridPath, NOT_SELL, 'order_cancel_success'],
   ['only the end if it sold them', gridPath, TO_QUOTE, 'bot_order_cancel_fail_by_order_canceled_already'],
   // Records of other types don't show what happened to the coins.
-  ['success if that is unknown', martingalePath, NOT_SELL, 'order_cancel_success'],
+  [
+    'only the end if that is unknown',
+    martingalePath,
+    NOT_SELL,
+    'bot_order_cancel_fail_by_order_canceled_already',
+  ],
 ])(
   'an unanswered closing that should keep the coins reports %s',
   async (_, path, close_sell_model, message) => {

@@ -483,17 +483,21 @@ test('the user of a locked grid receives half of the withdrawn profit', async ()
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
-test('reports that the stop-loss was removed if the reinvestment then fails', async () => {
+test.each([
+  ['fails', 'errorCode', 'rejected', "the profit isn't reinvested"],
+  ['has an unknown outcome', 'timeout', 'unknown', 'The stop was taken off'],
+])('reports that the stop-loss was removed if the reinvestment %s', async (_, kind, status, text) => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();
   await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, acceptStop, ignoreOutcome);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
-  await simulate('faults', { path, kind: 'errorCode', times: 1 });
+  await simulate('faults', { path, kind, times: 1 });
   const { result } = renderHook(() => useToasts());
   // The accepted request is the removal of the stop-loss.
-  expect(await commitReinvestment(await read(bot), true)).toMatchObject({ status: 'rejected', done: 1 });
-  await waitFor(() => expect(JSON.stringify(result.current)).toContain('stop-loss was taken off'));
+  expect(await commitReinvestment(await read(bot), true)).toMatchObject({ status, done: 1 });
+  await waitFor(() => expect(JSON.stringify(result.current)).toContain(text));
   expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
 test('open record lists show a new change and transfer', async () => {

@@ -1,7 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { invalidFormError } from '@/bot/invalidFormError';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import type { CreationResult } from './createOrder';
@@ -21,7 +21,7 @@ vi.mock('./findCreated', () => ({
 beforeEach(() => {
   vi.useFakeTimers();
   setDependenciesForTests('http://127.0.0.1:9');
-  pendingChangeStore.forget();
+  forgetPendingChanges();
   started.bot = undefined;
 });
 afterEach(() => void vi.useRealTimers());

@@ -149,7 +149,7 @@ interface StoredFollowUp extends Pick<SentRequest, 'id' | 'since'> {
 const maxStored = 40;
 
 /** All follow-ups of a user are in one list. `key`: storage key of a pending request, which ends with the user id. */
-const listOf = (key: string) => `change/followUps/${key.slice(key.lastIndexOf('/') + 1)}`;
+const listOf = (key: string) => `followUps/${key.slice(key.lastIndexOf('/') + 1)}`;
 const readAll = (key: string) => readStoredList<StoredFollowUp>(listOf(key));
 const findIn = (stored: readonly StoredFollowUp[], id: string) => stored.find((one) => one.id === id);
 const findStored = (key: string, id: string) => findIn(readAll(key), id);
@@ -159,7 +159,7 @@ const update = (
   change: (stored: readonly StoredFollowUp[]) => readonly StoredFollowUp[],
 ): Promise<void> =>
   withTabLock(listOf(key), async () => {
-    await pendingChangeStore.read();
+    await pendingChangeStore.open();
     await writeStoredList(listOf(key), change(readAll(key)), maxStored);
   });
 
@@ -196,7 +196,7 @@ const addOrUpdate =
  */
 export const saveFollowUp = async (followUp: FollowUp, key: string, sent: SentRequest): Promise<void> => {
   const due = followUp.carriesOut?.request;
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   if (due && !findStored(due.key, due.id)) throw new OutdatedError();
   followUp.request = { key, id: sent.id };
   await update(key, addOrUpdate(followUp, key, sent));
@@ -248,7 +248,7 @@ const runOnce = async (
   const release = await acquireTabLock(`followUp/${id}`);
   try {
     if (!release) return false;
-    await pendingChangeStore.read();
+    await pendingChangeStore.open();
     const stored = findStored(key, id);
     if (!stored || session !== getSessionNumber()) return true;
     const { data, reply, since, time, isFollowed = false, completed = [], isDone } = stored;
@@ -318,7 +318,7 @@ interface Watch {
 /** Searches for the request, and runs the step once it is found. Resolves to whether nothing is left to do. */
 const advance = async (reference: RequestReference, options: Watch): Promise<boolean> => {
   const { key, id } = reference;
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   const stored = findStored(key, id);
   if (!stored) return true;
   const handler = await options.handlerOf(stored.kind);
@@ -384,7 +384,7 @@ export type FollowUpHandlers = { readonly [Kind in FollowUpKind]: () => Promise<
 export const resumeFollowUps = async (handlers: FollowUpHandlers): Promise<void> => {
   // Only the user id in the key matters, so the lock key is empty.
   const key = await ownPendingRequestsKey('');
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   const stored = readAll(key);
   // A step that a stored request carries out only resumes if that request turns out to be gone: see `advance`.
   for (const one of stored)

@@ -1,3 +1,4 @@
+import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { ChangeVariant } from './changeKinds';
 import { createSentRequestNow } from './findCreatedRecord';
 import {
@@ -24,4 +25,9 @@ export const simulateLostResponse = async (
     step: '',
   });
   return () => resolvePendingRequest(sent.id);
+};
+
+/** Removes the pending changes of earlier tests. */
+export const forgetPendingChanges = () => {
+  for (const key of keyValueStore.keys()) if (key.startsWith('change/')) keyValueStore.remove(key);
 };

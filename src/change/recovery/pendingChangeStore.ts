@@ -1,36 +1,99 @@
-import { EMPTY, type Observable } from 'rxjs';
+import { filter, firstValueFrom, Observable, share } from 'rxjs';
+import { day, week } from '@/network/clock/spans';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Log } from '@/network/log/Log';
+import { getSessionNumber } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/store/keyValueStore';
+import { createUserCipher, type UserCipher } from './userCipher';
+
+/** Milliseconds after which a request without a response no longer matters: the same choice is then a new one. */
+export const maxPendingTime = week;
+
+const prefix = 'change/';
+const isOwnKey = (key: string) => key.startsWith(prefix);
 
 /** Values that could not be written because storage is full. They last until the app is closed. */
 const unwritten = new Map<string, string | undefined>();
 
+/** Values start with the day on which they were written, as those of other users can't be decrypted. */
+const today = () => Math.floor(Date.now() / day);
+const toStored = (encrypted: string) => `${today()} ${encrypted}`;
+const fromStored = (stored: string) => stored.slice(stored.indexOf(' ') + 1);
+
+const removeOldValues = () => {
+  const firstDay = today() - maxPendingTime / day;
+  for (const key of keyValueStore.keys())
+    // The comparison is false if the value doesn't start with a day.
+    if (isOwnKey(key) && !(Number.parseInt(keyValueStore.get(key) ?? '', 10) >= firstDay))
+      keyValueStore.remove(key);
+};
+
+interface UserSession {
+  /** From `getSessionNumber`. */
+  number: number;
+  /** Undefined until `ready` resolves. */
+  cipher?: UserCipher;
+  ready: Promise<UserCipher>;
+}
+
+const openSession = (number: number): UserSession => {
+  const session: UserSession = {
+    number,
+    ready: firstValueFrom(getTradeDependencyInstance().getUserSecret())
+      .then(createUserCipher)
+      .then((cipher) => {
+        removeOldValues();
+        return (session.cipher = cipher);
+      }),
+  };
+  return session;
+};
+
+let lastSession: UserSession | undefined;
+const currentSession = (): UserSession => {
+  const number = getSessionNumber();
+  if (lastSession?.number !== number) lastSession = openSession(number);
+  return lastSession;
+};
+
 /**
- * Key-value store for changes whose responses can get lost. It survives restarts. This version is for phones: the empty methods
- * only do something in `pendingChangeStore.web.ts`.
+ * Key-value store for changes whose responses can get lost. It survives restarts and sign-outs. In browsers, all tabs share it,
+ * and only the user who has stored a value can read it.
  */
 export const pendingChangeStore = {
   /** Emits when another browser tab has changed a value. Never on phones. */
-  changedElsewhere$: EMPTY as Observable<unknown>,
-  /** Loads the values of other browser tabs. Not needed on phones. */
-  read: async (): Promise<void> => {},
-  get: (name: string): string | undefined =>
-    unwritten.has(name) ? unwritten.get(name) : keyValueStore.get(name),
+  changedElsewhere$: new Observable<string>((subscriber) =>
+    keyValueStore.onChangeElsewhere((key) => subscriber.next(key)),
+  ).pipe(
+    filter(isOwnKey),
+    // Subscribe to the store only once.
+    share({ resetOnRefCountZero: false }),
+  ),
+  /** Await this before `get`, which finds nothing until the values of the signed-in user can be decrypted. */
+  open: async (): Promise<void> => {
+    await currentSession().ready;
+  },
+  get: (name: string): string | undefined => {
+    const { cipher } = currentSession();
+    if (!cipher) return undefined;
+    const key = prefix + cipher.keyOf(name);
+    const stored = unwritten.has(key) ? unwritten.get(key) : keyValueStore.get(key);
+    return stored === undefined ? undefined : cipher.decrypt(fromStored(stored));
+  },
   /** Resolves once the value is stored, or only kept in memory if storage is full. `undefined` removes it. */
   set: async (name: string, text: string | undefined): Promise<void> => {
+    const session = currentSession();
+    // Without a pause if possible, so that `get` returns the new value at once.
+    const cipher = session.cipher ?? (await session.ready);
+    const key = prefix + cipher.keyOf(name);
+    const stored = text === undefined ? undefined : toStored(cipher.encrypt(text));
     try {
-      if (text === undefined) keyValueStore.remove(name);
-      else keyValueStore.set(name, text);
-      unwritten.delete(name);
+      if (stored === undefined) keyValueStore.remove(key);
+      else keyValueStore.set(key, stored);
+      unwritten.delete(key);
     } catch (error) {
-      unwritten.set(name, text);
+      unwritten.set(key, stored);
       Log.e('change', 'What was begun can not be kept', error);
     }
   },
-  /** Called at sign-out, after `keepFor`. Browsers remove the values. Phones keep them, as their keys contain the user id. */
-  forget: (): void => {},
-  /** Called when a user is signed out. Browsers keep the values in memory for `returnTo`. */
-  keepFor: (_owner: string): void => {},
-  /** Called after a sign-in. Browsers restore the values if it is the same user. */
-  returnTo: (_user: string): void => {},
 };

@@ -91,13 +91,13 @@ export const markRequestAccepted = (key: string, id: string, intent: ChangeInten
 
 /** All pending requests with a storage key. `kind`: prefix of their kinds. */
 export const findPendingRequests = async (key: string, kind = ''): Promise<readonly PendingRequest[]> => {
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   return readPendingRequests(key).filter(({ what }) => what.startsWith(kind));
 };
 
 /** Whether a request with the same intent is pending. */
 export const isRequestPending = async (key: string, intent: ChangeIntent): Promise<boolean> => {
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   return readPendingRequests(key).some((one) => isSameIntent(one, intent));
 };
 
@@ -106,7 +106,7 @@ export const findConflictingRequests = async (
   key: string,
   intent: ChangeIntent,
 ): Promise<PendingRequest[]> => {
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   return readPendingRequests(key).filter(
     (one) => one.what === intent.what && one.chosen !== intent.chosen && now() - one.time < maxDeliveryTime,
   );
@@ -137,7 +137,7 @@ export const findEarlierRequest = async (
   key: string,
   planned: PlannedRequest,
 ): Promise<EarlierRequest | undefined> => {
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   const pending = readPendingRequests(key);
   const earlier =
     pending.find((one) => isSameRequest(one, planned)) ??
@@ -180,7 +180,7 @@ export const resolvePendingRequest = async (
   const release = await acquireTabLock(key);
   if (!release) return undefined;
   try {
-    await pendingChangeStore.read();
+    await pendingChangeStore.open();
     if (isBusy(lockKeyOf(key))) return undefined;
     const pending = readPendingRequests(key);
     const resolved = pending.find((one) => one.id === id);

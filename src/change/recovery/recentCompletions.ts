@@ -5,7 +5,7 @@ import type { ChangeIntent } from './storedRequests';
 
 type Completion = readonly [fingerprint: string, time: number];
 
-const entry = 'change/done';
+const entry = 'done';
 const maxStored = 10;
 
 const readCompletions = () => readStoredList<Completion>(entry);
@@ -28,8 +28,7 @@ export const wasCompletedSince = async (
   intent: ChangeIntent,
   tapTime: number,
 ): Promise<boolean> => {
-  // Loads what other tabs have stored.
-  await pendingChangeStore.read();
+  await pendingChangeStore.open();
   return readCompletions().some(
     // Ignore times in the future: the clock was set back.
     ([fingerprint, time]) =>

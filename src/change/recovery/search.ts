@@ -20,12 +20,12 @@ import type { SentRequest } from './findCreatedRecord';
 /** The response of a request was lost, and its result could not be found. */
 export class UnknownOutcomeError extends Error {}
 
-/**
- * Whether the server may have processed the request despite this error: the response was lost or incomplete. `fetch` throws a
- * `TypeError` if the connection fails.
- */
+/** Errors that JavaScript throws while a response is read. `fetch` also throws a `TypeError` if the connection fails. */
+const readingErrors = [TypeError, SyntaxError, RangeError, URIError];
+
+/** Whether the server may have processed the request despite this error: the response was lost, or can't be read. */
 export const isUnknown = (error: unknown): boolean =>
-  error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
+  readingErrors.some((type) => error instanceof type) || (isRecord(error) && error.isUnknown === true);
 
 /** A result that was found, but cancelled since, such as a closed order. Repeating the change is then a new request. */
 export class CancelledSince<Reply> {

@@ -6,7 +6,7 @@ import { noPrecondition } from '@/change/precondition';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
-import { pendingChangeStore } from './pendingChangeStore';
+import { forgetPendingChanges } from './lostResponsesForTests';
 import { sendAndCompareValue } from './sendAndCompareValue';
 
 const asked = vi.hoisted<string[]>(() => []);
@@ -22,7 +22,7 @@ vi.mock('@/component/alert/AlertOb', () => ({
 beforeEach(() => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
-  pendingChangeStore.forget();
+  forgetPendingChanges();
 });
 afterEach(() => void vi.useRealTimers());
 

@@ -1,6 +1,8 @@
 import { Subject } from 'rxjs';
+import { now } from '@/network/clock/now';
 import type { ChangeVariant } from './changeKinds';
 import type { SentRequest } from './findCreatedRecord';
+import { maxPendingTime } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
 /** Maximum number of pending requests per storage key. Further ones replace the oldest. */
@@ -35,17 +37,15 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
 /** Emits when a pending request is added or removed. */
 export const pendingRequestsChange$ = new Subject<void>();
 
-/** `key`: lock key and user id, from `pendingRequestsKey`. */
-const storageKeyOf = (key: string) => `change/${key}`;
-
-/** Pending requests in the order in which they were sent. */
-export const readPendingRequests = (key: string) => readStoredList<PendingRequest>(storageKeyOf(key));
+/** Pending requests in the order in which they were sent. `key`: lock key and user id, from `pendingRequestsKey`. */
+export const readPendingRequests = (key: string) =>
+  readStoredList<PendingRequest>(key).filter(({ time }) => now() - time < maxPendingTime);
 
 export const writePendingRequests = async (
   key: string,
   requests: readonly PendingRequest[],
 ): Promise<void> => {
-  await writeStoredList(storageKeyOf(key), requests, maxStored);
+  await writeStoredList(key, requests, maxStored);
   pendingRequestsChange$.next();
 };
 

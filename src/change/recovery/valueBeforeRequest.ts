@@ -8,7 +8,7 @@ const maxStored = 30;
 
 type Entry = readonly [id: string, value: string];
 
-const storageKeyOf = (lockKey: string) => `change/begunWith/${lockKey}`;
+const storageKeyOf = (lockKey: string) => `begunWith/${lockKey}`;
 const entriesOf = (lockKey: string) => readStoredList<Entry>(storageKeyOf(lockKey));
 const save = (lockKey: string, entries: readonly Entry[]) =>
   writeStoredList(storageKeyOf(lockKey), entries, maxStored);

@@ -1,10 +1,11 @@
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { type EarnProduct, readRecord, type StakingModuleTag } from '@/earn/terms';
 import { changeEarn } from './changeEarn';
 import { investmentSuccess } from './investmentSuccess';
 import { type Line, ordersOf, sendStakes } from './orders';
 import { reportEarnOutcome } from './reportEarnOutcome';
 import { expectTermsUnchanged } from './shownTerms';
+import { sendRenewal } from './updateStake';
 
 interface Investment {
   tag: StakingModuleTag;
@@ -43,9 +44,15 @@ export const invest = async ({
     kind: 'earn.invest',
     choice: { orders, repeat },
     precondition: expectTermsUnchanged({ tag, seen: displayedProduct, into: orders }),
-    // Leaves out `repeat`: the form resets it when it is opened again, which would make a retry look like another investment.
+    // Leaves out `repeat`: the form resets it when it is opened again, and a retry must never invest twice.
     dedupeBy: (choice) => distributedTotal ?? choice.orders,
-    steps: (choice, { send }) => sendStakes(send, tag, choice.orders, { repeat: choice.repeat, compositeId }),
+    steps: async (choice, { send }) => {
+      const stake = await sendStakes(send, tag, choice.orders, { repeat: choice.repeat, compositeId });
+      // An earlier request may have succeeded with the other setting, which the user has changed since.
+      const { txid, repeat: isRenewed } = readRecord(stake);
+      if (txid && isRenewed !== undefined && isRenewed !== choice.repeat)
+        await sendRenewal(send, tag, productId, { txid, repeat: choice.repeat });
+    },
     onOutcome: onOutcome ?? reportEarnOutcome('Invest', investmentSuccess(tag, displayedProduct, orders)),
   });
 };

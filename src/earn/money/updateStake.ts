@@ -1,5 +1,6 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { updateStake as sendUpdate } from '@/earn/requests/changes';
 import { getUserStakingHistory } from '@/earn/requests/records';
@@ -20,6 +21,23 @@ interface StakeSetting {
   repeat: boolean;
 }
 
+/** Sets whether a stake is renewed, as a step of a change. */
+export const sendRenewal = (
+  send: ChangeTools['send'],
+  tag: StakingModuleTag,
+  productId: string,
+  { txid, repeat }: { txid: string; repeat: boolean },
+) =>
+  send<unknown>(
+    (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),
+    // Searched for after a lost response: the record has the new setting if the request succeeded.
+    () =>
+      getUserStakingHistory(productId, 'stake', 1, 50, tag).pipe(
+        map(({ records }) => records.find((record) => record.txid === txid && record.repeat === repeat)),
+      ),
+    { name: 'renewal', kind: 'earn.repeat' },
+  );
+
 /** Changes whether a stake is renewed at the end of its term. */
 export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
   const { product_id: productId } = product;
@@ -28,22 +46,13 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     kind: 'earn.repeat',
     choice: { txid: stake.txid, repeat },
     precondition: noPrecondition('sets whether the stake repeats, whichever was set'),
-    steps: async ({ txid }, { send }) => {
-      await send<unknown>(
-        (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),
-        // Searched for after a lost response: the record has the new setting if the request succeeded.
-        () =>
-          getUserStakingHistory(productId, 'stake', 1, 50, tag).pipe(
-            map(({ records }) =>
-              records.find((candidate) => candidate.txid === txid && candidate.repeat === repeat),
-            ),
-          ),
-      );
+    steps: async (setting, { send }) => {
+      await sendRenewal(send, tag, productId, setting);
       // If this request fails, the term is calculated.
       const stakes = await queries
         .fetch({ ...runningStakes(tag, product), staleTime: 0 })
         .catch(() => [termAt(stake, now())]);
-      return stakes.find((candidate) => candidate.txid === txid);
+      return stakes.find(({ txid }) => txid === setting.txid);
     },
     onOutcome: (outcome) => {
       const newEnd = outcome.status === 'accepted' && !repeat ? outcome.reply?.end : undefined;

@@ -1,7 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { minute } from '@/network/clock/spans';
@@ -13,7 +13,7 @@ beforeEach(() => {
   // Allows the tests to skip the searches after a lost response.
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
-  pendingChangeStore.forget();
+  forgetPendingChanges();
 });
 afterEach(() => void vi.useRealTimers());
 

@@ -1,6 +1,6 @@
 import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
@@ -54,7 +54,7 @@ test.each<[string, Observable<object>[], string[]]>([
 ])('%s', async (_, closings, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
-  pendingChangeStore.forget();
+  forgetPendingChanges();
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   // The fee rate of the pair.

@@ -59,6 +59,8 @@ export interface TradeDependency {
   getUserId: () => Observable<string | undefined>;
   /** Emits the id of the signed-in user, and each later change. */
   registerUserId: () => Observable<string | undefined>;
+  /** Emits a text that the servers only return to the signed-in user, and that never changes. Undefined for guests. */
+  getUserSecret: () => Observable<string | undefined>;
   /** Emits the server's id of the user's trading key. The app stores a single one, so `key` has no effect. */
   getApiKeyCloudId: (key: string) => Observable<string | undefined>;
   /** Whether the user is in mainland China. */

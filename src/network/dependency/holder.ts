@@ -43,6 +43,7 @@ class DataRetriver {
   getAccessToken = () => this.dependency.getAccessToken();
   getTradingToken = () => this.dependency.getTradingToken();
   getUserId = () => this.tradeDependency?.getUserId() ?? of(undefined);
+  getUserSecret = () => this.tradeDependency?.getUserSecret() ?? of(undefined);
   registerUserId = () => this.dependency.registerUserId();
   getApiKeyCloudId = (key: string) => this.dependency.getApiKeyCloudId(key);
   getIsChina = () => this.dependency.getIsChina();

@@ -18,6 +18,7 @@ export const setDependenciesForTests = (serverOrigin: string, overrides: Partial
     getTradingToken: () => of(undefined),
     getUserId: () => of(undefined),
     registerUserId: () => of(undefined),
+    getUserSecret: () => of(undefined),
     getApiKeyCloudId: () => of(undefined),
     getIsChina: () => false,
     getLocale: () => 'en',

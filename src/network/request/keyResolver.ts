@@ -1,7 +1,6 @@
 import { defer, map, type Observable, take } from 'rxjs';
 import { defineRecord, numberOrNaN, rawValue, text } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 import { AuthType } from './AuthType';
 import { Network } from './Network';
@@ -19,12 +18,13 @@ export const unwrapEnvelope = (envelope: Envelope): unknown => {
 
 type Verb = 'GET' | 'POST' | 'DELETE';
 
-/** Parses the whole envelope. After an incomplete response, the result of the request is unknown. */
+/** Parses the whole envelope. If it lacks the code, the result of the request is unknown. */
 const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
   reply.pipe(
     map((envelope) => {
-      if (isRecord(envelope)) return readEnvelope(envelope);
-      throw malformedReplyError(envelope);
+      const read = readEnvelope(envelope);
+      if (Number.isNaN(read.code)) throw malformedReplyError(envelope);
+      return read;
     }),
   );
 

@@ -5,7 +5,7 @@ import { CancelledSince, type SearchResult } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp } from '@/change/recovery/followUps';
-import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { minute } from '@/network/clock/spans';
@@ -55,7 +55,7 @@ const submit = ({ onFollowUp, ...more }: Options = {}) =>
 
 beforeEach(() => {
   setDependenciesForTests('http://localhost');
-  pendingChangeStore.forget();
+  forgetPendingChanges();
   send.mockClear();
 });
 afterEach(() => vi.useRealTimers());

@@ -34,4 +34,6 @@ export const keyValueStore = {
     store.remove(key);
   },
   keys: (): string[] => store.getAllKeys(),
+  /** Calls the listener with the key that another browser tab has changed. Phones have no tabs. */
+  onChangeElsewhere: (_listener: (key: string) => void) => {},
 };

@@ -62,7 +62,7 @@ test('finds a conversion after a lost response, which was booked once', async ()
   await convertCoin({ ...purchase, price: '100000' }, notify);
   expect(notify).toHaveBeenCalledWith({
     status: 'accepted',
-    reply: { received: expect.stringMatching(/^0\.0/) },
+    reply: expect.objectContaining({ received: expect.stringMatching(/^0\.0/) }),
   });
   // Amounts below the smallest unit of the pair are returned.
   const spent = before - (await available());

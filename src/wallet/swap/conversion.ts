@@ -1,6 +1,6 @@
-import { defer, firstValueFrom, map, type Observable } from 'rxjs';
+import { defer, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { change } from '@/change/change';
+import { CancelledSince, change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { conversionTolerance, isPriceOutOfTolerance, isTotalStillAcceptable } from '@/change/priceMoves';
@@ -25,15 +25,16 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
+import { malformedReplyError } from '@/network/request/reply';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
-import { hasEndedUnfilled } from '@/order/spot/orderRequests';
+import { findOrderByRequest, hasEndedUnfilled } from '@/order/spot/orderRequests';
 import { placeSpotOrder, type SpotOrderRequest } from '@/order/spot/placeSpotOrder';
-import { feeIn } from '@/order/spot/SpotOrder';
+import { feeIn, type SpotOrder } from '@/order/spot/SpotOrder';
 import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { partFillText } from '@/order/submit/partFillText';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { findTrade, OrderNotFilledError, type Trade } from './findTrade';
+import { OrderNotFilledError } from './findTrade';
 
 const authOptions = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
@@ -106,27 +107,23 @@ const checkSlippage = (
   });
 
 export interface ConversionResult {
+  orderId: string;
   /** After fees, as a decimal text. */
   received: string;
   /** From `partFillText`, if not everything was converted. */
   partFill?: string;
 }
 
-/** Waits for the order to fill. Returns `undefined` if its outcome is unknown, and throws if nothing was filled. */
-const readOutcome = async (
-  { base, quote, side, amount }: Conversion,
-  orderId: string,
-): Promise<ConversionResult | undefined> => {
-  const order = await waitUntilFilled(`${base}/${quote}`, orderId);
-  if (!order) return undefined;
+/** Reads the result of an order that has ended. Throws if the record is incomplete: the outcome is unknown then. */
+const resultOf = ({ base, quote, side, amount }: Conversion, order?: SpotOrder): ConversionResult => {
+  if (!order) throw malformedReplyError(undefined);
   const filled = order.exchangeCustomOrder;
-  if (hasEndedUnfilled(order)) throw new OrderNotFilledError();
   const [coin, gross] = side === 'buy' ? [base, filled.filled_amount] : [quote, filled.filled_value];
   const received = new SafeDecimal(gross).minus(feeIn(coin, filled));
-  if (received.isNaN()) return undefined;
+  if (received.isNaN()) throw malformedReplyError(undefined);
   const symbol = SymbolDataProvider.getSymbol(base, quote);
   const partFill = symbol && partFillText({ symbol, side: side === 'buy' ? 'BUY' : 'SELL', amount }, filled);
-  return { received: received.toFixed(), partFill };
+  return { orderId: order.id, received: received.toFixed(), partFill };
 };
 
 const refresh = () => {
@@ -150,10 +147,10 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
   amount,
 ];
 
-/** Converts a coin into another one. The reply is `undefined` if the order was accepted, but its outcome is unknown. */
+/** Converts a coin into another one. */
 export const convertCoin = (
   chosen: Conversion,
-  notify: (outcome: ChangeOutcome<ConversionResult | undefined>) => void,
+  notify: (outcome: ChangeOutcome<ConversionResult>) => void,
   { declaration, onAlternative }: ConversionOptions = {},
 ) =>
   change({
@@ -174,13 +171,25 @@ export const convertCoin = (
       // After a rejected check, `send` only looks for an earlier request that has succeeded.
       if (declaration && !isRejected()) await askUser(declaration);
       const request = orderOfConversion(conversion);
-      const { orderId } = await send<Trade>(
+      const result = await send<ConversionResult>(
         (requestId) =>
-          placeSpotOrder(request, requestId).pipe(map((created) => ({ orderId: created.orderId }))),
-        (sent) => findTrade(sent, { ...(request.marketParam ?? request.customParam) }),
+          placeSpotOrder(request, requestId).pipe(
+            switchMap(({ orderId }) => waitUntilFilled(`${conversion.base}/${conversion.quote}`, orderId)),
+            map((order) => resultOf(conversion, order)),
+          ),
+        (sent) =>
+          findOrderByRequest(sent, { ...(request.marketParam ?? request.customParam) }).pipe(
+            map((order) => {
+              if (!order || order.isRunning) return undefined;
+              const found = resultOf(conversion, order);
+              // Counts as cancelled, so that repeating the conversion places a new order.
+              return hasEndedUnfilled(order) ? new CancelledSince(found) : found;
+            }),
+          ),
         { createsRecord: true },
       );
-      return readOutcome(conversion, orderId);
+      if (Number(result.received) === 0) throw new OrderNotFilledError();
+      return result;
     },
     onOutcome: (outcome) => {
       refresh();
@@ -296,7 +305,13 @@ export const convertSmallBalances = (
             `${service()}/small_balances`,
             { coins, target, client_order_id: requestId },
             { ...authOptions, once: requestId },
-          ).pipe(map((response) => toDecimalText(toRecordOrEmpty(response).received))),
+          ).pipe(
+            map((response) => {
+              const received = toDecimalText(toRecordOrEmpty(response).received);
+              if (received === 'NaN') throw malformedReplyError(response);
+              return received;
+            }),
+          ),
         (sent) => findSmallConversion(coins, target, sent),
         { createsRecord: true },
       );

@@ -33,13 +33,13 @@ const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 /**
- * Whether a closed bot did with its coins what the user chose: another device or a stop can have closed it with another choice.
- * Only newer spot grids record this. Others count as closed by the user's own request.
+ * Whether the record of a closed bot proves that it did with its coins what the user chose: another device or a stop can have
+ * closed it with another choice. Only newer spot grids record this.
  */
 const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, model?: BotOrderCloseModel) =>
   model === undefined ||
   closeTermsOf(bot).modes.length < 2 ||
-  (gridSinceV4(closed)?.close_sell_model ?? model) === model;
+  gridSinceV4(closed)?.close_sell_model === model;
 
 const closingErrorText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};

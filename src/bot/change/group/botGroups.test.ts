@@ -2,6 +2,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { AlreadyDoneError } from '@/bot/change/alreadyDone';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { renameBot } from '@/bot/change/describe/nameAndNote';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { OrderGroupUtils } from '@/bot/profit/groupProfit';
@@ -75,18 +76,32 @@ test('explains rejections that result from group changes on other devices', asyn
   expect(await renameBot(group, 'Another')).toMatchObject(gone);
 });
 
+test("doesn't report a group as dissolved that was closed elsewhere, with its bots", async () => {
+  const [bot] = await running('aip');
+  if (!bot) throw new Error('None runs');
+  const order_list = [{ hm_order_id: bot.id, hm_order_type: bot.orderType }];
+  await saveGroup({ name: 'Closed', order_list });
+  const group = (await running('order_group')).find((one) => one.exchangeGroupOrder?.name === 'Closed');
+  if (!group) throw new Error('It is not there');
+  await cancelSingleOrder(group, { onOutcome: () => {} });
+  expect(await dissolveGroup(group)).toMatchObject({
+    status: 'rejected',
+    error: new Error('bot_group_closed'),
+  });
+});
+
 test('searches all pages before reporting that a group is gone', async () => {
   // The group that the first test has created.
   const [group] = await running('order_group');
   if (!group) throw new Error('None runs');
   const path = `/tradingBotApiHost/order_group/${group.id}/dissolve/`;
-  // After a rejection, the app searches the user's groups to find the reason.
   await simulate('faults', { path, kind: 'errorCode', code: -7, times: 1 });
   const get = Network.get.bind(Network);
   vi.spyOn(Network, 'get').mockImplementation((request) => {
     const { page_token, ...query } = toRecordOrEmpty(request.data);
     // Inserts an empty first page before the actual ones.
-    return page_token ? get({ ...request, data: query }) : of({ results: [], next_page_token: '1' });
+    if (!page_token) return of({ results: [], next_page_token: 'first' });
+    return get(page_token === 'first' ? { ...request, data: query } : request);
   });
   // The group is on a later page, so the server's own error is reported, not that the group is gone.
   expect(await dissolveGroup(group)).toMatchObject({ status: 'rejected', error: { code: -7 } });

@@ -1,6 +1,5 @@
 import { catchError, map, type Observable, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { listingOf } from '@/bot/list/listings';
 import { OrderGroupRenameOrder, queryAllRuningBotOrders } from '@/bot/list/listRequests';
@@ -35,7 +34,8 @@ interface Group {
 }
 
 const groupUrl = (path = '') => `${hosts().tradingBotApiHost}/order_group/${path}`;
-const runningGroups = () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.order_group] });
+/** Running groups, and the bots outside of them. */
+const runningOrders = () => queryAllRuningBotOrders({ include_dual_auto: true });
 /** Ids of the bots in a group's `group_sub_order_types` or in the `order_list` of a request, as one text for comparison. */
 const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
   bots
@@ -45,7 +45,7 @@ const idsIn = (bots: readonly { hm_order_id?: string }[]) =>
 
 /** Finds the group that a request created or changed before its response was lost. Unique, as a bot can only be in one group. */
 const findGroup = ({ name, order_list }: Group) =>
-  runningGroups().pipe(
+  runningOrders().pipe(
     map((groups) => {
       const found = groups.find(
         ({ exchangeGroupOrder: group }) =>
@@ -55,25 +55,35 @@ const findGroup = ({ name, order_list }: Group) =>
     }),
   );
 
-/** Explains a rejection, for which the server returns no specific code, by the current groups. */
+/** Explains a rejection, for which the server returns no specific code, by what is running now. */
 const withReason = <Result>(
   request: Observable<Result>,
-  findReason: (groups: readonly ExchangeOrder[]) => Error | false,
+  findReason: (running: readonly ExchangeOrder[]) => Error | false | undefined,
 ): Observable<Result> =>
   request.pipe(
     catchError((error: unknown) => {
       if (isUnknown(error)) throw error;
-      return runningGroups().pipe(
+      return runningOrders().pipe(
         catchError(() => of(undefined)),
-        map((groups) => {
-          throw (groups && findReason(groups)) || error;
+        map((running) => {
+          throw (running && findReason(running)) || error;
         }),
       );
     }),
   );
 
-const includesGroup = (groups: readonly ExchangeOrder[], id: string) =>
-  groups.some((group) => group.id === id);
+/** What has happened to a group: `dissolved` if its bots continue without it, `closed` if they have ended, too. */
+const endOf = (
+  { id, exchangeGroupOrder: group }: ExchangeOrder,
+  running: readonly ExchangeOrder[],
+): 'dissolved' | 'closed' | undefined => {
+  const ids = new Set(running.map((order) => order.id));
+  if (ids.has(id)) return undefined;
+  return group?.group_sub_order_types.some(({ hm_order_id = '' }) => ids.has(hm_order_id))
+    ? 'dissolved'
+    : 'closed';
+};
+
 const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
   const otherGroups = groups.filter((group) => group.id !== id);
   const groupedBots = otherGroups.flatMap(
@@ -82,12 +92,21 @@ const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, 
   return order_list.some((bot) => groupedBots.some(({ hm_order_id }) => hm_order_id === bot.hm_order_id));
 };
 
+const endErrorOf = (
+  group: ExchangeOrder,
+  running: readonly ExchangeOrder[],
+  dissolvedError = new Error($st('bot_group_gone')),
+) => {
+  const end = endOf(group, running);
+  return end === 'closed' ? new Error($st('bot_group_closed')) : end && dissolvedError;
+};
+
 /** Sends the new name of a group. Views call `renameBot`, which also reports the outcome. */
-export const renameGroup = ({ id, isRunning }: ExchangeOrder, name: string, requestId?: string) =>
+export const renameGroup = (group: ExchangeOrder, name: string, requestId?: string) =>
   withReason(
-    OrderGroupRenameOrder({ group_id: id, name }, requestId),
-    // Only running groups are searched, so a closed one is always missing.
-    (groups) => isRunning && !includesGroup(groups, id) && new Error($st('bot_group_gone')),
+    OrderGroupRenameOrder({ group_id: group.id, name }, requestId),
+    // Groups that have ended can be renamed, too.
+    (running) => group.isRunning && endErrorOf(group, running),
   );
 
 const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
@@ -98,12 +117,21 @@ const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
 /** Loads a group, and stores it: if the group has changed, the form opens again with the latest contents. */
 const loadGroup = (id: string) =>
   botOrders
-    .ask(runningGroups().pipe(map((orders) => ({ orders }))))
+    .ask(runningOrders().pipe(map((orders) => ({ orders }))))
     .pipe(map(({ orders }) => orders.find((group) => group.id === id)));
 const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
   name: group?.name,
   members: idsIn(group?.group_sub_order_types ?? []),
 });
+
+/** The server also accepts changes of closed groups, which have no effect. */
+const requireRunning = (group: ExchangeOrder, dissolvedError?: Error) =>
+  runningOrders().pipe(
+    map((running) => {
+      const error = endErrorOf(group, running, dissolvedError);
+      if (error) throw error;
+    }),
+  );
 
 /** Puts running bots into a group, or changes the group that the form displayed. The bots continue as before. */
 export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
@@ -115,41 +143,39 @@ export const saveGroup = (group: Group, displayedGroup?: ExchangeOrder) => {
     precondition: displayedGroup
       ? expectUnchanged({
           displayed: contentOf(displayedGroup),
-          // The server's rejection informs the user that the group no longer exists.
+          // `requireRunning` informs the user that the group no longer exists.
           load: () => loadGroup(displayedGroup.id).pipe(map((latest) => contentOf(latest ?? displayedGroup))),
         })
       : noPrecondition('creates a group'),
-    steps: (requested, { send }) =>
-      send(
+    steps: async (requested, { check, send }) => {
+      if (displayedGroup) await check(() => requireRunning(displayedGroup));
+      return send(
         (requestId) =>
           withReason(
             sendChange(groupUrl(id && `${id}/update/`), { ...requested }, { once: requestId }),
-            (groups) => {
-              if (id && !includesGroup(groups, id)) return new Error($st('bot_group_gone'));
-              return hasGroupedBot(groups, requested, id) && new Error($st('bot_group_taken'));
-            },
+            (running) => hasGroupedBot(running, requested, id) && new Error($st('bot_group_taken')),
           ),
         () => findGroup(requested),
-      ),
+      );
+    },
     onOutcome: reportGroupOutcome($st(id ? 'bot_group_changed' : 'bot_group_done')),
   });
 };
 
 /** Dissolves a group. Its bots continue separately. */
-export const dissolveGroup = ({ id }: ExchangeOrder) =>
+export const dissolveGroup = (group: ExchangeOrder) =>
   change({
     lockKey: 'bot/group',
     kind: 'bot.dissolveGroup',
-    choice: { id },
+    choice: { id: group.id },
     precondition: noPrecondition('the bots of a group continue, whichever they are'),
-    steps: (_, { send }) =>
-      send(
-        (requestId) =>
-          withReason(
-            sendChange(groupUrl(`${id}/dissolve/`), {}, { once: requestId }),
-            (groups) => !includesGroup(groups, id) && new AlreadyDoneError($st('bot_group_dissolved')),
-          ),
-        () => runningGroups().pipe(map((groups) => (includesGroup(groups, id) ? undefined : {}))),
-      ),
+    steps: async (_, { check, send }) => {
+      await check(() => requireRunning(group, new AlreadyDoneError($st('bot_group_dissolved'))));
+      return send(
+        (requestId) => sendChange(groupUrl(`${group.id}/dissolve/`), {}, { once: requestId }),
+        () =>
+          runningOrders().pipe(map((running) => (endOf(group, running) === 'dissolved' ? {} : undefined))),
+      );
+    },
     onOutcome: reportGroupOutcome($st('bot_group_dissolved')),
   });

@@ -101,11 +101,8 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
   return liqBeforeStopLoss(grid, checkInfo) ? ReinvestFailReason.LIQ_ADVERSELY : null;
 };
 
-/** Leaves the success message to the caller. Also reports if the stop-loss was removed, but the profit not reinvested. */
-const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
-  reportOutcome()(outcome);
-  if (outcome.status !== 'accepted' && outcome.done) toast($st('reinvest_stop_loss_gone'), 6000);
-};
+/** Leaves the success message to the caller. */
+const reportReinvestment = reportOutcome();
 
 /**
  * Reinvests the profit of a grid. If the stop-loss would then close it at once, or only be reached after a liquidation, the
@@ -116,8 +113,10 @@ export const commitReinvestment = (
   bot: InitialBot,
   isSlRiskClearanceRequired: boolean,
   reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
-) =>
-  changeBot(
+) => {
+  /** The stop-loss was removed, but the profit isn't known to be reinvested. */
+  let isStopRemoved = false;
+  return changeBot(
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
@@ -140,16 +139,23 @@ export const commitReinvestment = (
         if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
         const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
         const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
-        await sendWithoutStop(bot, { stop, next: 'reinvest' }, tools, () =>
-          tools.send('adjust_params', adjustBody(request, open_price), {
+        await sendWithoutStop(bot, { stop, next: 'reinvest' }, tools, async () => {
+          isStopRemoved = stop !== undefined && !tools.isRejected();
+          await tools.send('adjust_params', adjustBody(request, open_price), {
             request: (requestId) => adjustParamsAPI(request, requestId),
-          }),
-        );
+          });
+          isStopRemoved = false;
+        });
         return { reinvestmentInfo, failReason: null };
       } catch (error) {
         if (error !== rejection) throw error;
         return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
       }
     },
-    reportResult,
+    (outcome) => {
+      reportResult(outcome);
+      if (isStopRemoved)
+        toast($st(outcome.status === 'unknown' ? 'bot_trigger_stop_gone' : 'reinvest_stop_loss_gone'), 6000);
+    },
   );
+};

@@ -121,20 +121,17 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   // Screen readers announce the result once per amount, not after each price change.
   const announcementProps = useAnnounceOnce(received && `${side} ${validAmount}`);
 
-  const report = (outcome: ChangeOutcome<ConversionResult | undefined>) => {
+  const report = (outcome: ChangeOutcome<ConversionResult>) => {
     const converted = outcome.status === 'accepted' ? outcome.reply : undefined;
-    // The order was accepted (`done: 1`), but its outcome is unknown.
-    if (outcome.status === 'accepted' && !converted) reportOutcome()({ status: 'unknown', done: 1 });
-    else
-      reportOutcome(
-        converted && {
-          title: $st('swap_done_into', {
-            amount: num(converted.received, balanceFormat(converted.received, to)),
-            coin: toName,
-          }),
-          content: converted.partFill,
-        },
-      )(outcome);
+    reportOutcome(
+      converted && {
+        title: $st('swap_done_into', {
+          amount: num(converted.received, balanceFormat(converted.received, to)),
+          coin: toName,
+        }),
+        content: converted.partFill,
+      },
+    )(outcome);
     // Clears the form, so that a second tap can't repeat the conversion.
     if (mayHaveSucceeded(outcome)) setText(clearIfUnchanged(text));
     // The page behind needs the coin that it asked for, not the one of a reversed conversion.

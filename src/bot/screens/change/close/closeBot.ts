@@ -1,5 +1,6 @@
 import { defer, EMPTY, finalize, from, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { cancelSingleOrder, reportClosing } from '@/bot/change/close/closeRequest';
 import { closeProblem, closingOf } from '@/bot/change/close/closings';
 import { totalProfitOf } from '@/bot/detail/profits';
@@ -13,7 +14,6 @@ import { toast } from '@/component/toast/toast';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { Log } from '@/network/log/Log';
-import type { CloseChoice } from './confirmClose';
 import type { ClosedBot } from './showClosed';
 
 /** Shows a sheet and returns true if the positions of a hedge can't be closed because of maintenance. */
@@ -42,21 +42,14 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   );
 };
 
-/**
- * Data for the sheet after closing, with the payout (`returned`) and values (`rows`) of the confirmation. Undefined if there is
- * nothing to show, or if the bot continues until the end of its term.
- */
-const closedSheetData = (
-  initialBot: ExchangeOrder,
-  { choice, returned, rows }: CloseChoice,
-  side?: HedgeSide,
-) => {
-  if (closingOf(initialBot.orderType).endsByTerm || !(returned || rows.length)) return undefined;
+/** Data for the sheet after closing. Undefined if the bot continues until the end of its term. */
+const closedSheetData = (initialBot: ExchangeOrder, way?: BotOrderCloseModel, side?: HedgeSide) => {
+  if (closingOf(initialBot.orderType).endsByTerm) return undefined;
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // This profit is that of the whole bot. With `side`, only one grid of it is closed.
   const hasProfit = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
   const onShare = hasProfit ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
-  return { bot, side, way: choice, returned, rows, onShare };
+  return { bot, side, way, onShare };
 };
 
 /** Closes a running bot after the user has confirmed the expected payout. With `side`, closes only one grid of a hedge. */
@@ -69,7 +62,7 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       askForChoice(bot, side).pipe(
         map((closeChoice) => {
           // Read before closing, as the record is empty afterwards.
-          if (closeChoice) preparedData = closedSheetData(bot, closeChoice, side);
+          if (closeChoice) preparedData = closedSheetData(bot, closeChoice.choice, side);
           // What happens to the coins. Undefined if the bot offers no choice, `false` if the user cancelled.
           return closeChoice && closeChoice.choice;
         }),

@@ -6,7 +6,6 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { unknownText } from '@/bot/card/figureTexts';
 import type { Rates } from '@/bot/change/close/closePayout';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
@@ -32,16 +31,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
 
-/** Undefined for kinds without a choice. */
-type Choice = BotOrderCloseModel | undefined;
-
-/** The confirmed choice, with the values displayed at that time. */
-export interface CloseChoice {
-  choice: Choice;
-  /** Text with the expected payout. Undefined if unknown. */
-  returned?: string;
-  /** The other figures, such as fees. Shown after closing until the result is known. */
-  rows: readonly Figure[];
+interface CloseChoice {
+  /** Undefined for kinds without a choice. */
+  choice: BotOrderCloseModel | undefined;
 }
 
 interface CloseContext {
@@ -97,7 +89,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
   const { rows: effects, modes, notes } = closeTermsOf(bot, useRates(bot), side);
-  const [selectedKey, setSelectedKey] = useState<Choice>(modes[0]?.key);
+  const [selectedKey, setSelectedKey] = useState<CloseChoice['choice']>(modes[0]?.key);
   const option = modes.find(({ key }) => key === selectedKey);
   const rows = [...effects, ...(option?.rows ?? [])];
   const arePricesStale = useArePricesStale(bot);
@@ -125,15 +117,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
           text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
           onPress: () => {
             setConfirmed(true);
-            const result = rows.find(isPayout);
-            onConfirm({
-              choice: selectedKey,
-              returned:
-                result && result.value !== unknownText
-                  ? st('bot_close_about', { amount: toSheetRow(result).value })
-                  : undefined,
-              rows: rows.filter((row) => !isPayout(row)),
-            });
+            onConfirm({ choice: selectedKey });
           },
         },
       ]}

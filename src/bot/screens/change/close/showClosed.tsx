@@ -30,10 +30,6 @@ export interface ClosedBot {
   side?: HedgeSide;
   /** What happened to the coins. Undefined if there was no choice. */
   way?: BotOrderCloseModel;
-  /** Payout expected at the confirmation. Undefined if it was unknown. */
-  returned?: string;
-  /** Other figures of the confirmation, such as fees. Replaced by the total profit once the bot has ended. */
-  rows: readonly Figure[];
   /** Opens the ways to share the result. Undefined without a profit. */
   onShare?: () => void;
 }
@@ -41,8 +37,13 @@ export interface ClosedBot {
 const payoutText = (amount: number | undefined, coin: string) =>
   amount === undefined ? undefined : toSheetRow(amountFigure('', amount, coin)).value;
 
-/** Shows the estimate from the confirmation until the bot has ended, and then the result from its record. */
-const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) => {
+interface Result {
+  returned?: string;
+  rows: readonly Figure[];
+}
+
+/** The result from the bot's record. Undefined until the bot has ended. */
+const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefined => {
   const bot = useBotWithProfit(initialBot.id);
   useEffect(() => {
     // Updates the stored bot, which `useBotWithProfit` returns. Later changes arrive as push messages.
@@ -56,12 +57,10 @@ const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) =>
   });
   // Undefined while this grid of the hedge is still running.
   const sidePayout = bot && side && closedSideResult(bot, side);
-  if (sidePayout !== undefined)
-    return { hasEnded: true, returned: payoutText(sidePayout, initialBot.quote), rows: [] };
+  if (sidePayout !== undefined) return { returned: payoutText(sidePayout, initialBot.quote), rows: [] };
   const total = bot && !bot.isRunning ? presentationOf(bot)?.total?.(bot) : undefined;
-  if (!bot || !total) return { hasEnded: false, returned, rows };
+  if (!bot || !total) return undefined;
   return {
-    hasEnded: true,
     // Compares the bot with its record before the closing.
     returned: payoutText(closedResult(bot, initialBot, way, added), bot.quote),
     rows: [total],
@@ -75,7 +74,9 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
   const { side, onShare, onClose } = closedBot;
   const st = useStr();
   const style = useStyle(styles);
-  const { hasEnded, returned, rows } = useResult(closedBot);
+  const result = useResult(closedBot);
+  const hasEnded = result !== undefined;
+  const { returned, rows } = result ?? { rows: [] };
   // Entry about the closing in the bot's public feed, which the user can explain.
   const { data: closeAction } = useQuery({
     ...findNewAction(closedBot.bot, 'close'),
@@ -109,7 +110,7 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
             <Text style={[style.returned, returned.length > maxAmountLength && style.longPayout]}>
               {returned}
             </Text>
-            <Text style={style.note}>{st(hasEnded ? 'bot_close_came_back' : 'bot_close_returned')}</Text>
+            <Text style={style.note}>{st('bot_close_came_back')}</Text>
           </View>
         )}
         <ParamsList data={rows.map(toSheetRow)} />
