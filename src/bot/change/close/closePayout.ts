@@ -37,6 +37,8 @@ export interface Rates {
   /** Fee rates of the spot and futures markets, as fractions of the traded value. */
   spotFee: number;
   futuresFee: number;
+  /** Locked by pending orders. Bots pay `spotFee`. */
+  spotTakerFee: number;
   /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
   addedMargin?: number;
 }
@@ -136,13 +138,13 @@ const readOrder = defineRecord({
   ...numbersOrZero('filled_amount', 'filled_value'),
 });
 /** Pending orders return the funds that are reserved for their open part. */
-const pendingOrder = calculation((bot, { spotFee }) => {
+const pendingOrder = calculation((bot, { spotTakerFee }) => {
   const { side, type, limit, amount, quantity, filled_amount, filled_value } = readOrder(botData(bot));
   const orderSize = (quantity || amount) - filled_amount;
   if (side === 'sell') return { base: orderSize, quote: 0 };
   // Market purchases have no limit price. Their quantity is the amount to spend.
   if (type === 'market' && quantity) return { quote: quantity - filled_value };
-  return { quote: limit ? limit * orderSize * (1 + spotFee) : Number.NaN };
+  return { quote: limit ? limit * orderSize * (1 + spotTakerFee) : Number.NaN };
 }, true);
 const plannedTrade = calculation((bot, { spotFee }) => {
   const spending = spendingOf(bot);

@@ -329,6 +329,7 @@ const unknownRates: Rates = {
   price: Number.NaN,
   dollarPrice: Number.NaN,
   spotFee: Number.NaN,
+  spotTakerFee: Number.NaN,
   futuresFee: Number.NaN,
 };
 

@@ -81,7 +81,7 @@ test.each([
 });
 
 /** Prices without fees. */
-const withoutFees = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
+const withoutFees = { price: 100, dollarPrice: 1, spotFee: 0, spotTakerFee: 0, futuresFee: 0 };
 test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
   // 0: the price is unknown.

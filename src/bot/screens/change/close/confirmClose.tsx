@@ -28,6 +28,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
+import { useSpotFeeRate } from '@/order/spot/fees';
 import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
 
@@ -75,6 +76,7 @@ const useRates = (bot: ExchangeOrder): Rates => {
     price: toNumberOrNaN(useLatestPrice(bot)),
     dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
     spotFee: toNumberOrNaN(spotFee),
+    spotTakerFee: toNumberOrNaN(useSpotFeeRate()),
     futuresFee: toNumberOrNaN(futuresFee),
     addedMargin: added,
   };
