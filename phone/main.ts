@@ -25,7 +25,7 @@ import { isButtonPath } from './tours/ways';
 //   npm run phone -- signIn Markets texts              single steps: see `steps.ts`
 //   npm run phone -- signIn 'HomeSearchPage > typed > Grid bots' texts    follows the path of a fault, and repeats its check
 //
-// Environment:
+// Environment. `forms`, `tours` and `journeys` ignore LOCALE, NUMBERS, SCREEN and RESPONSES; single steps ignore RESPONSES.
 //
 //   PHONE_ENGINE     path of the engine; Node by default
 //   LOCALE=ar        language of the phone

@@ -42,7 +42,8 @@ const order =
   `redemption?{${redemption}} ${precisions} ${promotionFields} …`;
 const pageOf = (record: string) => `has_more:flag next_token?:blank records[${record}]`;
 
-// `target_…` are yearly yields, and `longest_period` is a term in days. All other fractions are distances from the market price.
+// `target_…` are yearly yields, and `longest_period` is a term in days. `change_bound_min` is the distance from the purchase price, all other
+// fractions are distances from the market price.
 const cycleLimits = 'target_min?:Fraction| longest_period?:count';
 const settingsByType: Record<string, string> = {
   cycle_buy: `buy_price:Price sell_price?:Price ${cycleLimits}`,
@@ -87,8 +88,8 @@ const settings =
   'buy_price?:Price| sell_price?:Price| buy_bound_min?:Fraction| change_bound_min?:Fraction| price_limit?:Price| ' +
   'price_limit_bound?:Fraction| bound_min?:Fraction| bound_max?:Fraction| target_return?:Fraction| target_min?:Fraction| ' +
   'target_max?:Fraction| longest_period?:count select_product_prefer?:number';
-// prepare_conf has the changed settings, which apply from the next round. auto_static and origin_invest_amount are in `currency`,
-// whichever coin was invested. The coin of current_invest_amount is unknown.
+// prepare_conf has the changed settings, which apply from the next round. origin_invest_amount is in `currency`, whichever coin was
+// invested, and auto_static in the coin that was invested first. The coin of current_invest_amount is unknown.
 const botRecord =
   `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(settingsByType).join('|')} invest_tag cate_type ` +
   // quote is only reliable for copied or shared bots.
@@ -256,7 +257,7 @@ export const dual: Rows = {
     'hm_order_id',
     `list[${botRecord}] total_static{hold_base_amount:Base income:±Quote investment:±Quote …}`,
   ),
-  // The newest first. Each round starts with "open" and ends with one of the others; income is its interest.
+  // The newest first. Each round starts with "open" and ends with close, revoke or redeem; income is its interest.
   'GET FM_HOST/dual_auto/trades/': assumedRequest(
     `hm_order_id ${apiKeyFields}`,
     'list[~type:open|close|revoke|redeem|transfer_in|transfer_out ~round:count ~coin ~amount:Coin ~income?:±Quote ' +

@@ -5,7 +5,7 @@ import type { World } from './service';
 /** Whether servers store the client ids that the app sends with changes. The real servers may not do this. */
 export const clientIdSupport = oncePerWorld(() => ({ areKnown: true }));
 
-/** Request and response fields that contain client ids. */
+/** Fields that contain client ids. `unique_id` and `related_id` can also contain ids of the servers. */
 const clientIdFields = new Set(['client_order_id', 'client_transfer_id', 'unique_id', 'related_id']);
 
 /**

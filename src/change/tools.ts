@@ -12,8 +12,8 @@ export interface ChangeTools {
    */
   askUser: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
-   * Runs a check. The change stops if `check` throws or returns false; a `CheckWarning` is shown to the user. All checks run
-   * again right before each request, so they must read current data and have no side effects.
+   * Runs a check. The change stops if `check` throws or returns false; a `CheckWarning` is shown to the user. All checks since the
+   * last accepted request run again right before the next one, so they must read current data and have no side effects.
    *
    * A check can fail because an earlier request, whose response was lost, has used the money. The change then continues to
    * `send`, which searches for that request, and throws the check's error if there is none. An `askUser` before `send` throws that
@@ -59,7 +59,10 @@ export interface ChangeRequestOptions {
    * still arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.
    */
   createsRecord?: boolean;
-  /** The step that follows once the request has succeeded. It is stored, and also runs after a lost response or a restart. */
+  /**
+   * The step that follows once the request has succeeded. It is stored, and runs by itself only after a lost response or a restart:
+   * after a response, the caller has to call `runFollowUp`.
+   */
   followUp?: FollowUp;
   /**
    * Called after the request has succeeded, or a retry has found it. Unlike `followUp`, it isn't called if the result is found

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { storeInvitation } from './invitation';
 
-// Opens links to shared bots, and those that `links.ts` creates. The app reads its address at every start, so import little here.
+// Opens the public links that `links.ts` and `bot/share/shareUri` create. The app reads its address at every start, so import little here.
 
 interface Target {
   page: string;
@@ -11,7 +11,7 @@ interface Target {
 
 /** Public paths. Each can start with a language, such as "/de". */
 const routes: readonly [path: RegExp, toTarget: (...parts: (string | undefined)[]) => Target][] = [
-  // Shared bots. The app only opens these links, and creates none. The first part of the path depends on the type of bot.
+  // Shared bots, by `bot/share/shareUri`. The first part of the path depends on the type of bot.
   [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
   // Published bots, which can be copied.
   [

@@ -45,7 +45,7 @@ export const belowMinimumError = (minimum: Money) =>
     min_investment: formatMoney(minimum),
   });
 
-/** Error for withdrawals of more than is available in a running bot. */
+/** Error for amounts above a maximum. */
 export const aboveMaximumError = (maximum: Money) =>
   new RejectedRequestError(-30004, `at most ${formatMoney(maximum)}`, {
     max_amount: formatMoney(maximum),

@@ -10,7 +10,7 @@ import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 
 const maxSuggestions = 12;
 
-/** The most traded USDT pairs. The market's list is sorted by volume. */
+/** The first USDT pairs of the market's list, which starts with well-known coins. */
 const popularPairs = ({ exchange: { market } }: PublicRequestContext): Pair[] =>
   market.pairs.filter(({ kind, quote }) => kind === 'spot' && quote === 'USDT').slice(0, 50);
 
@@ -131,11 +131,11 @@ const risks = [
   { risk_type: 'balanced', leverage: 3 },
   { risk_type: 'prudent', leverage: 2 },
 ];
-/** Suggestion for a long grid with high leverage, whose range moves with the price. */
+/** Suggestion for a long grid with a wide range and little leverage. */
 const moonOf = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
-  const [option] = gridAdviceFor(market, pairOf(context), events.now()).options;
-  return { ...option, leverage: 10, risk_type: 'moon', share_ratio: '0.1' };
+  const option = gridAdviceFor(market, pairOf(context), events.now()).options.at(-1);
+  return { ...option, leverage: 2, risk_type: 'moon', share_ratio: '0.1' };
 };
 const futuresAdviceFor = (context: PublicRequestContext, pair: Pair) => {
   const { market, events } = context.exchange;

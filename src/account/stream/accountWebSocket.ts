@@ -44,7 +44,7 @@ const balancesOf = (account: 'bot' | 'trader'): Observable<Data> =>
 /** Updates of one type from the account stream. All share one connection. */
 export const accountWebSocket = {
   getDataObservable: dataOf,
-  /** All coins of the spot account, after each change. */
+  /** Balances of the spot account, after each change. */
   getSpotBalanceObservable: (): Observable<Data> => balancesOf('bot'),
   /** The futures account with its positions. */
   getFuturesBalanceObservable: (): Observable<Data> => balancesOf('trader'),

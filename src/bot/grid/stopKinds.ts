@@ -21,7 +21,7 @@ interface ProfitStopTerms {
   /** Converts a level to a fraction of the investment. Undefined if the investment is unknown. */
   shareOf: (level: Numeric, invested?: Numeric) => SafeDecimal | undefined;
   text: (level: Numeric, coin: string) => string;
-  /** Short text for cards of futures grids. */
+  /** Short text for cards, forms and confirmations. */
   shortText: (level: Numeric, num: FormatNum) => string;
 }
 

@@ -21,7 +21,7 @@ type Proof =
   /** Like `answer`, but the server has no records at all. */
   | 'unrecorded';
 
-/** All kinds of changes, by area. Search for a kind to find the function that sends it. */
+/** All kinds of changes, by area. Search for a kind to find the function that sends it; some names are composed there. */
 const proofs = {
   'account.nickname': 'state',
 
@@ -178,7 +178,7 @@ const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
 /** Whether records can prove that a change succeeded. */
 export const isKindProvable = (kind: ChangeVariant): boolean =>
   !['answer', 'unrecorded'].includes(proofOf(kind) ?? '');
-/** Whether another device can undo the change without a trace: delete its entry, or change the value back. */
+/** Whether another device can undo the change without a trace, so that its records prove nothing. For states see `isStateKind`. */
 export const isKindReversible = (kind: ChangeVariant): boolean =>
   ['answer', 'entry'].includes(proofOf(kind) ?? '');
 /** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */

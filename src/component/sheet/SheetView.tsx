@@ -121,7 +121,7 @@ interface Props {
 export const SheetView = ({ children, options, closesOnBack = true, ...props }: Props) => {
   const { isClosing, onClosed } = props;
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
-  const { dismissOnPanDown = !asksFirst } = options ?? {};
+  const { dismissOnPanDown = !asksFirst && !isLocked } = options ?? {};
   const [isOpen, setOpen] = useState(false);
   const [isDismissed, setDismissed] = useState(false);
   const isLeaving = isClosing || isDismissed;

@@ -10,7 +10,7 @@ export interface SheetOptions {
   scrollingHeight?: SnapPoint;
   /** A dimmed backdrop covers the page; a tap on it closes the sheet. Default: true. */
   enableBackdrop?: boolean;
-  /** Dragging the sheet down closes it. Default: true, unless `asksFirst` is set. */
+  /** Dragging the sheet down closes it. Default: true, unless `asksFirst` or `isLocked` is set. */
   dismissOnPanDown?: boolean;
   /** Dragging the content moves the sheet. Default: true. */
   enableContentPanningGesture?: boolean;

@@ -3,7 +3,7 @@ import { parseStored } from './json';
 
 const listeners = new Set<(key: string) => void>();
 
-/** Writes a value and informs the listeners. Ignores errors: losing a setting is harmless if the storage is full. */
+/** Writes a value and informs the listeners. Ignores errors, such as a full storage: the value is lost then. */
 const change = (key: string, write: () => void) => {
   try {
     write();

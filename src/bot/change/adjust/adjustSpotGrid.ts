@@ -29,7 +29,7 @@ export interface AdjustPlan {
   form: GridForm;
   /** Amount of the quote coin that is transferred from the account to meet the minimum. */
   missing: string;
-  /** Alternative range that doesn't sell the bot's coins below cost. */
+  /** Alternative range with the current lower limit. It loses less, but can sell coins below cost, too. */
   advised?: NewRange;
 }
 

@@ -14,7 +14,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
-  const maintenanceText = useMaintainDetail({ symbol: symbols, botType: bot?.orderType });
+  const maintenanceText = useMaintainDetail({ symbol: symbols });
   // Coin-margined grids display another pair than they trade.
   const displayedPair =
     bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;

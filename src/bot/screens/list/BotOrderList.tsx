@@ -71,7 +71,7 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   // The pair for the filters "current" and "others".
   const spotPair = useSlice(exchangeSymbolInfo) ?? undefined;
   const pair = filter.pair ?? spotPair;
-  // Scrolls to the top when the filter changes.
+  // Whether to show the button to the top. Hidden when the filter changes.
   const [isScrolledDown, onScrollList] = useBackToTop(
     [status, filter.orderPairType, filter.orderType].join(),
   );

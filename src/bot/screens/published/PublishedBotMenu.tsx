@@ -110,7 +110,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
   ];
 };
 
-/** Renders nothing for users without moderation rights. */
+/** For moderators, and for the author of the linked post. Renders nothing for others. */
 export const PublishedBotMenu = ({ bot }: { bot: BotReference }) => {
   const st = useStr();
   const { accent } = useTheme();

@@ -21,7 +21,7 @@ import { report } from '@/network/report/analytics';
 export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
-  // `leader` is a name, and `owner` the user id of that leader, which only experts have.
+  // `leader` is a name, and `owner` the user id of that leader.
   const { id, type, name, leader, owner, order, ratios } = bot;
   const tradedCoins =
     ratios.length > 1 ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedCoinsText(order);
@@ -44,7 +44,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
           {name || tradedCoins}
         </Text>
         <TouchableOpacity
-          // Only experts have a public page. For other leaders, a message appears.
+          // Without an id, a message appears.
           role={owner ? 'link' : 'button'}
           onPress={openLeader}
         >

@@ -12,7 +12,7 @@ interface Props {
   colors?: readonly string[];
   strokeWidth?: number;
   strokeColor?: string;
-  /** Only font size, weight and letter spacing are used. */
+  /** Only font size, weight and letter spacing affect the drawn text. */
   style?: StyleProp<TextStyle>;
 }
 
@@ -34,8 +34,8 @@ export const GradientStrokeText = ({
   const { fontSize, fontWeight, letterSpacing } = StyleSheet.flatten(style) ?? {};
   return (
     <View>
-      {/* Invisible text that determines the size, and is read by screen readers. */}
-      <Text style={[{ opacity: 0, padding: strokeWidth }, style]}>{text}</Text>
+      {/* Determines the size, and is read by screen readers. Some of them skip texts with an opacity of 0. */}
+      <Text style={[{ padding: strokeWidth }, style, { color: 'transparent' }]}>{text}</Text>
       <FullDrawing>
         <Defs>
           <LinearGradient id={id} x1="0" y1="0" x2="0" y2="1">

@@ -119,7 +119,6 @@ export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
   const otherPairs = strategy.tradedPairs.filter((pair) => !includesPair(strategy.pairs, pair));
   return (
     <View>
-      <Text style={style.text}>{st('strategy_alerts_text')}</Text>
       {strategy.pairs.map((pair) => (
         <CoinRow key={pair.base} {...{ state, pair }} />
       ))}
@@ -136,7 +135,6 @@ export const IndicatorCoins = ({ strategy }: { strategy: Strategy }) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { paddingBottom: 8, ...font.body, color: t.secondary },
   title: { paddingTop: 16, ...font.label, color: t.secondary },
   row: { minHeight: 56, flexDirection: 'row', alignItems: 'center' },
   alert: { width: 44, height: 44, marginStart: -12, alignItems: 'center', justifyContent: 'center' },

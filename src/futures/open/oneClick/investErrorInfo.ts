@@ -5,8 +5,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 
 /**
- * Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid, too. The error codes name the broken
- * rule: the investment must be greater than the minimum.
+ * Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid. Despite the names of the error codes,
+ * both limits can be invested.
  */
 export const investmentTooLowError = (min: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_GREATER_THAN', {

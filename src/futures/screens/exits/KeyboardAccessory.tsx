@@ -9,7 +9,7 @@ import type { ExitMode, Holding } from '@/futures/exits/exit';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
 
-/** Ids by which iOS assigns an accessory bar to a text field. */
+/** Start of the ids by which iOS assigns an accessory bar to a text field. `ExitInput` adds a unique suffix. */
 export const AccessoryViewID = {
   FUTURE_PAGE_TRADE_TP: 'FUTURE_PAGE_TRADE_TP',
   FUTURE_PAGE_TRADE_SL: 'FUTURE_PAGE_TRADE_SL',

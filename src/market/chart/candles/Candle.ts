@@ -7,7 +7,7 @@ export type Candle = LiveCandle;
 /** Candles of one pair and interval, oldest first. */
 export interface KlineData {
   data: Candle[];
-  /** Whether older candles exist. */
+  /** Whether there may be older candles. */
   hasMore: boolean;
   quote: string;
   interval: KlineInterval;

@@ -40,7 +40,7 @@ interface EndedOrderData {
   /** Set for one-click purchases: `amount` is their budget in the quote coin. */
   isValue?: boolean;
   filled: number;
-  /** Whether the order was filled completely; `undefined` if unknown. */
+  /** Whether the order was filled completely. Undefined if unknown, as for market orders by value: records don't contain it. */
   isFullyFilled?: boolean;
   average?: number;
   price?: number;
@@ -68,7 +68,9 @@ const EndedOrder = ({
   const partlyFilledText = () =>
     `${st('order_state_canceled')} · ${st('spot_order_filled_part', { filled: amountText(filled) })}`;
   const note = () => {
-    if (isFullyFilled === undefined) return '--';
+    // The value lets users compare with what they have ordered.
+    if (isFullyFilled === undefined)
+      return filled && average ? st('spot_order_filled_part', { filled: valueText(filled * average) }) : '--';
     if (isFullyFilled) return st('spot_order_filled');
     return filled > 0 ? partlyFilledText() : st('order_state_canceled');
   };
@@ -108,7 +110,10 @@ const toEndedOrder = (order: SpotOrder): EndedOrderData => {
     isBuy: isPurchase(side),
     amount,
     filled,
-    isFullyFilled: Number.isNaN(amount - filled) ? undefined : filled > 0 && filled >= amount,
+    isFullyFilled:
+      Number.isNaN(amount - filled) || (amount === 0 && filled > 0)
+        ? undefined
+        : filled > 0 && filled >= amount,
     average: avgDealPrice,
     price,
     time: order.lastTradeTime ?? order.timestamp,

@@ -18,6 +18,7 @@ test('lists a stop-limit order as filled, with the time of its fill', async () =
   render(<SpotOrderHistory symbol={pairForTests('BTC/USDT')} />);
   // The time of the fill: the order was placed some days before.
   expect(await screen.findByText('06/01 00:00')).toBeTruthy();
-  // The other one is a purchase of ETH from the account's demo data.
-  expect(screen.getAllByText('Filled')).toHaveLength(2);
+  expect(screen.getByText('Filled')).toBeTruthy();
+  // A purchase by value, from the account's demo data: records don't show whether all of the money was spent.
+  expect(screen.getByText(/USDT filled$/)).toBeTruthy();
 });

@@ -17,7 +17,7 @@ import { memeCoins } from '../../../../sandbox/market/coins';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { PendingSales } from './PendingSales';
 import { QuickTradeForm } from './QuickTradeForm';
-import { saleOf } from './sellLater';
+import { saleOf, sellLater } from './sellLater';
 
 // The form for meme coins buys at the market, then places a sell order for all of the coins at twice the price.
 const coin = memeCoins[0]?.name ?? '';
@@ -121,6 +121,18 @@ test('shows a sale that was interrupted by a restart, and places it once', async
     expect(await sales()).toHaveLength(expectedSales);
     cleanup();
   }
+});
+
+test('keeps other interrupted sales if a sale continues before they are listed', async () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
+  const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
+  const { id } = await firstValueFrom(createSpotOrder(purchase, 'later purchase'));
+  act(notifyUserChange);
+  const key = `meme/sales/${accountInfo.read().userId}`;
+  const stored = [{ symbol: symbol.symbol, orderId: 'other purchase' }];
+  StorageUtils.setObject(key, stored);
+  await act(() => sellLater(symbol, id));
+  expect(StorageUtils.getObject(key)).toEqual(stored);
 });
 
 // Everything bought is sold at twice the price, except for a fee that was paid in the coin itself. The quantity is rounded down,

@@ -40,28 +40,33 @@ const storageKeyOf = (userId = '') => `meme/sales/${userId}`;
 // `orderId` is stored under this name, not in snake case like the fields of responses.
 const parseStoredSale = defineRecord({ symbol: id(), orderId: id('orderId') });
 
-/** Also stores the sales, so that they continue if the app is closed before a purchase is filled. */
-const saveSales = (next: readonly PendingSale[]) => {
-  sales.set(next);
-  const stored = next.map(({ symbol, orderId }) => ({ symbol: symbol.symbol, orderId }));
-  StorageUtils.setObject(storageKeyOf(accountInfo.read().userId), stored);
-};
-const saveSale = (sale: PendingSale) =>
-  saveSales([sale, ...sales.get().filter(({ orderId }) => orderId !== sale.orderId)]);
-export const removePendingSale = (removedId: string) =>
-  saveSales(sales.get().filter(({ orderId }) => orderId !== removedId));
+const readStoredSales = (userId?: string) =>
+  toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId))).map(parseStoredSale);
 
-/** Shows sales that were interrupted by a restart as failed: the user decides whether to place them. */
+/**
+ * Updates the list and its stored copy, which `restorePendingSales` reads after a restart. Other stored sales stay: a follow-up can
+ * run before they are restored.
+ */
+const replaceSale = (purchaseId: string, sale?: PendingSale) => {
+  const isOther = ({ orderId }: { orderId: string }) => orderId !== purchaseId;
+  sales.set([...(sale ? [sale] : []), ...sales.get().filter(isOther)]);
+  const { userId } = accountInfo.read();
+  StorageUtils.setObject(storageKeyOf(userId), [
+    ...(sale ? [{ symbol: sale.symbol.symbol, orderId: purchaseId }] : []),
+    ...readStoredSales(userId).filter(isOther),
+  ]);
+};
+export const removePendingSale = (purchaseId: string) => replaceSale(purchaseId);
+
+/** Lists sales that were interrupted by a restart as failed, so that the user can place them. Their follow-up may do so first. */
 export const restorePendingSales = (userId: string) => {
   const knownIds = new Set(sales.get().map(({ orderId }) => orderId));
-  const interrupted = toRecordList(StorageUtils.getObject<unknown>(storageKeyOf(userId)))
-    .map(parseStoredSale)
-    .flatMap(({ symbol: name, orderId }): PendingSale[] => {
-      const symbol = SymbolDataProvider.getSymbol(name);
-      return symbol && !knownIds.has(orderId)
-        ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }]
-        : [];
-    });
+  const interrupted = readStoredSales(userId).flatMap(({ symbol: name, orderId }): PendingSale[] => {
+    const symbol = SymbolDataProvider.getSymbol(name);
+    return symbol && !knownIds.has(orderId)
+      ? [{ symbol, orderId, state: TradeProgressState.SELL_ERROR }]
+      : [];
+  });
   if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
 };
 
@@ -119,7 +124,7 @@ export const sellLater = async (
   const session = getSessionNumber();
   const setState = (state: TradeProgressState) => {
     // Another user may have signed in.
-    if (session === getSessionNumber()) saveSale({ symbol, orderId, state });
+    if (session === getSessionNumber()) replaceSale(orderId, { symbol, orderId, state });
   };
   setState(TradeProgressState.CHECK_ORDER_POLLING);
   const order = await waitUntilFilled(symbol.symbol, orderId);

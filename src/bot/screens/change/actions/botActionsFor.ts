@@ -93,7 +93,8 @@ const reverseActions = (bot: ExchangeOrder): Actions =>
 const leader = (bot: ExchangeOrder): Actions => {
   // `BotFeedDetail` shows all kinds of bots, so `pageName`, the name of a special page, is left out.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
-  if (!hmOrderId) return [];
+  // The page of a lending bot that follows none is its own, which others see only once it is shared.
+  if (!hmOrderId || hmOrderId === bot.id) return [];
   const run = () => {
     startTiming();
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, ...from });

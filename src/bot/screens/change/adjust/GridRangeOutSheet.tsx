@@ -5,7 +5,6 @@ import { closeBot } from '@/bot/screens/change/close/closeBot';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showGridAPTrading } from '@/bot/screens/change/openers';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
-import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { Options } from '@/component/choice/Options';
@@ -26,7 +25,6 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
   return (
     <SheetFrame title={st('grid_range_out_title')} onClose={onDone}>
       <VerticalStack>
-        <Notes notes={[{ text: st('grid_range_out_text') }]} />
         <ParamsList
           data={[
             {

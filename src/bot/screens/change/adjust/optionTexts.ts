@@ -46,12 +46,12 @@ export const meaningOfOption = (
 ): string => {
   const investmentBefore = new SafeDecimal(currentInvestment);
   const moneyText = (value: Numeric) => num(value, { ...marginFormat(quote), coin: quote });
-  if (actionType === ProfitDirect)
-    return $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
+  if (actionType === ProfitDirect || actionType === NoResetDirect)
+    return $st('grid_futures_adjust_params_confirm_subTitle1', {
+      investment: moneyText(investmentBefore.plus(investment)),
+    });
   const profit = new SafeDecimal(totalProfit).minus(leaderProfitShare);
-  const investmentAfter = investmentBefore.plus(investment).plus(actionType === NoResetDirect ? 0 : profit);
-  if (actionType === NoResetDirect)
-    return $st('running_adjust_keeps_investment', { investment: moneyText(investmentAfter) });
+  const investmentAfter = investmentBefore.plus(investment).plus(profit);
   const texts = { profit: moneyText(profit), investment: moneyText(investmentAfter) };
   return Number(leaderProfitShare)
     ? $st('grid_futures_adjust_params_confirm_subTitle3', {

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
@@ -78,7 +79,11 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);
   const save = () => {
     setPressed(true);
-    return isComplete ? changeBasket(initialOrder, requestOf(draft), () => confirmBasket(draft)) : undefined;
+    return isComplete
+      ? changeBasket(initialOrder, requestOf(draft), () =>
+          confirmBasket({ ...draft, isWaiting: isAwaitingTrigger(order) }),
+        )
+      : undefined;
   };
   return (
     <ChangeSheet

@@ -18,6 +18,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 interface Basket {
   coins: readonly CoinShare[];
   rule: RebalanceRule;
+  /** The bot hasn't bought its coins yet. */
+  isWaiting: boolean;
 }
 
 interface Props extends Basket {
@@ -25,7 +27,7 @@ interface Props extends Basket {
   onConfirm: () => void;
 }
 
-const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
+const ConfirmSheet = ({ coins, rule, isWaiting, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -52,7 +54,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
         );
       })}
       <ParamsList omitEmpty data={ruleRows(rule)} />
-      <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>
+      {!isWaiting && <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>}
     </SheetFrame>
   );
 };

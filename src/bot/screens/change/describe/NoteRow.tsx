@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { noteOf } from '@/bot/change/describe/nameAndNote';
+import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { showNote } from '@/bot/screens/change/openers';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -16,8 +17,8 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const note = noteOf(bot);
-  // The bots that a copy bot runs have no notes.
-  const canWrite = bot.isRunning && !isCopiedStrategy(bot);
+  // Neither groups nor the bots that a copy bot runs have notes.
+  const canWrite = bot.isRunning && !isCopiedStrategy(bot) && !kindOf(bot.orderType)?.service.isGroup;
   if (!note && !canWrite) return null;
   const write = () => {
     report('fw_detail_edit_note');

@@ -41,7 +41,7 @@ const textsByOperation = {
   takeProfit: {
     done: 'profit_release_done',
     failed: 'profit_release_failed',
-    note: 'withdraw_profit_note',
+    note: 'bot_money_take_note',
   },
 } as const;
 /** Smallest unit of a coin. */

@@ -55,7 +55,7 @@ const textsByType = {
   },
   [profit]: {
     title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
-    note: { in: 'withdraw_profit_note', out: 'withdraw_profit_note' },
+    note: investmentTexts.note,
     failed: { in: 'profit_release_failed', out: 'profit_release_failed' },
   },
 } as const;

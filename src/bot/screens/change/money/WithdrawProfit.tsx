@@ -117,7 +117,7 @@ const WithdrawProfit = ({
       ]}
       notes={[
         maxCheck.error !== undefined && { text: st('running_check_failed'), isWarning: true },
-        { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'withdraw_profit_note') },
+        { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'bot_money_take_note') },
       ]}
       link={transferHistoryLink(order, 'profit', onDone)}
       action={

@@ -39,7 +39,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   return stopRowsOf(
     takeProfit,
     stopLoss,
-    // Undefined for the oldest kinds of grids, whose stops can't be changed: their menu has no such actions, either.
+    // Undefined for loan and leverage grids and the oldest kinds, whose stops can't be changed: their menu has no such actions.
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
   );

@@ -56,7 +56,6 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isCopy}
             onChange={(canCopyAfterClose) => onChange({ canCopyAfterClose })}
           />
-          <Text style={style.text}>{st(texts.late)}</Text>
         </DisableArea>
       </SettingsSection>
     </>

@@ -6,8 +6,6 @@ const botTexts = {
   /** Shown instead of `terms` if users of the bot never pay a profit share. */
   noShare: 'share_settings_no_share',
   hidden: 'bot_publish_hide_text',
-  /** Explains the switch that lets others copy the bot after it has closed. */
-  late: 'share_settings_late_text',
   link: 'share_settings_link',
   linkText: 'share_settings_link_text',
   /** Warning before the user leaves with unsaved changes. */
@@ -25,7 +23,6 @@ const positionTexts = {
   terms: 'share_position_terms',
   noShare: 'share_position_no_share',
   hidden: 'share_position_hidden',
-  late: 'share_position_late',
   link: 'share_position_link',
   linkText: 'share_position_link_text',
   leave: 'share_position_leave',

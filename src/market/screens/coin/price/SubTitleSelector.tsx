@@ -8,6 +8,7 @@ import { TipButton } from '@/component/form/TipButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { ConfigContext } from '@/market/screens/coin/chart/ConfigContext';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { type MarketKind, marketKindOf, marketsOf } from '@/market/views/pair/marketKinds';
 
 interface Props {
@@ -50,7 +51,7 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
       </View>
       <TipButton
         about={st('coin_market_kinds')}
-        tip={st('coin_market_kinds_about', { coin: symbolInfo.baseDisplay })}
+        tip={st('coin_market_kinds_about', { coin: displayCoinsOf(symbolInfo).coin })}
       />
     </View>
   );

@@ -72,5 +72,6 @@ test('ignores sessions that cross midnight, which have to be written as two', ()
 test.each([
   [workdays, 'continuous'],
   [stocks, 'daily'],
+  [paused, 'daily'],
   [{ ...stocks, ...weekOf(['fri', '09:30', '13:00']) }, 'irregular'],
 ] as const)('detects a week with %o as %s', (weeks, type) => expect(detectRuleType(weeks)).toBe(type));

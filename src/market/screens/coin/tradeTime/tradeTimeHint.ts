@@ -78,7 +78,8 @@ export const detectRuleType = (weeks: TradeWeek): 'continuous' | 'daily' | 'irre
   const sessions = weekdays.slice(1, 6).map((name) => weeks[name]?.trade ?? []);
   const isContinuous = sessions.every(
     (daySessions, index) =>
-      index === 0 || (sessions[index - 1]?.at(-1)?.end === '24:00' && daySessions[0]?.start === '00:00'),
+      (index === 0 || (sessions[index - 1]?.at(-1)?.end === '24:00' && daySessions[0]?.start === '00:00')) &&
+      daySessions.every(({ start }, i) => i === 0 || daySessions[i - 1]?.end === start),
   );
   if (isContinuous) return 'continuous';
   return new Set(sessions.map((daySessions) => JSON.stringify(daySessions))).size === 1
