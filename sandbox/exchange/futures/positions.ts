@@ -255,7 +255,7 @@ export const createPositions = (core: ExchangeCore) => {
     const fee = multiply(value, rate);
     if (position.isIsolated) {
       // The order may have been filled at a slightly worse price than the one it was validated with.
-      const margin = minOf(value / BigInt(leverage) + fee, ledger.balance(owner, pair.quote));
+      const margin = minOf(value / BigInt(leverage), ledger.balance(owner, pair.quote));
       ledger.move(owner, marginAccountOf(position), pair.quote, margin, 'margin', id);
     }
     position.entry = divide(multiply(position.entry, currentSize) + value, currentSize + openedSize);

@@ -53,8 +53,6 @@ export interface Trigger extends TriggerRequest {
   placedId?: string;
   /** For exits that have moved to a position: the order whose opened quantity they close. */
   openedBy?: string;
-  /** The same order, once it has ended: records name it, so that a changed exit can belong to it again. */
-  endedOrderId?: string;
   /** For exits of a partly filled order: the one that has moved to the position, to which the next fill is added. */
   movedId?: string;
   time: number;
@@ -197,7 +195,6 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
       orderId: undefined,
       positionId: order.positionId,
       openedBy: order.id,
-      endedOrderId: order.status === 'open' ? undefined : order.id,
       type: exit.type === 'CLOSE' ? 'MARKET_QTY' : exit.type,
       quantity,
     });
@@ -223,13 +220,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
       else end(exit, 'canceled', 'CANCELED');
     }
   });
-  orders.onEnd((order) => {
-    cancelMatching(({ orderId }) => orderId === order.id);
-    for (const exit of openTriggers().filter(({ openedBy }) => openedBy === order.id)) {
-      exit.endedOrderId = order.id;
-      pushTrigger(exit);
-    }
-  });
+  orders.onEnd((order) => cancelMatching(({ orderId }) => orderId === order.id));
   positions.onEnd((position) => cancelMatching(({ positionId }) => positionId === position.id));
 
   return {
@@ -281,7 +272,7 @@ export const triggerToWire = (trigger: Trigger) => ({
   price: amountText(trigger.limit),
   amount: amountText(trigger.quantity),
   spending: amountText(trigger.spending),
-  trigger_order_id: trigger.orderId ?? trigger.endedOrderId ?? null,
+  trigger_order_id: trigger.orderId ?? trigger.openedBy ?? null,
   trigger_trigger_id: trigger.triggerId ?? null,
   trigger_position_id: trigger.positionId ?? null,
   trigger_function: functionOf(trigger),

@@ -291,8 +291,7 @@ const editingTrigger: StartTrial = async () => {
 /** The forms withdraw 10 USDT. */
 const withMarginWithdrawn = (before: object) => ({
   ...before,
-  // Rounded, as floating-point numbers add tiny differences.
-  margin: Number(((before as { margin: number }).margin - 10).toFixed(8)),
+  margin: new SafeDecimal((before as { margin: number }).margin).minus(10).toNumber(),
 });
 
 const moveMargin = async (amount: string, isAdding: boolean) =>

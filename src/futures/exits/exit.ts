@@ -34,8 +34,6 @@ export interface Exit {
   isAdvised?: boolean;
   /** Id of the existing exit when editing. */
   id?: string;
-  /** The ended order that has opened what the existing exit closes. */
-  orderId?: string;
   /** Ids of equal exits that the existing one includes. */
   equalIds?: readonly string[];
   /** The existing exit has unknown values: it can only be cancelled. */

@@ -2,7 +2,7 @@ import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
-import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import { refreshTriggers } from '@/futures/orders/liveTriggers';
@@ -12,8 +12,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
 import { replacedExitFollowUp } from './replacedExit';
+import { replacementsOf } from './replacementsOf';
 import { reportMissingExits } from './reportMissingExits';
-import { type ExitTarget, queryExitsOf, setManualExits } from './setManualExits';
+import { exitRequestOf, type ExitTarget, queryExitsOf, setAssignedExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
@@ -28,7 +29,7 @@ interface Options {
 }
 
 /**
- * Sets exits and returns the modes that are set. An exit with an `id` replaces the existing one, which is cancelled last, so that
+ * Sets exits and returns the modes of those that are set. An exit with an `id` replaces the existing one, which is cancelled last, so that
  * a stop always exists.
  */
 export const replaceManualExits = (
@@ -66,48 +67,44 @@ export const replaceManualExits = (
       await confirm?.(tools);
       if (choice.some(({ quantity }) => quantity === 'NaN')) throw positionSizeUnknownError();
       await tools.checkAgain();
-      const oldOrderOf = ({ id, equalIds }: Exit) =>
-        id ? { trigger_id: id, symbol: target.symbol, equal_ids: equalIds ?? [] } : undefined;
-      const oldOrders = choice.map(oldOrderOf).filter((order) => order !== undefined);
+      const edited = choice.flatMap(({ id, equalIds }) =>
+        id ? { trigger_id: id, symbol: target.symbol, equal_ids: equalIds } : [],
+      );
       // A triggered exit has closed its part already: a new one would close as much again.
-      await requirePendingTriggers(oldOrders);
-      /** By the id of an old exit: the step that cancels it later, if the outcome below is lost or the app is closed. */
-      const followUps = new Map<string, FollowUp>();
-      const outcomes = await setManualExits(
-        target,
-        choice,
+      const pending = await requirePendingTriggers(edited);
+      const replacements = choice
+        .flatMap((exit) => replacementsOf(exit, target, pending))
+        .map((one) => ({
+          ...one,
+          followUp:
+            one.old &&
+            createFollowUp(replacedExitFollowUp, {
+              request: exitRequestOf(one.target, one.exit),
+              old: one.old,
+            }),
+        }));
+      const outcomes = await setAssignedExits(replacements, (_, exitOutcomes, id) =>
         // With `isChange`, the notice says that the existing exit stays. It has no retry button, as no `retry` is passed.
-        (_, exitOutcomes, id) =>
-          reportMissingExits(
-            choice.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),
-            exitOutcomes,
-            id,
-          ),
-        {
-          followUpOf: (exit, request) => {
-            const old = oldOrderOf(exit);
-            if (!old) return undefined;
-            const followUp = createFollowUp(replacedExitFollowUp, { request, old });
-            followUps.set(old.trigger_id, followUp);
-            return followUp;
-          },
-        },
+        reportMissingExits(
+          replacements.map(({ exit: { mode }, old }) => ({ mode, isChange: old !== undefined })),
+          exitOutcomes,
+          id,
+        ),
       );
-      const acceptedExits = choice.filter((_, i) => outcomes[i]?.status === 'accepted');
+      const isSet = (_: unknown, i: number) => outcomes[i]?.status === 'accepted';
       const cancellations = await Promise.all(
-        oldOrders
-          .filter(({ trigger_id }) => acceptedExits.some(({ id }) => id === trigger_id))
-          .map(async (order) => {
-            // Reported for all together by the toast below.
-            const cancellation = await cancelTriggerOrder(order, () => {});
-            const followUp = followUps.get(order.trigger_id);
-            if (followUp && cancellation.status !== 'unknown') await dropFollowUps(followUp);
-            return cancellation;
-          }),
+        replacements.filter(isSet).map(async ({ old, followUp }) => {
+          if (!old) return true;
+          // Reported for all together by the toast below.
+          const { status } = await cancelTriggerOrder(old, () => {});
+          if (followUp && status !== 'unknown') await dropFollowUps(followUp);
+          return status === 'accepted';
+        }),
       );
-      if (cancellations.some(({ status }) => status !== 'accepted')) toast($st('exits_old_left'), 6000);
-      else if (acceptedExits.length === choice.length) toast($st('exits_done'));
-      return acceptedExits.map(({ mode }) => mode);
+      if (cancellations.includes(false)) toast($st('exits_old_left'), 6000);
+      else if (cancellations.length === replacements.length) toast($st('exits_done'));
+      // If only a part of a merged exit is set, the form must not send the whole again.
+      return replacements.filter(isSet).map(({ exit: { mode } }) => mode);
     },
     onOutcome: (outcome) => {
       refreshTriggers();

@@ -41,7 +41,6 @@ export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
     limit: order.type === 'LIMIT' ? order.price : undefined,
     quantity: order.type === 'CLOSE' ? undefined : order.amount,
     id: order.trigger_id,
-    ...(order.trigger_position_id && order.trigger_order_id && { orderId: order.trigger_order_id }),
     ...(order.equal_ids && { equalIds: order.equal_ids }),
     ...(!hasNoUnknownValues(order) && { isUnclear: true }),
   };
@@ -72,19 +71,18 @@ export const exitProblemAt = (
   );
 };
 
-const requestOf = (
+export const exitRequestOf = (
   target: ExitTarget,
-  { mode, value, watched, limit, quantity, orderId }: Exit,
+  { mode, value, watched, limit, quantity }: Exit,
 ): TriggerRequest => ({
   symbol: target.symbol,
   // At the market price, `CLOSE` closes the whole position, and `MARKET_QTY` a part of it.
   type: limit ? 'LIMIT' : quantity ? 'MARKET_QTY' : 'CLOSE',
   side: target.positionSide === 'LONG' ? 'SELL' : 'BUY',
   position_side: target.positionSide,
-  // Its other exits then still close no more than the order has opened.
-  trigger_order_id: orderId ?? target.orderId,
+  trigger_order_id: target.orderId,
   trigger_trigger_id: target.triggerId,
-  trigger_position_id: orderId ? undefined : target.positionId,
+  trigger_position_id: target.positionId,
   trigger_price: value,
   trigger_price_type: watched ?? 'LASTPRICE',
   trigger_type: TPSLUtils.getTriggerType(mode, target.positionSide),
@@ -122,8 +120,6 @@ export const queryExitsOf = (target: ExitTarget, since = 0): Observable<readonly
 interface Options {
   /** Skips what was set before a restart. */
   step?: RepeatableStep;
-  /** Returns what must follow once an exit is set, also after a restart: cancelling the exit that it replaces. */
-  followUpOf?: (exit: Exit, request: TriggerRequest) => FollowUp | undefined;
   /**
    * For another attempt: when the first one began, and the ids of the exits that were set since. Another device may have set the
    * missing ones, too.
@@ -143,32 +139,37 @@ const changeInOrder = (): typeof change => {
 };
 
 /** An exit and what it belongs to. */
-interface AssignedExit {
+export interface AssignedExit {
   exit: Exit;
   target: ExitTarget;
+  /** Cancels the exits that this one replaces, also after a restart. */
+  followUp?: FollowUp;
 }
 
 const stepNameOf = ({ exit: { mode, value }, target }: AssignedExit) => `${mode} ${value} ${idOf(target)}`;
 
-const setAssignedExits = async (
+/** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
+export const setAssignedExits = async (
   requestedExits: readonly AssignedExit[],
   report: typeof reportMissingExits,
-  options: Options,
+  options: Options = {},
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
-  const { step, followUpOf, earlier } = options;
+  const { step, earlier } = options;
   const startTime = now();
   const assignedExits = requestedExits.filter((one) => !step?.completed.includes(stepNameOf(one)));
   // Before another attempt, or a step that runs late (such as after a restart), another device may have set the exits: a second one
   // would close as much again.
   const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
+  /** Ids of the exits that were set by this attempt and earlier ones. */
+  const ownIds = [...(earlier?.ids ?? [])];
   const changeNext = changeInOrder();
   const outcomes = await Promise.all(
     assignedExits.map((one) => {
-      const { exit, target } = one;
+      const { exit, target, followUp } = one;
       return changeNext({
         lockKey: `futures/exit/${idOf(target)}/${exit.mode}`,
         kind: 'futures.exits',
-        choice: requestOf(target, exit),
+        choice: exitRequestOf(target, exit),
         precondition:
           since === undefined
             ? noPrecondition('sets exits that its callers have verified')
@@ -180,18 +181,20 @@ const setAssignedExits = async (
                     map((newExits) =>
                       newExits.some(
                         (newExit) =>
-                          exitKindOf(newExit) === exit.mode && !earlier?.ids.includes(newExit.trigger_id),
+                          exitKindOf(newExit) === exit.mode && !ownIds.includes(newExit.trigger_id),
                       ),
                     ),
                   ),
               }),
-        steps: (request, tools) => {
+        steps: async (request, tools) => {
           // Without an order, the exit would close whatever position the pair has when it triggers.
           if (!idOf(target)) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
-          return sendTriggerOrder(request, tools, {
-            followUp: followUpOf?.(exit, request),
+          const created = await sendTriggerOrder(request, tools, {
+            followUp,
             onAccepted: async () => step?.complete(stepNameOf(one)),
           });
+          ownIds.push(created.trigger_id);
+          return created;
         },
         // All exits are reported together below.
         onOutcome: () => {},
@@ -206,11 +209,10 @@ const setAssignedExits = async (
       (outcome?.status === 'rejected' && !(outcome.error instanceof OutdatedError))
     );
   });
-  const ids = outcomes.flatMap((outcome) => (outcome.status === 'accepted' ? outcome.reply.trigger_id : []));
   const retry = () =>
     void setAssignedExits(missingExits, report, {
       ...options,
-      earlier: { since: since ?? startTime, ids: [...(earlier?.ids ?? []), ...ids] },
+      earlier: { since: since ?? startTime, ids: ownIds },
     });
   // The default `report` shows nothing if all exits are set.
   report(
@@ -222,15 +224,12 @@ const setAssignedExits = async (
   return outcomes;
 };
 
-/**
- * Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. For several orders, such as
- * the parts of a split one, each gets the same exits.
- */
+/** Sets the same exits for each target, such as the parts of a split order. */
 export const setManualExits = (
   targets: ExitTarget | readonly ExitTarget[],
   exits: readonly Exit[],
   report: typeof reportMissingExits = reportMissingExits,
-  options: Options = {},
+  options?: Options,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> =>
   setAssignedExits(
     [targets].flat().flatMap((target) => exits.map((exit) => ({ exit, target }))),

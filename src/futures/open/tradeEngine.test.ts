@@ -117,12 +117,9 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
       const orders = await fetchFuturesListForTests('/orders/history', 'orders');
       const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);
       expect(difference(figures?.fee, fee)).toBeLessThan(2);
-      const position = await findPosition(side === 'BUY' ? 'LONG' : 'SHORT');
-      // Closing orders have no liquidation price.
-      const [calculated, fromServer] = reduceOnly
-        ? [0, 0]
-        : [figures?.liquidationPrice, position?.maint_price];
-      expect(difference(calculated, fromServer)).toBeLessThan(3);
+      // What is left of a reduced position, or the opened one.
+      const position = await findPosition((side === 'BUY') === reduceOnly ? 'SHORT' : 'LONG');
+      expect(difference(figures?.liquidationPrice, position?.maint_price ?? 0)).toBeLessThan(1);
       return { figures, position };
     };
 

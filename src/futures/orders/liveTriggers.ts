@@ -23,6 +23,12 @@ export interface LiveTriggers {
 export const protectedIdOf = (trigger?: FutureTriggerOrder): string | undefined =>
   trigger?.trigger_position_id ?? trigger?.trigger_order_id ?? trigger?.trigger_trigger_id;
 
+/** Ids under which an exit is listed. That of a filled order is listed for its position, too. */
+const ownerIdsOf = (trigger?: FutureTriggerOrder): readonly string[] =>
+  [trigger?.trigger_position_id, trigger?.trigger_order_id ?? trigger?.trigger_trigger_id].filter(
+    (id) => id !== undefined,
+  );
+
 const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
   const byId: LiveTriggers['byId'] = {};
   // If a trigger order has several records, the last one counts.
@@ -31,10 +37,8 @@ const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
     else delete byId[trigger.trigger_id];
   }
   const exitsByOwner: Record<string, FutureTriggerOrder[]> = {};
-  for (const trigger of Object.values(byId)) {
-    const id = protectedIdOf(trigger);
-    if (trigger && id) (exitsByOwner[id] ??= []).push(trigger);
-  }
+  for (const trigger of Object.values(byId))
+    for (const id of ownerIdsOf(trigger)) if (trigger) (exitsByOwner[id] ??= []).push(trigger);
   return { byId, exitsByOwner };
 };
 
@@ -44,14 +48,14 @@ const withUpdatedTrigger = (
 ): LiveTriggers => {
   const { trigger_id: id, isOpen } = trigger;
   const previous = byId[id];
-  const [oldOwnerId, newOwnerId] = [protectedIdOf(previous), isOpen ? protectedIdOf(trigger) : undefined];
+  const ownerIds = isOpen ? ownerIdsOf(trigger) : [];
   const groups = { ...exitsByOwner };
-  const isOther = (other: FutureTriggerOrder) => other.trigger_id !== id;
-  if (newOwnerId && oldOwnerId === newOwnerId)
-    groups[newOwnerId] = groups[newOwnerId]?.map((other) => (isOther(other) ? other : trigger));
-  else {
-    if (oldOwnerId) groups[oldOwnerId] = groups[oldOwnerId]?.filter(isOther);
-    if (newOwnerId) groups[newOwnerId] = [...(groups[newOwnerId] ?? []), trigger];
+  for (const ownerId of new Set([...ownerIdsOf(previous), ...ownerIds])) {
+    const group = groups[ownerId] ?? [];
+    const others = group.filter((other) => other.trigger_id !== id);
+    if (!ownerIds.includes(ownerId)) groups[ownerId] = others;
+    else if (others.length === group.length) groups[ownerId] = [...group, trigger];
+    else groups[ownerId] = group.map((other) => (other.trigger_id === id ? trigger : other));
   }
   const triggersById = { ...byId, [id]: trigger };
   if (!isOpen) delete triggersById[id];
@@ -97,6 +101,12 @@ export const triggeredExits$ = updates.pipe(
   ),
 );
 
+/** Whether two exits close at the same price. */
+export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
+  (['trigger_type', 'trigger_price', 'trigger_price_type', 'price'] as const).every(
+    (name) => exit[name] === other[name],
+  );
+
 /**
  * Several exits at the same price of one position, or of orders in one direction, read as one with their total quantity, as a split
  * order has exits for each part. They are edited and cancelled together.
@@ -118,7 +128,6 @@ const mergeEqualExits = (triggers: Triggers): Triggers => {
             ...same,
             amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
             equal_ids: [...(same.equal_ids ?? []), id],
-            trigger_order_id: undefined,
           }
         : trigger,
     );
@@ -134,14 +143,30 @@ const exitsOfMode = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
 const hasUnknownKind = (triggers: Triggers = noTriggers) =>
   triggers.some((trigger) => exitKindOf(trigger) === undefined);
 
+/** The latest exit of an open order. Once the order is partly filled, it includes the part of the exit that is at the position. */
+const exitOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') => {
+  const waiting = triggers.findLast(
+    (trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined,
+  );
+  if (!waiting) return undefined;
+  const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));
+  if (!others.length) return waiting;
+  const amounts = others.map(({ amount = 0 }) => amount);
+  return {
+    ...waiting,
+    amount: waiting.amount && SafeDecimal.sum(waiting.amount, ...amounts).toFixed(),
+    equal_ids: others.map(({ trigger_id }) => trigger_id),
+  };
+};
+
 /** Take-profit and stop-loss of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
   const exits = usePartOfUserValue(liveTriggers, exitsOf(orderId), isActive);
   return {
     /** False while loading. */
     isKnown: exits !== undefined,
-    tpOrder: exitsOfMode(exits, 'tp').at(-1),
-    slOrder: exitsOfMode(exits, 'sl').at(-1),
+    tpOrder: exitOfOrder(exits, 'tp'),
+    slOrder: exitOfOrder(exits, 'sl'),
     /** Whether the exits above are complete: none is of an unknown kind. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };

@@ -98,7 +98,8 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
     hasRequestedValues(row) &&
     row.trigger_trigger_id === request.trigger_trigger_id &&
-    (row.trigger_order_id === request.trigger_order_id || isMoved(row));
+    (row.trigger_order_id === request.trigger_order_id ||
+      (isMoved(row) && row.trigger_order_id === undefined));
   /**
    * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
    * `ownId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.

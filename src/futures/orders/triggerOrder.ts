@@ -40,8 +40,8 @@ export interface FutureTriggerOrder extends ReceivedSides {
   /** Ids of equal exits that this record includes: see `mergeEqualExits`. */
   equal_ids?: readonly string[];
   /**
-   * Set for exits: the open order, trigger order or position that they belong to. Those of a position can also name the ended order
-   * that has opened what they close.
+   * Set for exits: the order, trigger order or position that they belong to. Those of a position can also name the order that has
+   * opened what they close.
    */
   trigger_order_id?: string;
   trigger_trigger_id?: string;

@@ -1,11 +1,11 @@
-import { orderFigures } from '@/futures/open/manual/orderFigures';
+import { isClosingOnly, orderFigures } from '@/futures/open/manual/orderFigures';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { WithoutUnknowns } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 
-/** Liquidation price of the position after an open limit order is filled. Undefined while loading. */
+/** Liquidation price of the position after an open limit order is filled. Undefined while loading, and if it only closes another one. */
 export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>): SafeDecimal | undefined => {
   const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);
@@ -14,9 +14,8 @@ export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>):
   // The filled part already belongs to the position.
   const quantity = new SafeDecimal(qty).minus(filled);
   const tradePrice = new SafeDecimal(orNaN(price));
+  if (!terms) return undefined;
   // An order that is already in the book pays the maker fee.
-  return (
-    terms &&
-    orderFigures({ symbol, side, orderType, feeType: 'maker', quantity, tradePrice }, terms).liquidationPrice
-  );
+  const figures = orderFigures({ symbol, side, orderType, feeType: 'maker', quantity, tradePrice }, terms);
+  return isClosingOnly(figures) ? undefined : figures.liquidationPrice;
 };

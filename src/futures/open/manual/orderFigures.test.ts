@@ -81,7 +81,8 @@ test.each([
 test.each([
   ['half as large', '-0.15', 'told'],
   ['as large', '-0.3', 'safe'],
-  ['larger', '-0.5', 'safe'],
+  // A part of the short position stays.
+  ['larger', '-0.5', 'told'],
   ['of unknown size', undefined, 'unknown'],
 ])('a buy order against a short position %s (%s): the liquidation price is %s', (_, qty, price) => {
   const short = { position_id: '1', symbol: btc.symbol, position_side: 'SHORT', qty, avg_price: '100000' };

@@ -43,7 +43,7 @@ export interface OrderFigures {
   /** Margin for the part that opens a position. In the quote coin, like `fee`. */
   margin: SafeDecimal;
   fee: SafeDecimal;
-  /** Liquidation price of the resulting position. 0 if there is none, NaN while unknown. */
+  /** Liquidation price of the resulting position, or of what is left of a reduced one. 0 if there is none, NaN while unknown. */
   liquidationPrice: SafeDecimal;
 }
 
@@ -155,31 +155,43 @@ export const orderFigures = (
     .times(tradePrice);
   const canBuy = positionSizeOf(closed).plus(reduceOnly ? 0 : available.div(marginPerUnit));
   const fee = quantity.times(tradePrice).times(rate);
-  if (!opening.greaterThan(0))
-    return { canBuy, closing, margin, fee, liquidationPrice: opening.isNaN() ? opening : zero };
+  const isOpening = opening.greaterThan(0);
+  const isLong = (side === 'BUY') === isOpening;
+  // The resulting position is the own one, or what is left of an opposite one.
+  const kept = isOpening ? positionSizeOf(own) : positionSizeOf(closed).minus(closing);
+  const position = kept.plus(opening);
+  if (!position.greaterThan(0))
+    return { canBuy, closing, margin, fee, liquidationPrice: position.isNaN() ? position : zero };
 
-  const position = positionSizeOf(own).plus(opening);
-  const avgPrice = positionSizeOf(own)
-    .times(own?.avgPrice ?? 0)
+  const result = isOpening ? own : closed;
+  const avgPrice = kept
+    .times(result?.avgPrice ?? 0)
     .plus(value)
     .div(position);
-  // An order that opens a position has closed the whole opposite one. The quantity of a short position is negative.
+  // The quantity of a short position is negative.
   const closedProfit = closed
-    ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
-    : new SafeDecimal(0);
+    ? tradePrice
+        .minus(closed.avgPrice)
+        .times(closing)
+        .times(Number(closed.positionQuantity) < 0 ? -1 : 1)
+    : zero;
   const isCross = settings.marginType === 'CROSS';
-  const isolatedMargin = own ? orNaN(own.isolatedMargin) : 0;
-  // In hedge mode, an opposite cross position shares the balance.
-  const hedgePosition = isCross && other !== closed ? other : undefined;
+  // Closing a part of an isolated position releases the same part of its margin.
+  const isolatedMargin = result ? kept.times(orNaN(result.isolatedMargin)).div(positionSizeOf(result)) : zero;
+  // In hedge mode, the position in the other direction shares the balance if it is a cross position.
+  const hedgePosition = isOpening ? (other === closed ? undefined : other) : own;
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,
     position,
     avgPrice,
-    side: side === 'BUY' ? 'long' : 'short',
+    side: isLong ? 'long' : 'short',
     assets: isCross ? crossBalance(asset, order).plus(closedProfit) : margin.plus(isolatedMargin),
     // The margin of an isolated position only pays the fee for opening it.
     otherSpending: isCross ? fee : value.times(rate),
-    opposite: hedgePosition && { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice },
+    opposite:
+      isCross && hedgePosition
+        ? { quantity: hedgePosition.positionQuantity, avgPrice: hedgePosition.avgPrice }
+        : undefined,
   });
   return { canBuy, closing, margin, fee, liquidationPrice };
 };

@@ -91,15 +91,10 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
       </SheetFrame>
     );
   if (!holding) return <UnknownHolding title={st('exits_title')} onRetry={onRetry} onDone={onDone} />;
-  /** With another quantity, an exit no longer belongs to the order that has opened the old one. */
-  const hasSameQuantity = ({ id, quantity }: Exit) =>
-    known.some((exit) => exit?.id === id && exit?.quantity === quantity);
   const send = async (exits: Exit[]): Promise<SendResult> => {
     const outcome = await replaceManualExits(
       target,
-      exits
-        .filter(isExitSet)
-        .map((exit) => toPriceExit(hasSameQuantity(exit) ? exit : { ...exit, orderId: undefined }, holding)),
+      exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),
       {
         displayedIds: known.flatMap((exit) => (exit?.id ? [exit.id, ...(exit.equalIds ?? [])] : [])),
         held: fetchQuantity,
@@ -164,18 +159,14 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
 
 export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits);
 
-/** Exits of the filled part belong to its position. */
-const remainingQuantity = ({ qty, filled }: CustomFuturesOrder) => new SafeDecimal(qty).minus(filled);
-
 interface OrderProps {
   order: WithoutUnknowns<CustomFuturesOrder>;
   onDone: () => void;
 }
 
 const OrderExits = ({ order, onDone }: OrderProps) => {
-  const { id: orderId, symbol, side, type, price } = order;
+  const { id: orderId, symbol, side, type, price, qty: quantity } = order;
   const pair = useSymbolWithDefault(symbol);
-  const quantity = remainingQuantity(order).toFixed();
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
@@ -198,7 +189,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       holding={hasLimit && !Number(price) ? undefined : holding}
       onRetry={refreshCustomOrders}
       known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
-      fetchQuantity={async () => remainingQuantity(await fetchOpenOrder(order))}
+      fetchQuantity={async () => new SafeDecimal((await fetchOpenOrder(order)).qty)}
       onDone={onDone}
     />
   );

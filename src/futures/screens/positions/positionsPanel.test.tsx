@@ -30,3 +30,16 @@ test('"Orders" opens a list that contains the counted orders', async () => {
   await user.click(await screen.findByRole('tab', { name: 'Orders (1)' }));
   expect(await screen.findByText('20,000', { exact: false })).toBeTruthy();
 });
+
+test('the history shows an order that is filled while it is open', async () => {
+  SetAppPreferences('futuresListTab', 'history');
+  const user = await openPageForTests(
+    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
+    'Futures',
+  );
+  await user.click(await screen.findByText(/ \/ Market$/));
+  await screen.findAllByText('0.01 BTC');
+  const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.0123' };
+  await firstValueFrom(postCustomOrder(order));
+  expect(await screen.findAllByText('0.0123 BTC')).not.toEqual([]);
+});

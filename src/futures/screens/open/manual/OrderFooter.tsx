@@ -82,11 +82,7 @@ const OrderFigures = ({ symbol, footer }: FooterProps) => {
         // The typed cost isn't repeated, except for split orders, where it is the cost of each part.
         ...(showsCost && (entry.investSide !== 'cost' || entry.kind === 'grid') ? [cost] : []),
         [st('futures_fee_estimate'), feeText(orderValue, feeType)],
-        [
-          st('est_liq_price'),
-          liquidationOf(entry.side, entry.isClosing ? undefined : orderFigures),
-          explainLiquidation,
-        ],
+        [st('est_liq_price'), liquidationOf(entry.side, orderFigures), explainLiquidation],
       ]}
     />
   );

@@ -1,8 +1,9 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { filter, firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import * as livePrices from '@/change/requireLivePrice';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
@@ -145,6 +146,10 @@ test('rejects the order if the leverage was changed on another device meanwhile'
 });
 
 test('an order that follows the book is sent with the level and limit of its confirmation', async () => {
+  // Waits for the order book without a timeout, which a busy machine can exceed.
+  vi.spyOn(livePrices, 'requireLivePrice').mockImplementation((price$) =>
+    price$.pipe(filter((price) => price !== undefined)),
+  );
   const { user } = await fillForm();
   await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
   await user.click(await screen.findByRole('button', { name: 'Price level: Other side 1' }));

@@ -8,7 +8,7 @@ import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { setManualExits, toExits } from '@/futures/exits/setManualExits';
+import { toExits } from '@/futures/exits/setManualExits';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
@@ -69,10 +69,9 @@ const hold = (side: 'BUY' | 'SELL', amount = ownQuantity) =>
 const openOrders = async () =>
   (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows.filter(hasNoUnknownValues);
 
-const followWith = (placed: OrderWithExits['placed']) => {
-  const stop: Exit = { mode: 'sl', by: 'price', value: at(0.8) };
-  return createFollowUp(exitsFollowUp, { placed, exits: [stop] });
-};
+const stopOnly = (): Exit[] => [{ mode: 'sl', by: 'price', value: at(0.8) }];
+const followWith = (placed: OrderWithExits['placed'], chosen = stopOnly()) =>
+  createFollowUp(exitsFollowUp, { placed, exits: chosen });
 const formOf = (more: Partial<FutureUIOrderParams>): FutureUIOrderParams => ({
   ...distantOrderForTests(symbol),
   price: at(0.95),
@@ -86,7 +85,7 @@ const place = (more: Partial<FutureUIOrderParams> = {}) =>
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
     followUp: (form) => followWith({ as: 'order', form }),
   });
-const placeSplit = async () => {
+const placeSplit = async (chosen?: Exit[]) => {
   const terms = {
     asset: toCustomAsset(await firstValueFrom(queryFutures('/account'))),
     settings: await queries.fetch(symbolSettingsOf(symbol.symbol)),
@@ -98,7 +97,7 @@ const placeSplit = async () => {
   return batchCreateCustomOrders(fillGrid(grid, { curPrice: price, markPrice: price }, terms), {
     ...handlers,
     precondition: noPrecondition('There is only one device'),
-    followUp: (orders) => followWith({ as: 'split', orders }),
+    followUp: (orders) => followWith({ as: 'split', orders }, chosen),
   });
 };
 const market = { orderType: 'MARKET', price: undefined } as const;
@@ -124,6 +123,11 @@ const cases: Record<
 > = {
   'a limit order': { place, opened: '0.01' },
   'a post-only order': { place: () => place({ orderType: 'POST' }), opened: '0.01' },
+  'an order that follows the book': {
+    place: () =>
+      place({ level: { tier: { direction: 'sameDirection', level: 5 }, isChasing: true }, price: at(0.999) }),
+    opened: '0.01',
+  },
   'a market order': { place: () => place({ ...market, orderType: 'MARKET_QTY' }), opened: '0.01' },
   'an order by value': { place: () => place({ ...market, investSide: 'quote', amount: '777.77' }) },
   'a trigger order': {
@@ -136,8 +140,12 @@ const cases: Record<
   },
   'an order that was enlarged': { place, before: () => edit('0.02345'), opened: '0.02345' },
   'an order that was reduced': { place, before: () => edit('0.00456'), opened: '0.00456' },
-  'a split order': { place: placeSplit, opened: '0.01284' },
-  'a split order without its first part': { place: placeSplit, before: cancelFirst, opened: '0.00963' },
+  'a split order': { place: () => placeSplit(), opened: '0.01284' },
+  'a split order without its first part': {
+    place: () => placeSplit(),
+    before: cancelFirst,
+    opened: '0.00963',
+  },
 };
 
 test.each(Object.entries(cases))('the stop-loss of %s closes what it has opened', async (_, given) => {
@@ -173,26 +181,92 @@ test('an order that would only close a short position has a stop-loss if that is
   expect(await size()).toBe('0');
 });
 
-test('a stop-loss that was moved after the fill still ends the take-profit of its order', async () => {
-  await hold('BUY');
-  await place({ ...market, orderType: 'MARKET_QTY' });
-  const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
-  await vi.waitFor(async () => expect(await exits()).toHaveLength(1));
-  const [stop] = toExits(await exits());
+const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
+/** Edits all stop-losses of the position, which read as one. */
+const editStop = async (changes: Partial<Exit>) => {
+  const stops = (await exits()).filter(
+    (exit) => exit.trigger_position_id && exit.trigger_type === 'LESS_EQUAL',
+  );
+  const [stop] = toExits(stops);
   const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
-  const target = {
-    symbol: symbol.symbol,
-    positionSide: 'LONG',
-    positionId: positions[0]?.position_id,
-  } as const;
-  const profit = { mode: 'tp', by: 'price', value: at(1.2) } as const;
-  await setManualExits(target, [{ ...profit, orderId: stop?.orderId }]);
-  if (!stop?.id) throw new Error('There is no stop-loss');
-  await replaceManualExits(target, [{ ...stop, value: at(0.95) }], {
-    displayedIds: [stop.id],
+  const positionId = positions[0]?.position_id;
+  if (!stop) throw new Error('There is no stop-loss');
+  const [, ...equalIds] = stops.map(({ trigger_id }) => trigger_id);
+  const quantity = stops.reduce((sum, { amount = 0 }) => sum.plus(amount), new SafeDecimal(0)).toFixed();
+  const outcome = await replaceManualExits(
+    { symbol: symbol.symbol, positionSide: 'LONG', positionId },
+    [{ ...stop, equalIds, quantity, ...changes }],
+    { displayedIds: [stop.id ?? '', ...equalIds], held: async () => new SafeDecimal(1) },
+  );
+  expect(outcome).toMatchObject({ status: 'accepted' });
+};
+
+/** Moves of the price, each with what is left of the order, and the quantities of its exits. */
+type Moves = readonly (readonly [to: number, left: string, exits: string[]])[];
+const partSize = '0.00321';
+const all = '0.01284';
+
+test.each<[string, Partial<Exit>, Moves]>([
+  ['moved', {}, [[0.84, '0', []]]],
+  [
+    'reduced',
+    { quantity: '0.005' },
+    [
+      [0.86, all, ['0.00179', ...Array<string>(5).fill(partSize)]],
+      [0.84, '0.00784', ['0.00142', partSize, partSize]],
+      [1.21, '0', []],
+    ],
+  ],
+  // What is added belongs to the position, and not to the order.
+  ['enlarged', { quantity: '0.015' }, [[1.21, '0', ['0.00216']]]],
+])('a stop-loss that was %s stays with the parts of its split order', async (_, changes, moves) => {
+  await hold('BUY');
+  await placeSplit([
+    { mode: 'sl', by: 'price', value: at(0.8) },
+    { mode: 'tp', by: 'price', value: at(1.2) },
+  ]);
+  await vi.waitFor(async () => expect(await exits()).toHaveLength(8));
+  await moveTo(0.88);
+  await editStop({ value: at(0.85), ...changes });
+  for (const [to, left, amounts] of moves) {
+    await moveTo(to);
+    expect(await size()).toBe(new SafeDecimal(ownQuantity).plus(left).toFixed());
+    expect((await exits()).map(({ amount }) => amount).toSorted()).toEqual(amounts);
+  }
+});
+
+test('a stop-loss of several orders is moved once for each, even if responses are lost', async () => {
+  await placeSplit();
+  await vi.waitFor(async () => expect(await exits()).toHaveLength(4));
+  await moveTo(0.88);
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/smart_trigger?',
+    kind: 'lostResponse',
+    times: 2,
+  });
+  await editStop({ value: at(0.85) });
+  const moved = await exits();
+  expect(moved.map(({ trigger_price }) => trigger_price)).toEqual(Array(4).fill(at(0.85)));
+  expect(new Set(moved.map(({ trigger_order_id }) => trigger_order_id)).size).toBe(4);
+});
+
+test('a stop-loss that is changed while its order is half filled protects both halves at the new price', async () => {
+  await hold('BUY');
+  // Large enough to be filled in two parts.
+  await place({ amount: '0.4', available: '40000' });
+  await vi.waitFor(async () => expect(await exits()).toHaveLength(1));
+  await moveTo(0.94);
+  const [order] = await openOrders();
+  expect(order).toMatchObject({ filled: '0.2' });
+  const waiting = (await exits()).find((exit) => !exit.trigger_position_id);
+  const [stop] = waiting ? toExits([waiting]) : [];
+  const target = { symbol: symbol.symbol, positionSide: 'LONG', orderId: order?.id } as const;
+  await replaceManualExits(target, [{ ...stop, mode: 'sl', by: 'price', value: at(0.85) }], {
+    displayedIds: [stop?.id ?? ''],
     held: async () => new SafeDecimal(1),
   });
-  expect((await exits()).map(({ amount }) => amount)).toEqual(['0.01', '0.01']);
-  await moveTo(0.94);
-  expect([await size(), await exits()]).toEqual([ownQuantity, []]);
+  expect((await exits()).map(({ trigger_price, amount }) => [trigger_price, amount])).toEqual([
+    [at(0.85), undefined],
+    [at(0.85), '0.2'],
+  ]);
 });

@@ -52,7 +52,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     closing: figures?.closing,
     price: entry.kind === 'grid' ? firstPriceOf(entry) : form.price,
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
-    liquidation: figures?.liquidationPrice.toFixed(),
+    // Unknown for a waiting order that would only close a position now: it opens one if that is gone by then.
+    liquidation: figures && !isClosingOnly(figures) ? figures.liquidationPrice.toFixed() : undefined,
   };
   /** The position that the order will open, at current or given prices. */
   const holdingAt = useOrderHoldings(order);

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { OrderFigures } from '@/futures/open/manual/orderFigures';
+import { isClosingOnly, type OrderFigures } from '@/futures/open/manual/orderFigures';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -28,8 +28,9 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
     liquidationOf: (side: CustomOrderSide, figures?: OrderFigures) => {
       const price = figures?.liquidationPrice;
       if (!price || price.isNaN()) return '--';
-      // Rounded towards the market price, so that it never looks safer than it is.
-      const rounding = side === 'BUY' ? 'up' : 'down';
+      // Rounded towards the market price, so that it never looks safer than it is. A closing order leaves a part of the opposite
+      // position.
+      const rounding = (side === 'BUY') === isClosingOnly(figures) ? 'down' : 'up';
       // 0: the position can't be liquidated.
       return price.greaterThan(0) ? num(price, { ...priceFormat(symbol), rounding }) : st('gf_safe_label');
     },

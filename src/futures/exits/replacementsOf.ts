@@ -1,0 +1,76 @@
+import { hasSameTerms } from '@/futures/orders/liveTriggers';
+import type { TriggerReference } from '@/futures/orders/triggerChanges';
+import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Exit } from './exit';
+import type { AssignedExit, ExitTarget } from './setManualExits';
+
+type Triggers = readonly FutureTriggerOrder[];
+
+interface Replacement extends AssignedExit {
+  /** The existing exits that the new one replaces. */
+  old?: TriggerReference;
+}
+
+const toReference = ([first, ...others]: Triggers): TriggerReference | undefined =>
+  first && {
+    trigger_id: first.trigger_id,
+    symbol: first.symbol,
+    equal_ids: others.map(({ trigger_id }) => trigger_id),
+  };
+
+/** Undefined if one of the exits closes everything. */
+const totalOf = (exits: Triggers): string | undefined =>
+  exits.some(({ type, amount }) => type === 'CLOSE' || amount === undefined)
+    ? undefined
+    : exits.reduce((sum, { amount = 0 }) => sum.plus(amount), new SafeDecimal(0)).toFixed();
+
+/** The exit of a partly filled order has two records: one at the position, and one that waits for the rest. */
+const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder) =>
+  exit.trigger_order_id !== undefined &&
+  exit.trigger_order_id === other.trigger_order_id &&
+  exit.trigger_position_id !== other.trigger_position_id &&
+  hasSameTerms(exit, other);
+
+/**
+ * Returns the exits to create instead of an edited one. At a position, equal exits read as one, but each stays with the order that
+ * has opened what it closes, as the exchange limits all exits of an order to that. `pending`: all trigger orders of the pair.
+ */
+export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers): Replacement[] => {
+  const edited = pending.filter(
+    ({ trigger_id }) => trigger_id === exit.id || exit.equalIds?.includes(trigger_id),
+  );
+  const withHalves = (exits: Triggers) =>
+    pending.filter((other) => exits.includes(other) || exits.some((one) => isOtherHalf(one, other)));
+  if (!target.positionId) return [{ exit, target, old: toReference(withHalves(edited)) }];
+  const hasSameQuantity = Number(totalOf(edited) ?? 0) === Number(exit.quantity ?? 0);
+  // A new exit, or one that closes the whole position from now on.
+  if (!edited.length || (!hasSameQuantity && !exit.quantity))
+    return [{ exit, target, old: toReference(edited) }];
+
+  let rest = new SafeDecimal(exit.quantity ?? 0);
+  /** Each order gets as much of a new quantity as it has opened, and the position the rest. */
+  const takeFromRest = (orderId: string | undefined) => {
+    const opened = pending
+      .filter((other) => other.trigger_order_id === orderId && other.trigger_position_id !== undefined)
+      .map(({ amount = 0 }) => amount);
+    const quantity = orderId ? SafeDecimal.min(rest, SafeDecimal.max(0, ...opened)) : rest;
+    rest = rest.minus(quantity);
+    return quantity.toFixed();
+  };
+  const orderIds = new Set(edited.flatMap(({ trigger_order_id }) => trigger_order_id ?? []));
+  const parts = [...orderIds, undefined].map((orderId) => {
+    const own = edited.filter(({ trigger_order_id }) => trigger_order_id === orderId);
+    const old = hasSameQuantity ? withHalves(own) : own;
+    return {
+      exit: { ...exit, quantity: hasSameQuantity ? totalOf(old) : takeFromRest(orderId) },
+      target: orderId ? { ...target, positionId: undefined, orderId } : target,
+      old,
+    };
+  });
+  const isKept = ({ exit: { quantity } }: (typeof parts)[number]) => quantity !== '0';
+  const removed = parts.filter((part) => !isKept(part)).flatMap(({ old }) => old);
+  return parts
+    .filter(isKept)
+    .map((part, i) => ({ ...part, old: toReference(i ? part.old : [...part.old, ...removed]) }));
+};
