@@ -1,10 +1,8 @@
-import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import { TransferAccountType } from '@/wallet/transfer/transfer';
-import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
-// Spare: no page uses these at present.
+// Spare: no page uses this at present.
 
 /** Transfers USDT from the futures account to the account that pays for bots. */
 export const useUSDTSheetByTraderToBot =
@@ -19,8 +17,3 @@ export const useUSDTSheetByTraderToBot =
         isFixed: true,
       }),
     });
-
-/** Warns that the deposit address of a coin has changed. */
-export const WalletSwitchTip = () => (
-  <DwCoinAlertView type="error" tipText={useStr()('wallet_switch_tip_text')} />
-);
