@@ -133,7 +133,7 @@ const fillNext = async (phone: Phone, values: Flow['values'] = {}) => {
 const consent = async (phone: Phone) => {
   const box = buttonsOf(await frontIn(phone)).find(({ view, name }) => {
     const state = view.props.accessibilityState as { checked?: boolean } | undefined;
-    return /^I (have read|agree)/.test(name) && !state?.checked;
+    return /^I (have read|agree|know)/.test(name) && !state?.checked;
   });
   if (!box) return undefined;
   await tap(phone, box.view);

@@ -1,5 +1,7 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { servicesFor, type World } from '../core/service';
+import { extraMarginOf, investmentOf } from '../exchange/kinds/futuresTerms';
+import { formatMoney } from '../exchange/money';
 import { pageOf } from '../exchange/pages';
 import {
   authenticatedRoute,
@@ -15,6 +17,7 @@ import {
   giveBonus,
   hasBonusExpired,
   ownBonuses,
+  paidByBonus,
   statusOf,
 } from './bonuses';
 import {
@@ -195,6 +198,21 @@ export const bonusServices = servicesFor({
     );
     app.post('/bonus/task/:id/register/', changeRoute(world, 'register for task', register));
     app.post('/bonus/task/:id/', changeRoute(world, 'take task', registerAndCollect));
+  },
+  balanceApiHost: (app, world) => {
+    // Bonuses in running bots.
+    app.get(
+      '/trial_fund/',
+      authenticatedRoute(world, ({ exchange, userId }) => ({
+        strategies: exchange.holdings
+          .of(userId)
+          .filter(({ status, request }) => status === 'open' && request.investment_from === paidByBonus)
+          .map(({ id, request }) => {
+            const amount = formatMoney(investmentOf(request) + extraMarginOf(request));
+            return { coin: 'USDT', init_balance: amount, used: amount, balance: { strategy_id: id } };
+          }),
+      })),
+    );
   },
   configHost: (app) => {
     // Texts for reasons that the app doesn't know.

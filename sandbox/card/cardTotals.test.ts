@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { balancesByCoinOf, fullBalancesOf } from '../exchange/balances/balances';
+import { totalsOf } from '../exchange/balances/balanceValues';
 import { balancesStatOf, olderBalancesOf } from '../exchange/balances/olderBalances';
 import { houseAccount } from '../exchange/ledger';
 import { formatMoney, money, sumOf } from '../exchange/money';
@@ -42,6 +43,12 @@ const createCardUser = (
       const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
       const total = money(fullBalancesOf(exchange, userId).total_in_usdt);
       return formatMoney(total - money(deposit_in_usd) + money(withdraw_in_usd));
+    },
+    /** The part of that outside of the spot account. */
+    profitElsewhere: () => {
+      const { finance_deposit_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
+      const { all, spot } = totalsOf(exchange, userId);
+      return formatMoney(all - spot - money(finance_deposit_in_usd));
     },
     /** Total balance at the start of the day. */
     dayStart: () => formatMoney(exchange.dayStartOf(userId)?.all ?? 0n),
@@ -148,6 +155,9 @@ test('all totals agree and count each coin once, now and a month later', async (
   );
   // Card payments are no trading losses, and refunds no profits.
   expect(users.map(({ name, user }) => [name, user.profitOfDay()])).toEqual(
+    users.map(({ name }) => [name, '0']),
+  );
+  expect(users.map(({ name, user }) => [name, user.profitElsewhere()])).toEqual(
     users.map(({ name }) => [name, '0']),
   );
   setup.passHours(24 * 31);

@@ -107,7 +107,7 @@ export const wallet: Rows = {
   'GET balanceApiHost/trial_fund/': [
     'AccessAndSpot',
     '',
-    'strategies?[coin init_balance:Coin used:Coin balance:Coin …] …',
+    'strategies?[coin init_balance:Coin used:Coin balance{strategy_id} …] …',
   ],
   'GET balanceApiHost/application/': ['Access', 'module_tag', 'status …'],
   'GET balanceApiHost/export_transaction/record/': ['Access', ''],

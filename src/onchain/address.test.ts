@@ -20,6 +20,7 @@ test.each([
   ['0x', 'onchain_address_incomplete'],
   [mixedCaseAddress.slice(0, -1), 'onchain_address_incomplete'],
   [mixedCaseAddress.replace('fB', 'Fb'), 'onchain_address_mistyped'],
+  [mixedCaseAddress.replace('fB', 'gB'), 'onchain_address_mistyped'],
   [`0x${'0'.repeat(40)}`, 'onchain_address_nobody'],
   [upperCaseAddress, 'onchain_address_of_token'],
 ] as const)('rejects the address "%s" with the text "%s"', (address, text) => {

@@ -85,6 +85,8 @@ const saveTopUp: IssuerRoute = (context, issuer) => {
     transfer_amount,
     transfer_source_list: sources,
   };
+  // The balance may have reached the trigger amount before.
+  exchange.cardMoney.topUp(card);
   return topUpToWire(card.topUp);
 };
 

@@ -10,7 +10,7 @@ import { divide, formatMoney, type Money, money, multiply, sumOf } from '../mone
 import { pricesOf } from './balances';
 import { botsOf, totalsOf } from './balanceValues';
 import { type CoinBalance, mergeByCoin } from './coinBalances';
-import { spotRowsOf } from './spotRows';
+import { isSpot, spotRowsOf } from './spotRows';
 
 /** A total in dollars and bitcoin. The older service's names of such fields differ only in their prefix. */
 const toTotals = (exchange: Exchange, prefix: string, worth: Money) => ({
@@ -117,6 +117,12 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
       ({ coin, amount, time }) => multiply(usdPriceOf(exchange, coin, time), amount),
     );
   const isOwn = (ledgerAccount: string) => ledgerAccount.startsWith(`${userId}/`);
+  const isElsewhere = (ledgerAccount: string) => isOwn(ledgerAccount) && !isSpot(ledgerAccount);
+  const isOwnSpot = (ledgerAccount: string) => isOwn(ledgerAccount) && isSpot(ledgerAccount);
+  // Bots, earn products, futures and cards get money from the spot account, and cards also pay shops.
+  const movedElsewhere =
+    valueOfEntries(({ why, from, to }) => isElsewhere(to) && (isOwnSpot(from) || why === 'card_refund')) -
+    valueOfEntries(({ why, from, to }) => isElsewhere(from) && (isOwnSpot(to) || why === 'card_payment'));
   const dayStart = exchange.dayStartOf(userId);
   return {
     today_deposit_withdraw: {
@@ -134,6 +140,7 @@ export const balancesStatOf = (exchange: Exchange, userId: string) => {
             (outgoingFromSpot.has(why) && from === `${userId}/spot`),
         ),
       ),
+      finance_deposit_in_usd: formatMoney(movedElsewhere),
     },
     today_init_balances: {
       total_in_usd: formatMoney(dayStart?.all ?? 0n),

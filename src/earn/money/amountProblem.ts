@@ -37,11 +37,14 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
     if (enteredAmount.equals(max)) return undefined;
-    if (hasTooManyDecimals) return tooManyDecimalsText;
-    if (enteredAmount.lessThan(min) || enteredAmount.greaterThan(max) || !enteredAmount.greaterThan(0))
-      return $st('flexible_redeem_range', range);
     // A partial redemption must leave at least the minimum.
-    return max.minus(enteredAmount).lessThan(min) ? $st('earn_redeem_below_least') : undefined;
+    const maxPart = max.minus(min);
+    if (maxPart.lessThan(min))
+      return $st('earn_redeem_whole', { amount: range.max, currency: range.currency });
+    if (hasTooManyDecimals) return tooManyDecimalsText;
+    return enteredAmount.lessThan(min) || enteredAmount.greaterThan(maxPart) || !enteredAmount.greaterThan(0)
+      ? $st('flexible_redeem_range', { ...range, max: formatAmount(maxPart) })
+      : undefined;
   }
   // Despite its id, the text says that the product is sold out.
   if (hasNoCapacity(limits)) return $st('fund_not_sold_out');

@@ -261,9 +261,11 @@ test.each([
 test.each([
   ['1', '0', 'You have nothing in this product'],
   ['30', '100', undefined],
-  ['9', '100', 'Enter 10 to 100 USDT, or all that you have'],
-  ['101', '100', 'Enter 10 to 100 USDT, or all that you have'],
-  ['95', '100', 'What would stay is less than this product takes. Redeem less, or all of it.'],
+  ['9', '100', 'Enter 10 to 90 USDT, or all that you have'],
+  ['101', '100', 'Enter 10 to 90 USDT, or all that you have'],
+  // At least 10 must stay.
+  ['95', '100', 'Enter 10 to 90 USDT, or all that you have'],
+  ['12', '15', 'Only all 15 USDT can be redeemed'],
   // Everything can be redeemed, even below the minimum.
   ['4.123456789', '4.123456789', undefined],
 ])('redeeming %s of %s: %s', (amount, holding, problem) => {

@@ -20,6 +20,8 @@ export interface OperationChoices {
     out_token: WalletToken;
     /** Unchanged quote from the server, which also contains both amounts. */
     quote: RouteQuote;
+    /** Percent that the token's contract takes, which quotes don't contain. "NaN" if unknown. */
+    tax: string;
     fees: ChosenFees;
     /** The slippage limit is the recommended one. */
     is_auto: boolean;

@@ -5,7 +5,7 @@ import { toRouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, toToken, toTokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { maxEthOf, saleAmountOf, shareOf, wholeBalanceOf } from './swapAmounts';
+import { maxEthOf, saleAmountOf, shareOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
 import { quoteRequestFor, swapQuote } from './swapQuote';
 import { countFindings, getMultipleValue, isPartlyUnknown } from './tokenRisks';
@@ -21,8 +21,6 @@ test('rounds shares of a balance down', () => {
   expect(shareOf('1.000003', 25, 6)).toBe('0.25');
   expect(shareOf('1.000003', 50, 6)).toBe('0.500001');
   expect(shareOf('7', 50, 0)).toBe('3');
-  // Amounts in the form have at most 8 decimals.
-  expect(wholeBalanceOf('1.234567899')).toBe('1.23456789');
   // Minus the fee and the reserve of 0.005 ETH.
   expect(maxEthOf('1', '0.001')).toBe('0.994');
   expect(maxEthOf('0.004', '0')).toBe('0');

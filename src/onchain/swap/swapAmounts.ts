@@ -19,10 +19,6 @@ const floor = (amount: SafeDecimal, decimals: number): string =>
 export const shareOf = (balance: string, percent: string | number, decimals: number): string =>
   floor(new SafeDecimal(balance).times(percent).div(100), decimals);
 
-/** Whole balance of a token other than ETH, for the amount field of the swap form: rounded down to 8 decimals. */
-export const wholeBalanceOf = (balance: string): string =>
-  floor(new SafeDecimal(balance), MIN_DISPLAY_DECIMALS);
-
 /** Maximum amount of ETH for a swap; "0" if fee and reserve exceed the balance. */
 export const maxEthOf = (balance: string, fee: string): string => {
   const maxAmount = new SafeDecimal(balance).minus(fee).minus(gasReserve);

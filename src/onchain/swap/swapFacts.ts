@@ -109,5 +109,5 @@ export const swapChoice = (facts: SwapFacts, is_auto: boolean): OperationChoices
     contract_address: approval?.contract_address || facts.quote.contract_address,
   };
   if (!quote || !fees || !isKnownNumber(balance) || !isKnownNumber(ethBalance)) return undefined;
-  return { in_token, out_token, quote, fees, is_auto };
+  return { in_token, out_token, quote, tax: taxOf(facts), fees, is_auto };
 };

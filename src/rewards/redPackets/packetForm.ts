@@ -125,12 +125,10 @@ export const amountProblem = (
   if (limit.max && total.greaterThan(limit.max))
     return st('red_packet_most', { max: amountText(limit.max), coin });
   if (available !== undefined && total.greaterThan(available))
-    return Number(available) === 0
-      ? st('own_amount_none')
-      : st('own_amount_most', {
-          balance: amountText(NumberCommonUtils.effectiveDecimal(available, packetDecimals)),
-          coin,
-        });
+    return st('own_amount_most', {
+      balance: amountText(NumberCommonUtils.effectiveDecimal(available, packetDecimals)),
+      coin,
+    });
   if (dayLeft !== undefined && new SafeDecimal(value).greaterThan(dayLeft))
     return st('red_packet_error_day_left', { amount: amountText(dayLeft) });
   return undefined;

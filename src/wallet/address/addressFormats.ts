@@ -18,7 +18,7 @@ const mistyped = 'onchain_address_mistyped';
 
 export const ethereum: AddressFormat = (text) => {
   if (!/^0x/i.test(text)) return undefined;
-  if (!isEthereumAddress(text)) return 'onchain_address_incomplete';
+  if (!isEthereumAddress(text)) return text.length === 42 ? mistyped : 'onchain_address_incomplete';
   return isChecksumValid(text) ? { account: text.slice(2).toLowerCase() } : mistyped;
 };
 

@@ -23,12 +23,19 @@ interface Transfer {
   amount: string;
 }
 
-/** Total at the start of the day, and deposits and withdrawals since. */
+/** Values at the start of the day, and deposits and withdrawals since. "finance" is everything outside of the spot account. */
 const readStat = defineRecord({
   today_deposit_withdraw: nested(
-    defineRecord({ deposit_in_usd: decimalTextField(), withdraw_in_usd: decimalTextField() }),
+    defineRecord({
+      deposit_in_usd: decimalTextField(),
+      withdraw_in_usd: decimalTextField(),
+      /** What was moved there, less what was taken out. */
+      finance_deposit_in_usd: decimalTextField(),
+    }),
   ),
-  today_init_balances: nested(defineRecord({ total_in_usd: decimalTextField() })),
+  today_init_balances: nested(
+    defineRecord({ total_in_usd: decimalTextField(), finance_total_in_usd: decimalTextField() }),
+  ),
 });
 export type BalancesStat = ReturnType<typeof readStat>;
 

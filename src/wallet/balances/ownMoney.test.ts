@@ -45,15 +45,21 @@ test('returns the rate of known currencies, and that of bitcoin from the balance
 });
 
 test('excludes deposits and withdrawals from the profit of the day', () => {
-  const day = (startValue: string, deposit_in_usd: string, withdraw_in_usd: string) => ({
-    today_init_balances: { total_in_usd: startValue },
-    today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd },
+  // 400 of the start value were outside of the spot account, and 300 were moved there since.
+  const day = (startValue: string, deposit_in_usd: string, withdraw_in_usd: string, moved = '300') => ({
+    today_init_balances: { total_in_usd: startValue, finance_total_in_usd: '400' },
+    today_deposit_withdraw: { deposit_in_usd, withdraw_in_usd, finance_deposit_in_usd: moved },
   });
+  const now = { total: '1310', spot: '603' };
   // 1310 minus the start value of 1000 and the deposit of 500, plus the withdrawal of 200.
-  expect(dailyProfitOf('1310', day('1000', '500', '200'))).toEqual({ profit: '10', ratio: '0.01' });
-  expect(dailyProfitOf('5', day('0', '0', '0'))).toEqual({ profit: '5', ratio: undefined });
-  expect(dailyProfitOf('5', day('NaN', '0', '0'))).toBeUndefined();
-  expect(dailyProfitOf('5', day('5', 'NaN', '0'))).toBeUndefined();
+  expect(dailyProfitOf(now, day('1000', '500', '200'))).toEqual({
+    profit: '10',
+    parts: { spot: '3', elsewhere: '7' },
+    ratio: '0.01',
+  });
+  expect(dailyProfitOf(now, day('0', '0', '0', 'NaN'))).toEqual({ profit: '1310' });
+  expect(dailyProfitOf(now, day('NaN', '0', '0'))).toBeUndefined();
+  expect(dailyProfitOf(now, day('5', 'NaN', '0'))).toBeUndefined();
 });
 
 test('combines the smallest shares from the seventh coin on, and adds up to 100%', () => {

@@ -90,6 +90,6 @@ test("returns the amount of a cancelled withdrawal, and explains why a sent one 
   expect(await available()).toBeCloseTo(before + Number(cancellableWithdrawal?.amount), 8);
   expect(await cancel(records.find(({ status }) => status === 'complete'))).toEqual([
     false,
-    'Not cancelled. It is too late: the coins are on their way.',
+    'Not cancelled. It is too late.',
   ]);
 });

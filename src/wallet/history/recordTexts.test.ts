@@ -27,7 +27,7 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [{ status: 'processing' }, undefined, 'Being checked'],
   [{ status: 'processing', type: 'deposit' }, undefined, 'Being processed'],
   [{ status: 'tr_exception' }, undefined, 'Failed'],
-  [{ status: 'irregular' }, undefined, "Waiting for the sender's details"],
+  [{ status: 'irregular' }, undefined, 'Waiting for details'],
   [{}, undefined, 'Unknown'],
 ])('describes the status of %o', (record, tradeConfirmation, text) => {
   const fullRecord = {

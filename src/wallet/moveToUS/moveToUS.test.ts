@@ -9,7 +9,10 @@ import { _convertOrderObservable } from '@/order/spot/orderRequests';
 import * as slippage from '@/order/submit/checkSlippage';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { demoUserId } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
+import { houseAccount } from '../../../sandbox/exchange/ledger';
+import { money } from '../../../sandbox/exchange/money';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { coinsToSell, saleProblemOf } from './coinsToSell';
 import { type SaleResult, sellCoins } from './sellCoins';
@@ -79,7 +82,7 @@ test('sells a coin without a USDT pair through another coin, and leaves only wha
   // The response to the first order is lost.
   sandbox.faults.add({ path: '/velkorSpotApiHost/order/', kind: 'lostResponse', times: 1 });
   const [sale] = await sell([['XRP', '1500']], ['XRP/BTC', 'BTC/USDT']);
-  expect(sale).toMatchObject({ coin: 'XRP', saleOutcome: { status: 'accepted' } });
+  expect(sale).toMatchObject({ coin: 'XRP', saleOutcome: { status: 'accepted', reply: 'all' } });
 
   const [first, ...others] = await salesOf('XRP', 'BTC');
   expect(others).toEqual([]);
@@ -124,6 +127,17 @@ test("continues after a coin that can't be sold, and reports the reason for each
   });
   // The first of the two orders was filled.
   expect(onlySale?.saleOutcome).toMatchObject({ done: 1 });
+});
+
+test('reports a sale that the order book could only fill partly', async () => {
+  const amount = 300_000;
+  const { ledger } = sandbox.exchange();
+  ledger.move(houseAccount, `${demoUserId}/spot`, 'ADA', money(amount), 'deposit');
+  const warning = { about: 'slippage', ask: () => of(true) };
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValueOnce(of(warning));
+  const [sale] = await sell([['ADA', String(amount)]], ['ADA/USDT']);
+  expect(sale).toMatchObject({ saleOutcome: { status: 'accepted', reply: 'part' } });
+  expect((await balances())('ADA').toNumber()).toBeGreaterThan(0);
 });
 
 test('keeps a coin if the user declines to sell it at a much worse price', async () => {

@@ -68,6 +68,30 @@ const sellAtMarket = async (
   return trade;
 };
 
+/** How much of a coin was sold for USDT. 'unknown' if the order can't be loaded. */
+export type Sold = 'all' | 'part' | 'unknown';
+
+const isWhole = ({ exchangeCustomOrder: { filled_amount } }: SpotOrder, amount: string) =>
+  new SafeDecimal(filled_amount).greaterThanOrEqualTo(amount);
+
+/** Reads what an order has sold: if the order book is thin, a market order ends partially filled. */
+const soldBy = async (
+  { pair, amount }: Pick<SaleStep, 'pair' | 'amount'>,
+  orderId: string,
+): Promise<Sold> => {
+  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
+  if (!order) return 'unknown';
+  return isWhole(order, amount) ? 'all' : 'part';
+};
+
+/** Text about coins that were sold for USDT. */
+const soldText = (sold: Sold, coins: string): string =>
+  ({
+    all: $st('move_sold'),
+    part: $st('move_sold_part', { coins }),
+    unknown: $st('move_sold_unknown', { coins }),
+  })[sold];
+
 /** Amount of the quote coin that a sale has brought. */
 const receivedFrom = ({ quote, exchangeCustomOrder: sold }: SpotOrder) =>
   // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
@@ -129,9 +153,11 @@ const sellReceived = async (
           tradeType: 'spot',
         }),
       );
-      return sellAtMarket(choice, send, followUp);
+      const { orderId } = await sellAtMarket(choice, send, followUp);
+      return soldBy(choice, orderId);
     },
-    onOutcome: reportOutcome($st('move_sold')),
+    onOutcome: (result) =>
+      reportOutcome(soldText(result.status === 'accepted' ? result.reply : 'unknown', baseDisplay))(result),
   });
   if (outcome.status === 'accepted') await dropFollowUps(followUp);
   RefreshBalancesFull();
@@ -146,7 +172,7 @@ export const saleFollowUp = defineFollowUp({
   find: (step: SaleStep, sent) => findTrade(sent, orderOf(step)),
   run: async ({ nextPair, ...step }, { reply, followUp }) => {
     if (!nextPair) {
-      toast($st('move_sold'));
+      toast(soldText(await soldBy(step, reply.orderId), SymbolDataProvider.getCoinDisplay(step.pair.base)));
       return true;
     }
     const sale = await waitUntilFilled(`${step.pair.base}/${step.pair.quote}`, reply.orderId);
@@ -156,13 +182,13 @@ export const saleFollowUp = defineFollowUp({
 
 /**
  * Sells a coin for USDT, for users who move to the edition for the United States. Without a USDT pair, sells it for another coin
- * first, and then sells that.
+ * first, and then sells that. Returns how much was sold.
  */
 export const MoveUSSellCoin = async (
   { coin, amount }: { coin: string; amount: string },
   pairs: PairMap,
   { check, send }: ChangeTools,
-): Promise<Trade> => {
+): Promise<Sold> => {
   const pair = pairToSellOn(coin, pairs);
   if (!pair) throw { code: -1, message: `${coin} not support trade` };
   const quantity = amountOn(pair, amount);
@@ -177,7 +203,7 @@ export const MoveUSSellCoin = async (
     }),
   );
   const first = { coin, pair: plainPair(pair), amount: quantity };
-  if (pair.quote === 'USDT') return sellAtMarket(first, send);
+  if (pair.quote === 'USDT') return soldBy(first, (await sellAtMarket(first, send)).orderId);
 
   const symbol = `${pair.quote}/USDT`;
   const usdtPair = pairs.get(symbol);
@@ -194,5 +220,6 @@ export const MoveUSSellCoin = async (
   const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const trade = await sellAtMarket(second, send, secondFollowUp);
   await dropFollowUps(secondFollowUp);
-  return trade;
+  const sold = await soldBy(second, trade.orderId);
+  return isWhole(order, quantity) ? sold : 'part';
 };

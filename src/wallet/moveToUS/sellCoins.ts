@@ -11,7 +11,7 @@ import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
 import { coinsOf, type PairMap } from './coinsToSell';
-import { coinLockKey, saleLockKey, MoveUSSellCoin } from './sellCoin';
+import { coinLockKey, saleLockKey, MoveUSSellCoin, type Sold } from './sellCoin';
 
 interface Sale {
   coin: string;
@@ -35,7 +35,7 @@ const checkWorth = async (sales: readonly Sale[]) => {
 
 export interface SaleResult {
   coin: string;
-  saleOutcome: ChangeOutcome;
+  saleOutcome: ChangeOutcome<Sold>;
 }
 
 /**

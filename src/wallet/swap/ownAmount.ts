@@ -18,8 +18,6 @@ export const ownAmountProblem = (
   if (value.decimalPlaces() > coinDecimals)
     return st('withdraw.limit.precision', { precision: coinDecimals });
   if (available !== undefined && value.greaterThan(available))
-    return Number(available) === 0
-      ? st('own_amount_none')
-      : st('own_amount_most', { balance: amountText(available), coin });
+    return st('own_amount_most', { balance: amountText(available), coin });
   return undefined;
 };

@@ -10,8 +10,12 @@ import { useTodayPnl } from './today';
 
 /** Response with the value at the start of the day and the deposits since then, both in US dollars. */
 const day = (startValue: string, deposit = 0) => ({
-  today_init_balances: { total_in_usd: startValue },
-  today_deposit_withdraw: { deposit_in_usd: String(deposit), withdraw_in_usd: '0' },
+  today_init_balances: { total_in_usd: startValue, finance_total_in_usd: 'NaN' },
+  today_deposit_withdraw: {
+    deposit_in_usd: String(deposit),
+    withdraw_in_usd: '0',
+    finance_deposit_in_usd: 'NaN',
+  },
 });
 
 beforeEach(() => {

@@ -1,20 +1,20 @@
 import { distinctUntilChanged, EMPTY, filter, map, skip, Subject, switchMap, tap, throttle } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { poll } from '@/network/request/requests';
 import { AssetAPILib, type BalancesStat } from '@/wallet/balances/AssetAPILib';
 import { useBalancePolling } from '@/wallet/balances/balancePace';
-import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { type FullBalanceSnapshot, spotGroups } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { dollarsPerUSDT } from './accountCurrency';
 
 /**
  * Profit of the day in US dollars, without deposits and withdrawals. `ratio` is its fraction of the value at the day's start.
- * `total` is the current value in US dollars.
+ * `total` and `spot` are the current values of all accounts and of the spot account in US dollars.
  */
 export const dailyProfitOf = (
-  total: Numeric,
+  { total, spot }: { total: Numeric; spot: Numeric },
   { today_deposit_withdraw: transfers, today_init_balances: start }: BalancesStat,
 ) => {
   const startValue = new SafeDecimal(start.total_in_usd);
@@ -24,15 +24,33 @@ export const dailyProfitOf = (
     .plus(transfers.withdraw_in_usd);
   // Without the initial total or the deposits, the result would be wrong.
   if (profit.isNaN()) return undefined;
+  // Money that the user has moved there today is no profit.
+  const elsewhere = new SafeDecimal(total)
+    .minus(spot)
+    .minus(start.finance_total_in_usd)
+    .minus(transfers.finance_deposit_in_usd);
   return {
     profit: profit.toFixed(),
+    /** Parts of the profit. Undefined if the server omits the values of the accounts. */
+    parts: elsewhere.isNaN()
+      ? undefined
+      : { spot: profit.minus(elsewhere).toFixed(), elsewhere: elsewhere.toFixed() },
     ratio: startValue.greaterThan(0) ? profit.dividedBy(startValue).toFixed() : undefined,
   };
 };
 
-/** Totals are in USDT, but the initial total of the day is in US dollars. */
-const totalInDollars = ({ total_in_usdt: total, prices }: FullBalanceSnapshot) =>
-  total === undefined ? undefined : new SafeDecimal(total).times(dollarsPerUSDT(prices)).toFixed();
+/** Values are in USDT, but those at the start of the day are in US dollars. */
+const valuesInDollars = ({ total_in_usdt: total, prices, bot_account }: FullBalanceSnapshot) => {
+  if (total === undefined) return undefined;
+  const inDollars = (value: Numeric) => new SafeDecimal(value).times(dollarsPerUSDT(prices)).toFixed();
+  const spotValues = (bot_account?.detail ?? [])
+    .filter(({ type }) => spotGroups.includes(type))
+    .map(({ total_in_usdt }) => orNaN(total_in_usdt));
+  return {
+    total: inDollars(total),
+    spot: spotValues.length ? inDollars(SafeDecimal.sum(...spotValues)) : 'NaN',
+  };
+};
 
 const pollInterval = 15_000;
 
@@ -49,17 +67,17 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
     // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
     // Not empty if the server couldn't load all accounts.
-    map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : totalInDollars(snapshot))),
-    filter((total) => total !== undefined),
-    distinctUntilChanged(),
+    map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : valuesInDollars(snapshot))),
+    filter((values) => values !== undefined),
+    distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
     // On a slow connection, totals change more often than requests complete. The next total waits, so that one can complete.
     // After 'late', nothing is requested, so the next total doesn't wait.
-    throttle((total) => (total === 'late' ? EMPTY : responses), { leading: true, trailing: true }),
-    switchMap((total) =>
-      total === 'late'
+    throttle((values) => (values === 'late' ? EMPTY : responses), { leading: true, trailing: true }),
+    switchMap((values) =>
+      values === 'late'
         ? EMPTY
         : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(
-            map((statistics) => dailyProfitOf(total, statistics)),
+            map((statistics) => dailyProfitOf(values, statistics)),
           ),
     ),
     tap((response) => responses.next(response)),

@@ -9,8 +9,8 @@ import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TipButton } from '@/component/form/TipButton';
 
-const feeTexts: Record<FeeName, [title: PlainMessageId, text: PlainMessageId]> = {
-  fee_amount: ['card_fee', 'card_fee_text'],
+const feeTexts: Record<FeeName, [title: PlainMessageId, help?: PlainMessageId]> = {
+  fee_amount: ['card_fee'],
   cross_fee_amount: ['card_fee_cross', 'card_fee_cross_text'],
   atm_withdraw_fee_amount: ['card_fee_atm', 'card_fee_atm_text'],
 };
@@ -52,8 +52,8 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
     <View style={style.box}>
       {chargedFees.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
       {chargedFees.map(([name, fee]) => {
-        const [title, text] = feeTexts[name];
-        return <Row key={name} title={st(title)} help={st(text)} value={amount(fee, coin)} />;
+        const [title, help] = feeTexts[name];
+        return <Row key={name} title={st(title)} help={help && st(help)} value={amount(fee, coin)} />;
       })}
       <Row
         isTotal

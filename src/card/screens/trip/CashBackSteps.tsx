@@ -32,7 +32,7 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   const paid = {
     key: 'paid',
     title: st('card_trip_paid'),
-    text: cashback_at ? year_day(cashback_at) : st('card_trip_paid_later'),
+    text: cashback_at ? year_day(cashback_at) : undefined,
     children: (
       <TouchableOpacity
         role="link"

@@ -1,5 +1,6 @@
 import Building2 from 'lucide-react-native/icons/building-2';
 import { StyleSheet, Text, View } from 'react-native';
+import { requireSignInFor } from '@/account/views/forUsers';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -18,6 +19,9 @@ import { Commons } from '@/component/link/Commons';
 import { RebateRules } from './RebateRules';
 import { TripIllustration } from './TripIllustration';
 
+/** Bookings of guests bring no cashback, as it is assigned by the user's id in the link. */
+const withSignIn = requireSignInFor('card_trip_part');
+
 const links = [
   ['card_trip_orders', 'PayCardTripOrders'],
   ['card_trip_more', 'PayCardJointlyTripRates'],
@@ -32,7 +36,7 @@ export default function PayCardJointlyTrip() {
       picture={<TripIllustration />}
       // Part of the picture above the text, as a fraction of the page's width.
       uncoveredHeight={0.575}
-      footer={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
+      footer={<GoldButton title={st('card_trip_book')} onPress={withSignIn(() => Commons.openURL(link))} />}
     >
       <View style={styles.hero}>
         <BenefitTitle title={st('card_trip_title')} />

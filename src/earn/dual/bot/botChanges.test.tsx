@@ -283,7 +283,11 @@ test('asks again with the new end date if the next investment starts before the 
   });
   expect(await closeDualBot(bot)).toMatchObject({ status: 'accepted' });
   const { current_invest: nextRound } = await latest(bot);
-  expect(confirmMock.mock.calls).toEqual([[end], [nextRound?.expire_time]]);
+  expect(confirmMock.mock.calls).toEqual([
+    // Not a copy.
+    [end, false],
+    [nextRound?.expire_time, false],
+  ]);
   expect(nextRound?.expire_time).toBeGreaterThan(end);
 });
 

@@ -74,7 +74,7 @@ const readState = async (id: string): Promise<DualAutoBotOrder> => {
  * Closes a bot at the end of its current investment. The user confirms the date of the payout, and confirms again if the next
  * investment has started meanwhile. If it starts while the request is sent, the new date is reported afterwards.
  */
-export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: DualAutoBotOrder) => {
+export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest, copy_from }: DualAutoBotOrder) => {
   const read = () => DCAutoApi.order(hm_order_id);
   const readEnd = async () => (await readState(hm_order_id)).current_invest?.expire_time;
   return change<string, number | undefined>({
@@ -87,7 +87,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
       let currentEnd = current_invest?.expire_time;
       do {
         confirmedEnd = currentEnd;
-        await askUser(confirmClose(confirmedEnd));
+        await askUser(confirmClose(confirmedEnd, Boolean(copy_from)));
         currentEnd = await readEnd();
       } while (!Object.is(currentEnd, confirmedEnd));
       await send<unknown>(
@@ -245,10 +245,8 @@ export const transferDualBot = (
   amount: string,
 ): Promise<ChangeOutcome> => {
   const { coin } = sideOf(bot, bot.origin_dual_type);
-  const amountText = $num(amount, {
-    precision: 8,
-    coin: SymbolDataProvider.getCoinDisplay(coin),
-  });
+  const coinName = SymbolDataProvider.getCoinDisplay(coin);
+  const amountText = $num(amount, { precision: 8, coin: coinName });
   return change({
     lockKey: botLockKey(bot.hm_order_id),
     kind: 'earn.transferDualBot',
@@ -262,7 +260,7 @@ export const transferDualBot = (
       ),
     onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome($st(`dual_bot_transfer_${way}`, { amount: amountText }))(outcome);
+      reportOutcome($st(`dual_bot_transfer_${way}_waits`, { amount: amountText, coin: coinName }))(outcome);
     },
   });
 };

@@ -9,11 +9,13 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 interface Props {
   /** End of the current investment in milliseconds, when the money is paid out. Undefined if there is none. */
   end: number | undefined;
+  /** The bot is a copy, so its leader can get a part of the payout. */
+  isCopy: boolean;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
-const CloseConfirmation = ({ end, onCancel, onConfirm }: Props) => {
+const CloseConfirmation = ({ end, isCopy, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
   return (
@@ -24,15 +26,22 @@ const CloseConfirmation = ({ end, onCancel, onConfirm }: Props) => {
         { text: st('dual_bot_end'), onPress: onConfirm },
       ]}
     >
-      {end && end > now() ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon')}
+      {[
+        end && end > now() ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon'),
+        isCopy && st('dual_bot_leave_share_unknown'),
+      ]
+        .filter(Boolean)
+        .join(' ')}
     </SheetFrame>
   );
 };
 /** Asks for confirmation to close a bot, and shows when its money is paid out. */
-export const confirmClose = (end: number | undefined): Observable<boolean> =>
+export const confirmClose = (end: number | undefined, isCopy: boolean): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
-    ({ answer, leave }) => <CloseConfirmation end={end} onCancel={leave} onConfirm={answer(true)} />,
+    ({ answer, leave }) => (
+      <CloseConfirmation end={end} isCopy={isCopy} onCancel={leave} onConfirm={answer(true)} />
+    ),
     {
       answerIfClosed: false,
       // A newer confirmation replaces an open one.

@@ -5,7 +5,7 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDualCoinPriceData } from '@/earn/dual/dualQueries';
-import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
+import { filterProduct, hasTrialMoney, ratePercent } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualPrice, type DualProduct } from '@/earn/dual/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -40,12 +40,14 @@ export const quoteOf = (
 
 interface Props {
   coin: string;
+  /** Trial money isn't paid out, only its interest. */
+  isTrial: boolean;
   before: Quote;
   after: Quote;
   onCancel: () => void;
   onConfirm: () => void;
 }
-const NewQuote = ({ coin, before, after, onCancel, onConfirm }: Props) => {
+const NewQuote = ({ coin, isTrial, before, after, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const [old, latest] = [ratePercent(before.rate), ratePercent(after.rate)];
@@ -60,10 +62,12 @@ const NewQuote = ({ coin, before, after, onCancel, onConfirm }: Props) => {
         { text: st('leverage_merge_risk_continue_create_order'), onPress: onConfirm },
       ]}
     >
-      {`${st('order_error_confirm_content', { before: old, after: latest })} ${st('dual_requote_amount', {
-        before: payoutText(before),
-        after: payoutText(after),
-      })}`}
+      {[
+        st('order_error_confirm_content', { before: old, after: latest }),
+        !isTrial && st('dual_requote_amount', { before: payoutText(before), after: payoutText(after) }),
+      ]
+        .filter(Boolean)
+        .join(' ')}
     </SheetFrame>
   );
 };
@@ -99,6 +103,7 @@ export const confirmChangedAnnualized = (product: DualProduct, amount: string) =
         }
         const quotes = {
           coin: dual_type === DualCoinType.base ? base : currency,
+          isTrial: hasTrialMoney(product.extra),
           before: { ...before, rate: confirmed.rate },
           after: { ...latest, rate },
         };

@@ -14,6 +14,7 @@ import { isNothingDue } from '@/earn/lending/changeLoan';
 import { loanOrder, loanPollInterval } from '@/earn/lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
 import { useQuery } from '@/network/query/useQuery';
+import { SLendCardTip } from './cardComponents';
 import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 import { TransactionCard } from './TransactionCard';
 
@@ -76,10 +77,6 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
       : [
           // "up" rounds up, so that the displayed amount covers the debt.
           { title: st('structured_lend_due'), value: amountText(order.repay_amount, loan_coin, 'up') },
-          {
-            title: st('structured_lend_at_end'),
-            value: st(order.auto_repay ? 'structured_lend_by_itself' : 'structured_lend_by_hand'),
-          },
         ]),
     ...otherRows,
     { title: st('structured_lend_began'), value: fullDate(order.create_time) },
@@ -88,6 +85,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
       <Summary order={order} />
+      <SLendCardTip order={order} />
       <FigureGrid figures={figures} />
       <View>
         <Text role="heading" style={style.title}>

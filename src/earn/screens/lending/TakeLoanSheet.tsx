@@ -1,6 +1,8 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
@@ -41,6 +43,7 @@ interface FormProps {
 const Form = ({ coins, onDone }: FormProps) => {
   const { st, nameOf, exactAmount, price: priceText, rate, fullDate } = useLoanTexts();
   const num = useNum();
+  const style = useStyle(styles);
   const [coin, setCoin] = useState(coins[0] ?? '');
   const [selectedId, selectId] = useState<string>();
   const [selectedMode, selectMode] = useState<string>();
@@ -186,6 +189,7 @@ const Form = ({ coins, onDone }: FormProps) => {
               onPress={setAutoRepaid}
               label={st('structured_lend_pay_by_itself')}
             />
+            <Text style={style.note}>{st('structured_lend_late', { coin: nameOf(coin) })}</Text>
             {isValid && !loan && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
           </>
         )}
@@ -214,3 +218,5 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
     </SheetFrame>
   );
 }
+
+const styles = createStyles((t) => ({ note: { ...font.label, color: t.secondary } }));

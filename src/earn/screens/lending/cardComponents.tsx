@@ -86,9 +86,10 @@ const tipOf = (
   if (order.settle_state === 'CLOSEOUT_PAID') return st('structured_lend_sold', { coin: nameOf(order.coin) });
   // Only running loans can be closed.
   if (operationOf(order) !== 'close') return undefined;
-  return st(auto_repay ? 'structured_lend_tip_auto' : 'structured_lend_tip_manual', {
+  const due = st(auto_repay ? 'structured_lend_tip_auto' : 'structured_lend_tip_manual', {
     date: date(end_time),
   });
+  return `${due} ${st('structured_lend_late', { coin: nameOf(order.coin) })}`;
 };
 
 /** Result of a repaid or liquidated loan, with a button to collect the collateral that is left. */

@@ -42,7 +42,7 @@ test('invests, earns for a day, and redeems everything with the profit', async (
   const out = await openSheet(user, 'Redeem');
   // Leaves 5 USDT, less than the minimum investment of 10.
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
-  await out.findByText(/What would stay is less than this product takes/);
+  await out.findByText(/^Enter 10 to 1,290 USDT/);
   await user.click(out.getByText('All'));
   // Redeeming everything always collects the profit.
   const withProfit = out.getByRole('checkbox', { checked: true });

@@ -100,7 +100,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
               title: st('flexible_apr'),
               value: rate && percentText(rate, num),
             },
-            { title: st('earn_free_again'), value: repeat ? st('earn_lock_open') : lockParams.date },
+            { title: st('earn_free_again'), value: repeat ? undefined : lockParams.date },
             {
               title: st('earn_expected_interest'),
               value: interest ? formatAmount(interest) : '--',

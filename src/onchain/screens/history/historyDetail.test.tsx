@@ -46,7 +46,7 @@ test.each([
     ],
     actions,
   ],
-  ['has failed', { ...sent, status: 'failed', tx_hash: hash }, ['Transaction ID0xcc...cccc'], []],
+  ['has failed', { ...sent, status: 'failed', tx_hash: hash }, ['Transaction ID0xcccccc...cccccc'], []],
   ['was never sent', { ...sent, status: 'failed' }, ['Transaction ID--'], []],
   [
     'is being received',

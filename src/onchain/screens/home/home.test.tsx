@@ -69,7 +69,7 @@ test('quotes the name of an imitation, shows "--" for unknown values, and sorts 
   // \u2068 and \u2069 keep the text direction of the name from affecting the text around it.
   const fakeTokenRow = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
   expect(ethRow.textContent).toContain('$6,000.00');
-  expect(fakeTokenRow.textContent).toContain('0x12...6ab1');
+  expect(fakeTokenRow.textContent).toContain('0x12Fe86...606ab1');
   expect(fakeTokenRow.textContent).toContain('--');
   expect(fakeTokenRow.textContent).not.toContain('$0');
   expect(screen.queryByText(/Your wallet is empty/)).toBeNull();

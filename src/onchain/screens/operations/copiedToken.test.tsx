@@ -27,7 +27,7 @@ test('shows whole contracts, as an imitation can have the name and the first and
   render(
     <OperationSheet
       kind="swap"
-      choice={{ in_token: usdc(token), out_token: usdc(imitation), quote, fees, is_auto: true }}
+      choice={{ in_token: usdc(token), out_token: usdc(imitation), quote, tax: '0', fees, is_auto: true }}
       warnings={[]}
       onConfirm={vi.fn()}
       onCancel={vi.fn()}

@@ -5,6 +5,7 @@ import type { OperationChoices, OperationKind } from '@/onchain/operations/choic
 import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
+import { quotedAmountsOf } from '@/onchain/swap/swapFacts';
 import { COUNT_DOWN } from '@/onchain/swap/swapQuote';
 import { convertHistoryItem } from '@/onchain/views/history/historySummary';
 
@@ -74,23 +75,20 @@ const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Fo
 export const operationSheetContents: {
   [Name in OperationKind]: (choice: OperationChoices[Name], formatters: Formatters) => SheetContent;
 } = {
-  swap: ({ in_token, out_token, quote, fees }, formatters) => {
+  swap: ({ in_token, out_token, quote, tax, fees }, formatters) => {
     const { st, format } = formatters;
-    const [paidAmount, boughtAmount] = [
-      inTokens(in_token, quote.in_amount),
-      inTokens(out_token, quote.out_amount),
-    ];
-    const minReceived = convertWeiToEth(quote.min_out_amount, out_token.decimals);
-    const price = new SafeDecimal(boughtAmount.amount).div(paidAmount.amount);
+    const paidAmount = inTokens(in_token, quote.in_amount);
+    const { amount, minAmount } = quotedAmountsOf(quote, out_token, tax);
+    const price = new SafeDecimal(amount).div(paidAmount.amount);
     return {
       title: st('onchain_confirm_swap'),
       paidAmount,
-      boughtAmount: { ...boughtAmount, isRough: true },
+      boughtAmount: { token: out_token, amount, isRough: true },
       addresses: quote.contract_address
         ? [{ title: st('onchain_router'), address: quote.contract_address }]
         : [],
       details: [
-        { title: st('onchain_least_received'), value: `${format.exact(minReceived)} ${out_token.symbol}` },
+        { title: st('onchain_least_received'), value: `${format.exact(minAmount)} ${out_token.symbol}` },
         {
           title: st('word_price'),
           value: `1 ${in_token.symbol} = ${format.roughly(price)} ${out_token.symbol}`,

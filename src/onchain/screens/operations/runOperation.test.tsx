@@ -232,6 +232,7 @@ const createSwap = (): OperationChoices['swap'] => ({
     gas_limit: '150000',
     contract_address: recipient,
   }),
+  tax: '0',
   fees,
   is_auto: true,
 });

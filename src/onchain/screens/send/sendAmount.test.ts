@@ -9,6 +9,7 @@ beforeAll(() => loadTexts());
 const usdc = { token_address: `0x${'1'.repeat(40)}`, name: 'USD Coin', symbol: 'USDC', decimals: 6 };
 const eth = { token_address: ETH_ADDRESS, name: 'Ethereum', symbol: 'ETH', decimals: 18 };
 const usdcConditions = { token: usdc, balance: '10.5', ethBalance: '1', fee: '0.001' };
+const longConditions = { ...usdcConditions, token: { ...usdc, decimals: 18 }, balance: '1.234567890123' };
 const ethConditions = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' };
 
 test.each([
@@ -31,6 +32,9 @@ test.each([
   // For ETH, the fee is paid from `balance`, and `ethBalance` is ignored.
   ['0.1', { ...ethConditions, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
   ['2', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
+  // The whole balance can be sent, whatever its digits.
+  ['1.234567890123', longConditions, undefined],
+  ['1.234567890122', longConditions, 'Enter at most 8 decimals'],
   ['1.5', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],
 ])('for the amount "%s", returns the error "$2"', (text, conditions, problem) => {
   expect(checkSendAmount(text, conditions, $st)).toBe(problem);
@@ -38,7 +42,8 @@ test.each([
 
 test.each([
   [{ ...usdcConditions, balance: '1.23456789' }, '1.234567'],
-  // The amount has at most 8 decimals.
+  [longConditions, '1.234567890123'],
+  // Amounts of ETH have at most 8 decimals.
   [{ ...ethConditions, fee: '0.000000001' }, '0.99999999'],
   [{ ...ethConditions, balance: '0.0005' }, '0'],
   [{ ...ethConditions, fee: 'NaN' }, 'NaN'],

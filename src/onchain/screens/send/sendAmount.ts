@@ -4,7 +4,7 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '@/onchain/records/tokens';
 import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
-/** Maximum decimals of an amount: 8 (`MIN_DISPLAY_DECIMALS`, despite its name), or those of the token if it has fewer. */
+/** Maximum decimals of a typed amount: 8 (`MIN_DISPLAY_DECIMALS`, despite its name), or those of the token if it has fewer. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
   Math.min(MIN_DISPLAY_DECIMALS, decimals);
 
@@ -19,11 +19,14 @@ interface SendConditions {
   minDeposit?: Numeric | null;
 }
 
-/** Maximum amount. For ETH, this leaves enough for the network fee. "NaN" while loading. */
+/**
+ * Maximum amount: the whole balance with all digits, as a rest could never be sent. For ETH, this leaves enough for the network
+ * fee. "NaN" while loading.
+ */
 export const maxSendAmount = ({ token, balance, fee }: SendConditions): string => {
-  const remaining =
-    token.token_address === ETH_ADDRESS ? new SafeDecimal(balance).minus(fee) : new SafeDecimal(balance);
-  if (remaining.isNaN()) return 'NaN';
+  if (token.token_address !== ETH_ADDRESS)
+    return new SafeDecimal(balance).toDecimalPlaces(token.decimals ?? 0, SafeDecimal.ROUND_DOWN).toFixed();
+  const remaining = new SafeDecimal(balance).minus(fee);
   return remaining.isNegative()
     ? '0'
     : remaining.toDecimalPlaces(precisionOf(token), SafeDecimal.ROUND_DOWN).toFixed();
@@ -57,6 +60,7 @@ export const checkSendAmount = (
   if (amount.greaterThan(maxAmount) && !(isEth && lacksGas))
     return st('withdraw.limit.balance', { balance: amountText(maxAmount), coin });
   if (lacksGas) return st('trade_wallet_withdraw_insufficient_amount_for_gas', { coin: GAS_COIN });
-  if (amount.decimalPlaces() > precision) return st('withdraw.limit.precision', { precision });
+  if (amount.decimalPlaces() > precision && !amount.equals(maxAmount))
+    return st('withdraw.limit.precision', { precision });
   return undefined;
 };

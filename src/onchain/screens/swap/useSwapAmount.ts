@@ -4,12 +4,12 @@ import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { toast } from '@/component/toast/toast';
-import { isKnownNumber, toWalletNormalPrice } from '@/onchain/amounts';
+import { isKnownNumber, toWalletNormalPrice, trimTrailingZero } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { GasOptionType, GasPrice } from '@/onchain/records/operations';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { findMaxEth } from '@/onchain/swap/findMaxEth';
-import { shareOf, type SwapAmountButtonType, wholeBalanceOf } from '@/onchain/swap/swapAmounts';
+import { shareOf, type SwapAmountButtonType } from '@/onchain/swap/swapAmounts';
 import { isEth } from '@/onchain/swap/swapFacts';
 
 export interface PaymentContext {
@@ -68,7 +68,8 @@ export const useSwapAmount = () => {
     if (share !== 'All') change(shareOf(balance, share === 'Half' ? 50 : 25, in_token.decimals));
     else if (!out_token || !price) return;
     else if (isEth(in_token)) void payMaxEth({ in_token, out_token, balance, slippage, price, gasType });
-    else change(wholeBalanceOf(balance));
+    // With all digits, although fewer can be typed: a rest could never be sold.
+    else change(trimTrailingZero(balance));
   };
   return {
     amount,

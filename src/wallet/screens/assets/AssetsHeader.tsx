@@ -75,7 +75,7 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
     );
   return (
     <>
-      <AccountAssets total={detail?.total} />
+      <AccountAssets total={detail?.total} prices={detail?.prices} />
       <View style={style.sheet}>
         <AccountMainHeader />
         <ChainWalletEntry />

@@ -25,6 +25,7 @@ import {
   type InvestmentDisplayRow,
   isCoinDisplayRow,
 } from '@/wallet/balances/sections';
+import { useTrialFund } from '@/wallet/balances/trialFunds';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import type { AssetProfit } from '@/wallet/worth/assetProfit';
 import { useBotOfBalance } from './useBotOfBalance';
@@ -129,11 +130,12 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const Icon = isBot ? Bot : PiggyBank;
   const st = useStr();
   const num = useNum();
-  const { valueText, hide } = useAmountFormatters();
+  const { valueText, balanceText, hide } = useAmountFormatters();
   const { investment_token: coin = '', investment_amount: invested, profit } = row;
   const unit = SymbolDataProvider.getCoinDisplay(coin);
   const bot = useBotOfBalance(String(row.hm_order_id), isBot && !isManualOrder(row));
   const botCoin = bot && botCoinOf(bot);
+  const trialFund = useTrialFund(String(row.hm_order_id));
   // All arbitrage products use the same coin, so their rows need the product's name.
   const productName = useProductOfBalance(
     String(row.hm_order_id),
@@ -167,6 +169,11 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
                 num(roundedSum(profit), { ...balanceFormat(profit, coin), ...gainRounding, coin: unit }),
               ),
             }
+      }
+      notes={
+        trialFund && [
+          st('assets_lent', { value: balanceText(trialFund.init_balance, trialFund.coin ?? coin) }),
+        ]
       }
       onPress={onPress}
     />

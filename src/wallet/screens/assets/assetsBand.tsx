@@ -19,10 +19,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { BackArrow, ForwardArrow } from '@/component/icon/arrows';
 import { RoundImageView } from '@/component/picture/RoundImageView';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { useVipConfig } from '@/earn/products/earnSettings';
 import { returnFormat } from '@/network/number/moneyFormat';
 import type { BalanceSectionList } from '@/wallet/balances/sections';
+import { useTrialFundValue } from '@/wallet/balances/trialFunds';
 import { useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { useTodayPnl } from '@/wallet/worth/today';
 import { AssetHistoryChart } from './AssetHistoryChart';
@@ -72,13 +74,25 @@ const TodayProfit = () => {
   const today = useTodayPnl();
   const profit = Number(today?.profit ?? 0);
   const ratioText = today?.ratio === undefined ? '' : ` (${num(today.ratio, returnFormat)})`;
-  return (
+  const text = (
     <Text style={style.today}>
       {`${st('assets_today_utc')}  `}
       <Text style={profit !== 0 && { color: profit < 0 ? decrease : increase }}>
         {valueText(today?.profit, { sign: 'always' }) + ratioText}
       </Text>
     </Text>
+  );
+  if (!today?.parts) return text;
+  return (
+    <TouchableOpacity
+      role="button"
+      hitSlop={12}
+      onPress={() => openLazySheet(() => import('./TodayProfitSheet'), {})}
+      style={style.todayButton}
+    >
+      {text}
+      <ForwardArrow size={12} color="#AEB2BD" />
+    </TouchableOpacity>
   );
 };
 
@@ -115,7 +129,7 @@ const ApplyVipButton = () => {
 const sizeOf = (text: string, fontScale: number) => Math.min(32, Math.floor(400 / text.length / fontScale));
 
 /** Total value of all balances. */
-export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }) => {
+export const AccountAssets = ({ total, prices }: Partial<Pick<BalanceSectionList, 'total' | 'prices'>>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -126,6 +140,8 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
   const text = valueText(total?.totalInUSD);
   const EyeIcon = isHidden ? EyeOff : Eye;
   const bitcoins = total?.totalInBTC;
+  // Funds that the exchange has lent to the user, for earn products and for bots.
+  const lentFunds = Number(total?.trialFundInUSD ?? 0) + Number(useTrialFundValue(prices));
   return (
     <View style={[style.band, style.card]}>
       <View style={style.columns}>
@@ -155,9 +171,8 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
             </Text>
           )}
           <TodayProfit />
-          {Number(total?.trialFundInUSD) > 0 && (
-            // Funds that the exchange has lent to the user for earn products.
-            <Text style={style.equal}>{st('assets_lent', { value: valueText(total?.trialFundInUSD) })}</Text>
+          {lentFunds > 0 && (
+            <Text style={style.equal}>{st('assets_lent', { value: valueText(lentFunds) })}</Text>
           )}
         </View>
         <AssetHistoryChart now={total && Number(total.totalInUSD)} increase={increase} decrease={decrease} />
@@ -194,6 +209,7 @@ const styles = createStyles(() => ({
     color: '#AEB2BD',
     fontVariant: ['tabular-nums'],
   },
+  todayButton: { alignSelf: 'flex-start', flexDirection: 'row', alignItems: 'center', gap: 4 },
   today: {
     ...font.label,
     fontWeight: '600',

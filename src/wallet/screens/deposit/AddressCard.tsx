@@ -65,6 +65,9 @@ const DepositTipViewContent = ({ currentCoin }: { currentCoin: WalletCoin }) => 
   return <Text style={useStyle(styles).tip}>{st('deposit_tip', { coin, network })}</Text>;
 };
 
+/** Warns that the deposit address of a coin has changed. */
+const WalletSwitchTip = () => <DwCoinAlertView type="error" tipText={useStr()('wallet_switch_tip_text')} />;
+
 /** Error code for users whose account is frozen. */
 const frozenAccountCode = 4031400;
 
@@ -102,7 +105,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
     <View style={style.card}>
       {depositAddress?.isNew && (
         <View style={style.warning}>
-          <DwCoinAlertView type="error" tipText={st('wallet_switch_tip_text')} />
+          <WalletSwitchTip />
         </View>
       )}
       {tag && (

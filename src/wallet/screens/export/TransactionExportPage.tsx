@@ -122,7 +122,6 @@ const Form = () => {
           />
         </Card>
         <Text style={style.small}>{st('transaction_export_tip')}</Text>
-        <Text style={style.note}>{st('transaction_export_bots')}</Text>
         {latestExport && <TransactionStateView latestExport={latestExport} />}
       </ScrollView>
       <PageFooter>

@@ -6,7 +6,7 @@ import type { SaleResult } from '@/wallet/moveToUS/sellCoins';
 import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
 const stateOf = ({ saleOutcome }: SaleResult) => {
-  if (saleOutcome.status === 'accepted') return 'sold';
+  if (saleOutcome.status === 'accepted') return saleOutcome.reply;
   // `done` counts accepted orders, including one that was not filled.
   const filledOrders =
     saleOutcome.status === 'rejected' && saleOutcome.error instanceof OrderNotFilledError
@@ -29,10 +29,16 @@ export const reportSales = (outcome: ChangeOutcome<SaleResult[]>) => {
       .filter((sale) => stateOf(sale) === state)
       .map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin))
       .join(', ');
-  const [unknown, partlySold, notSold] = [namesOf('unknown'), namesOf('half'), namesOf('not')];
+  const [unknown, part, half, notSold] = [
+    namesOf('unknown'),
+    namesOf('part'),
+    namesOf('half'),
+    namesOf('not'),
+  ];
   const lines = [
     unknown && $st('move_sold_unknown', { coins: unknown }),
-    partlySold && $st('move_sold_half', { coins: partlySold }),
+    part && $st('move_sold_part', { coins: part }),
+    half && $st('move_sold_half', { coins: half }),
     notSold && $st('move_sold_not', { coins: notSold }),
   ].filter(Boolean);
   if (lines.length) toast(lines.join('\n'), 6000);

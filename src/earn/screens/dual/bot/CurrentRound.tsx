@@ -5,7 +5,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useSettlementInfo } from '@/earn/dual/bot/autoHooks';
 import { hasNextRound, isBetweenInvestments } from '@/earn/dual/bot/autoState';
 import {
-  DCAutoOrderSubState,
   DCAutoStrategyState,
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
@@ -31,7 +30,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const [end, remainingTime] = useSettlementInfo(bot);
-  const { current_invest: round, strategy_state, true_strategy_state, sub_state } = bot;
+  const { current_invest: round, strategy_state, true_strategy_state } = bot;
 
   const renderMessage = (text: string, details?: string) => (
     <View style={style.card}>
@@ -49,11 +48,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   }
   // The bot has ended, but its payout is pending. `strategy_state` has no value for that.
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
-    return renderMessage(
-      st('dual_bot_releasing'),
-      // This text promises the money within a few minutes, as after early redemptions.
-      sub_state === DCAutoOrderSubState.redeem_closed ? st('dual_bot_releasing_text') : undefined,
-    );
+    return renderMessage(st('dual_bot_releasing'));
   if (!round || isBetweenInvestments(bot))
     return renderMessage(st('dual_bot_searching'), st('dual_bot_searching_text'));
 

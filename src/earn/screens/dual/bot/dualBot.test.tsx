@@ -72,7 +72,7 @@ test('new settings and transfers are shown as pending, and apply from the next r
   await choose('Add money');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '200');
   await user.click(await screen.findByRole('button', { name: 'Add 200 USDT' }));
-  await screen.findByText(/when its investment ends$/);
+  await screen.findByText(/when an investment ends in USDT$/);
   act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Overview' }));
   // Asks whether to cancel the transfer of 200 USDT. It stays pending.
@@ -146,7 +146,7 @@ test('explains that nothing can be taken out if the bot needs all its money', as
   const { user, choose } = await openBot();
   await choose('Take out');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '5');
-  expect(await screen.findByText(/^The bot needs all of its money/)).toBeTruthy();
+  expect(await screen.findByText('Nothing can be taken out right now')).toBeTruthy();
 });
 
 test('early redemption shows the payout before it is confirmed', async () => {

@@ -31,14 +31,14 @@ import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
 const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amount'>) => {
-  const { st, num, title, rate, nameOf, balanceText } = useDualTexts();
+  const { st, title, rate, nameOf, balanceText } = useDualTexts();
   const style = useStyle(styles);
   const [product, setProduct] = useState(initialChoice.product);
   // Only the two kinds with a switch below can be set to stop after one investment. The others always reinvest.
   const [reinvests, setReinvests] = useState(initialChoice.reinvests);
   const [text, setText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
-  const { base, currency, dual_type, strike, annualizedValue } = product;
+  const { base, currency, dual_type, annualizedValue } = product;
   const isSale = dual_type === DualCoinType.base;
   const { coin, decimals } = sideOf(product, dual_type);
   // The spot account, despite the name.
@@ -135,14 +135,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
               setReinvests(isOn);
             }}
           />
-          <Text style={style.note}>
-            {reinvests
-              ? st(isSale ? 'dual_again_until_sold' : 'dual_again_until_bought', {
-                  coin: nameOf(base),
-                  price: num(strike),
-                })
-              : st('dual_again_never')}
-          </Text>
+          {!reinvests && <Text style={style.note}>{st('dual_again_never')}</Text>}
         </View>
       )}
     </StrategyStep>

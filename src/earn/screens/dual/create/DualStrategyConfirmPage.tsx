@@ -79,7 +79,10 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(confirmFileOf(kind, product));
+  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(
+    // A single investment has a fixed price, whatever the strategy.
+    confirmFileOf(reinvests ? kind : 'price_limit', product),
+  );
   const parameters = useParameterRows(choice);
   // Only single investments have no parameters.
   const isSingleInvestment = !parameters.length;
@@ -88,10 +91,6 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const copyFrom = isSingleInvestment ? undefined : choice.copyFrom;
   const [leaderShare, setLeaderShare] = useState<number>();
   const isLeaderShareKnown = copyFrom === undefined || leaderShare !== undefined;
-  const lockedText = () => {
-    if (!willReinvest) return 'dual_locked';
-    return strategies[kind].isCycle ? 'dual_locked_cycle' : 'dual_locked_again';
-  };
 
   usePageGoBack(() => reportStep('confirmBack', choice));
   const chooseAgain = () => {
@@ -172,7 +171,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           price={price}
           isReinvesting={willReinvest}
         />
-        <Text style={style.note}>{st(lockedText())}</Text>
+        <Text style={style.note}>{st('dual_locked')}</Text>
       </View>
       {!isSingleInvestment && (
         <View>

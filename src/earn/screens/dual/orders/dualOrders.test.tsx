@@ -34,12 +34,12 @@ const runningOrder = async (): Promise<DualOrder> => {
 
 test('early redemption asks again if it pays less than shown', async () => {
   const order = await runningOrder();
-  // The page displays `order` until it has loaded the current record by the ids in the other parameters.
-  const user = await openPageForTests(pages, 'DualCoinFMDetails', { order, ...order });
   // The payout that the page shows. The server now pays less, so it rejects the first request.
   vi.spyOn(DCMV2, 'redemption').mockReturnValue(
     of({ dual_type: order.dual_type, redeem_base_amount: '999', redeem_currency_amount: '999' }),
   );
+  // The page displays `order` until it has loaded the current record by the ids in the other parameters.
+  const user = await openPageForTests(pages, 'DualCoinFMDetails', { order, ...order });
   await user.click(await screen.findByRole('button', { name: 'Leave early' }));
   await user.click(await screen.findByRole('button', { name: /^Leave with 999 / }));
   await screen.findByText('You would get less now');

@@ -23,10 +23,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Text id of a note about the current phase, if there is one. */
 const noteOf = (order: DualOrder, phase: DualPhase) => {
-  if (phase === 'placing') return 'dual_placing_text';
   if (phase === 'settling') return 'dual_settling_text';
+  // Trial money can't be taken back, not even before it is invested.
+  if (hasTrialMoney(order.extra))
+    return ['placing', 'running'].includes(phase) ? 'dual_lent_locked' : undefined;
+  if (phase === 'placing') return 'dual_placing_text';
   if (phase !== 'running') return undefined;
-  if (hasTrialMoney(order.extra)) return 'dual_lent_locked';
   // Other investments can be redeemed until their last hour.
   return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
 };

@@ -110,12 +110,14 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
           ]}
         />
       </View>
-      <View style={style.how}>
-        <Text role="heading" style={style.howTitle}>
-          {st('dual_how_title')}
-        </Text>
-        <Text style={style.howText}>{st('dual_how_text')}</Text>
-      </View>
+      {!isTrial && (
+        <View style={style.how}>
+          <Text role="heading" style={style.howTitle}>
+            {st('dual_how_title')}
+          </Text>
+          <Text style={style.howText}>{st('dual_how_text')}</Text>
+        </View>
+      )}
     </>
   );
 };
