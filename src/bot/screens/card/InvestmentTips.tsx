@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -58,7 +59,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   if (!bot.isRunning) return null;
   return (
     <>
-      {isFullyHedgingByOrder(bot) && (
+      {isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot) && (
         // This grid has sold futures for all of its coins, and never trades.
         <InvestmentTip
           bot={bot}

@@ -5,6 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { amountFigure, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { recordsKeyOf } from '@/bot/change/changeBot';
@@ -154,7 +155,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     </>
   );
   // A fully hedged grid never trades: its short position offsets all coins that it holds.
-  if (isFullyHedgingByOrder(bot))
+  if (isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot))
     return (
       <>
         {header}
