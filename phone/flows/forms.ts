@@ -299,7 +299,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.basket': inMenu,
   'bot.cardFields': saves([...allBots, 'Shown on cards…', 'Note=off'], ...allBots, 'Shown on cards…', 'Note'),
   'bot.extract': untried('no page uses it'),
-  'bot.riskPlan': saves(['open:FSARiskPlan', 'Join', 'Join'], 'open:FSARiskPlan', 'You have joined'),
+  'bot.riskPlan': saves(['open:FSARiskPlan', 'You have joined'], 'open:FSARiskPlan', 'Join'),
   'bot.moderate': saves(
     [moderator, 'open:BotFeedDetail', 'Moderate this bot', 'Take it from the top'],
     moderator,

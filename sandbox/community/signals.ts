@@ -1,7 +1,9 @@
+import { allAccounts } from '../account/accounts';
 import { day, minute } from '../core/spans';
 import { signalsBetween } from '../exchange/kinds/copy/signal';
+import { formatMoney } from '../exchange/money';
 import { oncePerWorld } from '../user/oncePerWorld';
-import { personToWire } from './people';
+import { isExpert, personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
 import { type Community, type CommunityContext, keyOf } from './records';
 
@@ -15,10 +17,45 @@ interface Signal {
   id: string;
   userId: string;
   base: string;
+  quote: string;
+  /** Undefined for neutral futures grids. */
+  trend?: 'long' | 'short';
   time: number;
   price: string;
-  close?: { time: number; price: string };
+  note: string;
+  close?: { time: number; price: string; note: string };
 }
+
+const directions = ['long', 'short'] as const;
+
+/** Orders of experts who have an account, with the notes that they wrote for their followers. */
+const ordersWithNotes = ({ world, exchange: { holdings } }: CommunityContext): Signal[] =>
+  allAccounts(world)
+    .filter(({ userId }) => isExpert(world, userId))
+    .flatMap(({ userId }) => holdings.of(userId))
+    .flatMap(({ id, userId, pair, request, names, createTime, closeTime, history }) => {
+      // The note in `names` can be changed later, and is the user's own.
+      const [note, closeNote] = [request.note, names.close_note].map((text) => String(text ?? ''));
+      const [first, last] = [history.trades[0], history.trades.at(-1)];
+      if (!first || !last || !(note || closeNote)) return [];
+      return [
+        {
+          id: `order${id}`,
+          userId,
+          base: pair.base,
+          quote: pair.quote,
+          trend: pair.base.endsWith('.PERP')
+            ? directions.find((direction) => direction === request.trend)
+            : 'long',
+          time: createTime,
+          price: formatMoney(first.price),
+          note: note ?? '',
+          ...(closeTime && {
+            close: { time: closeTime, price: formatMoney(last.price), note: closeNote ?? '' },
+          }),
+        },
+      ];
+    });
 
 const findSignals = ({ exchange: { market } }: CommunityContext, today: number, to: number): Signal[] =>
   signalAuthors.flatMap(({ userId, base, days }) => {
@@ -32,10 +69,17 @@ const findSignals = ({ exchange: { market } }: CommunityContext, today: number, 
         id: `signal${base}${time}`,
         userId,
         base,
+        quote: 'USDT',
+        trend: 'long',
         time,
         price: price.toFixed(pair.decimals),
+        note: `${base} has left its range upwards: I buy.`,
         ...(closingSignal && {
-          close: { time: closingSignal.time, price: closingSignal.price.toFixed(pair.decimals) },
+          close: {
+            time: closingSignal.time,
+            price: closingSignal.price.toFixed(pair.decimals),
+            note: 'It has fallen back below its range: I sell.',
+          },
         }),
       };
     });
@@ -47,7 +91,10 @@ const stateOf = oncePerWorld((): { today?: number; until: number; signals: Signa
   signals: [],
 }));
 
-/** Published signals, updated once a minute. Always starts at the same time, so that earlier signals stay the same. */
+/**
+ * Published signals. Those of the market are updated once a minute. They always start at the same time, so that earlier ones stay
+ * the same.
+ */
 export const publishedSignals = (context: CommunityContext): Signal[] => {
   const state = stateOf(context.world);
   const now = context.exchange.events.now();
@@ -57,7 +104,7 @@ export const publishedSignals = (context: CommunityContext): Signal[] => {
     state.signals = findSignals(context, state.today, now);
     state.until = now + minute;
   }
-  return state.signals;
+  return [...state.signals, ...ordersWithNotes(context)];
 };
 
 export const signalToWire = (
@@ -65,7 +112,7 @@ export const signalToWire = (
   community: Community,
   signal: Signal,
 ) => {
-  const { id, userId, base, time, price, close } = signal;
+  const { id, userId, base, quote, trend, time, price, note, close } = signal;
   const key = keyOf('COMMUNITY_CONTENT', id);
   // Each signal has an invented but constant number of earlier likes.
   const { isLiked, count } = likesOf(community, key, context.userId, Math.floor(time / minute) % 40);
@@ -75,15 +122,15 @@ export const signalToWire = (
     ...personToWire(context.world, userId),
     signal_time: time,
     signal_status: close ? 'closed' : 'open',
-    note: `${base} has left its range upwards: I buy.`,
+    note,
     ...(close && {
-      close_note: 'It has fallen back below its range: I sell.',
+      close_note: close.note,
       close_time: close.time,
       close_price: close.price,
     }),
     base,
-    quote: 'USDT',
-    trend: 'long',
+    quote,
+    trend,
     price,
     is_like: isLiked,
     like_num: count,

@@ -22,7 +22,7 @@ const post =
 // note is the text for opening the position, close_note the one for closing it. order_id is only set if a bot trades the signal.
 const signal =
   `signal_time:ms ~content_id ~user_id ${author} ~signal_status:open|closed ~note?:blank ~close_note?:blank ` +
-  '~close_time?:ms ~base ~quote ~trend:long|short ~leverage?:Times ~price:Price ~close_price?:Price ' +
+  '~close_time?:ms ~base ~quote ~trend?:long|short ~leverage?:Times ~price:Price ~close_price?:Price ' +
   '~is_like?:flag ~like_num?:count ~comment_num?:count ~order_type? ~order_id?:blank …';
 // The next request sends next_page_timestamp back unchanged. 0 means that there are no more pages.
 const posts =

@@ -338,7 +338,7 @@ export const olderBots: Rows = {
     'Access',
     'tag',
     `results[${exchangeOrder} exchange?:blank ${lastTrade} average?:Price fee?:±Coin fee_coin?:blank ` +
-      'fee_in_quote?:±Quote fee_refund_in_quote?:±Quote] …',
+      'fee_in_quote?:±Quote fee_refund_in_quote?:±Quote ~tag?:blank ~trend?:blank] …',
   ],
   'GET TRADE_HOST/orders/smart_copy/{id}/rounds/': [
     'bare Access',

@@ -11,18 +11,22 @@ import { botData } from './botState';
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
   const interval = toNumberOrZero(plan.interval) * second;
   const nextTime = toTimestamp(plan.next_time);
+  const priceLimit = toNumberOrZero(plan.price_limit);
   return {
     interval,
     start: nextTime ? nextTime - interval : lastTradeTime,
     needs: { coin: quote, amount: toNumberOrNaN(plan.per_volume) },
     say: (remainingTime) => {
       const { allHours, minutes, seconds } = countdownUnits(remainingTime);
-      return $st('aip_transaction_next_interval', {
+      const values = {
         time: [allHours, minutes, seconds].join(' '),
         vol: $num(toNumberOrNaN(plan.per_volume), { precision: 8, of: quote }),
         base: coinName(String(plan.base)),
         quote: coinName(quote),
-      });
+      };
+      return priceLimit
+        ? $st('bot_card_next_within_limit', { ...values, limit: $num(priceLimit) })
+        : $st('aip_transaction_next_interval', values);
     },
   };
 };

@@ -37,7 +37,7 @@ export const isCopiedStrategy = ({ copy_bot_order_id: id }: ExchangeOrder): bool
 
 /** Leaders can hide the settings of their bots from followers. */
 export const areRangesHidden = (bot: ExchangeOrder): boolean =>
-  isFollow(bot) && flag().read(botData(bot).parameter_hidden);
+  (isFollow(bot) || isCopiedStrategy(bot)) && flag().read(botData(bot).parameter_hidden);
 
 /**
  * Public page of the bot that this one copies, or undefined. After the copy has ended, only copy bots (`leader: 'always'`) and

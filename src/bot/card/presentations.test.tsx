@@ -68,11 +68,18 @@ const gridFields = {
 
 test.each([
   ['inside its range', {}, 100, []],
-  ['below', {}, 80, ['The price is below the range: the bot holds only BTC and waits']],
-  ['above', {}, 120, ['The price is above the range: the bot has sold all for USDT and waits']],
+  ['below', {}, 80, ['The price is below the range: the bot does not trade']],
+  ['above', {}, 120, ['The price is above the range: the bot does not trade']],
+  ['above, which moves its range', { moving_trailing_up_param: '0.01' }, 120, []],
   ['at its upper limit', {}, 110, []],
   ['paused outside', { status: 'paused' }, 80, ['Paused: it does not trade']],
   ['waiting for its price', { condition: '70', condition_triggered: false }, 80, ['Waits for a price of 70']],
+  [
+    'waiting for a lower price',
+    { condition: '70', condition_direction: '-1', condition_triggered: false },
+    80,
+    ['Starts when BTC falls to 70 USDT'],
+  ],
   ['without a price', {}, 0, []],
 ])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {
   expect(shown(bot('grid_v5', { ...gridFields, ...data }), price).tips).toEqual(tips);
@@ -108,7 +115,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     ['Take-profit', '130'],
     ['Stop-loss', '--'],
   ]);
-  expect(shown(grid, 100).tips).toEqual(['Money will be added at 95']);
+  expect(shown(grid, 100).tips).toEqual(['Money is added at 95 if your balance allows it then']);
   const closing = { ...gridFields, status: 'paused', tpsl_close_pending: true };
   expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
     'Its stop was reached: it only closes at its limit price or better',

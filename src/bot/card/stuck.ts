@@ -14,6 +14,12 @@ const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
 ]);
 /** A pause has a text, too, but no time limit. */
 const stepNames = new Map([...steps, [OrderInnerStatus.paused, 'bot_step_paused' as const]]);
+const stepShares: Partial<Record<string, number>> = {
+  [OrderInnerStatus.prepare]: 0.2,
+  [OrderInnerStatus.lockCurrency]: 0.4,
+  [OrderInnerStatus.openPosition]: 0.7,
+  [OrderInnerStatus.unlockCurrency]: 0.8,
+};
 const maxStepTime = 3 * minute;
 
 /** Time at which each bot was first seen in its current step. */
@@ -27,6 +33,13 @@ export const stepText = ({
   const step = isRunning ? stepNames.get(innerStatus) : undefined;
   return step && $st(step);
 };
+
+/** How far a bot has come with starting or stopping, from 0 to 1. Undefined for other states. */
+export const stepProgress = ({
+  isRunning,
+  innerStatus,
+}: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): number | undefined =>
+  isRunning && innerStatus ? stepShares[innerStatus] : undefined;
 
 /** Offers to close a bot that has been in the same step for too long. */
 export const stuckTips = ({ id, isRunning, innerStatus: step }: ExchangeOrder): Tip[] => {

@@ -1,13 +1,36 @@
 import { $st } from '@/base/texts/translate';
+import { ConditionDirectionStatus } from '@/bot/terms';
+import { coinName } from '@/market/pair/coinName';
 import type { Tip } from './BotPresentation';
 import { type Pair, priceText } from './figureTexts';
 
-/** `condition`: price that starts the bot, or 0 if no single price does. `action`: key of the action to offer. */
-export const waitingTip = (condition: number, pair: Pair, action = 'startNow'): Tip => ({
-  level: 'hint',
-  text:
-    condition > 0 ? $st('bot_card_waits', { price: priceText(condition, pair) }) : $st('bot_card_waits_some'),
-  action,
-});
+const { UP, DOWN } = ConditionDirectionStatus;
+const directionTexts = new Map<string | undefined, 'up' | 'down'>([
+  [UP, 'up'],
+  [DOWN, 'down'],
+]);
+
+const waitingText = (condition: number, pair: Pair, direction?: string): string => {
+  if (!(condition > 0)) return $st('bot_card_waits_some');
+  const price = priceText(condition, pair);
+  const name = directionTexts.get(direction);
+  if (!name) return $st('bot_card_waits', { price });
+  const values = { base: coinName(pair.base), price, quote: coinName(pair.quote) };
+  return $st(`bot.mtg.futures.condition.trigger.${name}.title`, values);
+};
+
+interface Waiting {
+  /** Key of the action to offer. */
+  action?: string;
+  /** Whether the price must rise or fall to the condition: a `ConditionDirectionStatus`, if the record has one. */
+  direction?: string;
+}
+
+/** `condition`: price that starts the bot, or 0 if no single price does. */
+export const waitingTip = (
+  condition: number,
+  pair: Pair,
+  { action = 'startNow', direction }: Waiting = {},
+): Tip => ({ level: 'hint', text: waitingText(condition, pair, direction), action });
 
 export const pausedTip = (): Tip => ({ level: 'hint', text: $st('bot_card_paused'), action: 'resume' });

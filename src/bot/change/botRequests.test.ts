@@ -6,11 +6,7 @@ import * as records from '@/bot/detail/records/recordRequests';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { innerNameOf } from '@/bot/read/innerRecords';
-import {
-  queryAIPOrTWAPCustomOrdersOnce,
-  queryBotExchangeCloseOrderList,
-  querySRModifyCoinRecord,
-} from '@/bot/spare/botHistory';
+import { queryAIPOrTWAPCustomOrdersOnce } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
 import { type Data, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
@@ -126,7 +122,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     await get(actions.changeOrderTriggerPrices({ ...stop, lossStopSellModel: 'TO_QUOTE' }));
     advance(5000);
     expect(await grid()).toMatchObject({ isRunning: false, msg: 'loss_stop' });
-    expect(await get(queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
+    expect(await get(orders.queryBotExchangeCloseOrderList(orderId, orderType))).toHaveLength(1);
   },
 );
 
@@ -233,7 +229,7 @@ test('changes the coins, rule and name of a portfolio', async () => {
   // The rule rebalances every hour.
   expect(rebalances.length).toBeGreaterThan(10);
   // The original and the new composition.
-  expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
+  expect(await get(records.querySRModifyCoinRecord(orderId))).toHaveLength(2);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
 });
 

@@ -1,6 +1,5 @@
 import { DeviceEventEmitter } from 'react-native';
 import { defer, from, NEVER, type Observable, switchMap } from 'rxjs';
-import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botQueryKey } from '@/bot/live/botOrders';
@@ -12,7 +11,6 @@ import { type Check, OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { PricesUnavailableError } from '@/change/requireLivePrice';
-import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
@@ -24,6 +22,7 @@ import { processCreateOrderError } from './checks/processCreateOrderError';
 import { isErrorVisible } from './checks/visibleErrors';
 import { createOrder, type CreationResult, newBotRequestOf, type OrderRequest } from './createOrder';
 import { findCreated } from './findCreated';
+import { askNote } from './noteToFollowers';
 import { pairOfRequest, reportCreation } from './reportCreation';
 import { reportCreateBot, reportCreateConfirm, reportFollow } from './reportSteps';
 import { reportUnknownStart } from './reportUnknownStart';
@@ -54,6 +53,8 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
   /** Replaces `createOrder`. */
   create?: (request: OrderRequest, requestId: string) => Observable<CreationResult>;
+  /** All settings come from an activity, so that experts have nothing to explain to their followers. */
+  isPreset?: boolean;
 }
 
 /** Context in which a bot is created. */
@@ -102,9 +103,6 @@ const showProblem = async (outcome: Extract<ChangeOutcome, { status: 'rejected' 
   if (!(await isErrorVisible(outcome.error))) reportOutcome()(outcome);
 };
 
-/** Asks experts for a note to their followers. Cancelling it creates no bot. */
-const askNote = () => AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false);
-
 /**
  * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates
  * nothing. After the confirmation, the user can leave the page.
@@ -123,6 +121,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
     checks = [],
     summary,
     create = createOrder,
+    isPreset = false,
   } = bot;
   let sent: OrderRequest | undefined;
   let confirmedSummary: Summary | undefined;
@@ -192,7 +191,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         reportCreateConfirm(kind.type, request);
         if (isFromLink) reportFollow(kind.type, request);
       }
-      const note = await askUser(askNote());
+      const note = isPreset ? undefined : await askUser(askNote(kind.type, request));
       // Offers the identity verification if the user isn't allowed to trade.
       await askUser(CreateOrderPrepare());
       sent = { ...request, note };

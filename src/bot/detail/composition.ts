@@ -1,6 +1,7 @@
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CompositionRecord } from './records/recordRequests';
 
 /** Balance of one coin in a portfolio. Value and share are undefined while its price is unknown. */
 export interface Holding {
@@ -83,4 +84,19 @@ export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] 
     quote,
     // Before the trigger, nothing has been bought yet.
     isRunning && !order.conditionTriggered ? order.currentQuoteAmount : order.initQuoteAmount,
+  );
+
+/** Coins of a portfolio after a change, at the prices of that time. */
+export const changedHoldingsOf = ({ portfolio, quote, currentQuoteAmount }: CompositionRecord): Holding[] =>
+  compose(
+    portfolio
+      .filter(({ isDeleted }) => !isDeleted)
+      .map(({ base, baseDisplay, currentBaseAmount, price }) => ({
+        coin: base,
+        name: baseDisplay,
+        amount: new SafeDecimal(currentBaseAmount),
+        price: base === quote ? 1 : price,
+      })),
+    quote,
+    currentQuoteAmount,
   );

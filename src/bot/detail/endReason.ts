@@ -1,5 +1,7 @@
+import { $st } from '@/base/texts/translate';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
+import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Reasons that positions name differently from bots. */
@@ -8,8 +10,11 @@ const reasonAliases = new Map([
   ['MANUAL', 'user_cancel'],
 ]);
 
+type EndedBot = Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'> &
+  Partial<Pick<ExchangeOrder, 'exchangeGridV4FuturesHedgeGridOrder'>>;
+
 /** Reason why a bot, or one side of a hedge, has closed, with an explanation. Undefined if the server sends none. */
-export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'>) => {
+const reasonOf = ({ orderType, state, msg }: EndedBot) => {
   if (!msg) return undefined;
   const reason_by = reasonAliases.get(msg) ?? msg;
   const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({
@@ -26,5 +31,22 @@ export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderT
         ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textByDynamicId)
         : name,
     explanation: [desc, suggestion].filter(Boolean).join(' '),
+  };
+};
+
+/** Like `reasonOf`. If the sides of a hedge have closed for different reasons, names both, without an explanation. */
+export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  const sides = hedgeSides.flatMap((side) => {
+    const msg = hedge?.[side]?.msg;
+    const reason = reasonOf({ ...bot, msg });
+    return reason ? [{ msg, ...reason, name: `${reason.name} (${$st(hedgeSideNames[side])})` }] : [];
+  });
+  if (new Set(sides.map(({ msg }) => msg)).size < 2)
+    return reasonOf({ ...bot, msg: sides[0]?.msg ?? bot.msg });
+  return {
+    isKnown: sides.every(({ isKnown }) => isKnown),
+    name: sides.map(({ name }) => name).join('\n'),
+    explanation: '',
   };
 };

@@ -1,5 +1,8 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { MartingaleVolumeScaleDefault } from './minimum';
+import { isPositive } from '@/bot/isPositive';
+import type { LimitedPair } from '@/bot/orderSize/limits';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { maxSafetyOrders } from './fields';
+import { calculateMartingaleMinInvest, MartingaleVolumeScaleDefault } from './minimum';
 
 /** Risk by the size of the first order: the smaller it is, the less is invested at the start. */
 export const riskLevels = {
@@ -35,4 +38,24 @@ export const safetyOrderRows = (volumeScale: string, max: number) =>
       initialBuy: `1/${totalSize.toFixed()}`,
       riskLevel: levelOf(totalSize),
     };
+  });
+
+export interface MaxSafetyOrders {
+  volumeScale: string;
+  maxSafeOrder: number;
+}
+
+/**
+ * The most safety orders that an investment allows at common volume scales. Omits scales for which it is too small, and all of
+ * them if the limits of the pair are unknown.
+ */
+export const maxSafetyOrdersFor = (pair: LimitedPair, invest: string, price: Numeric): MaxSafetyOrders[] =>
+  ['1', '1.2', '1.5', '2', '3'].flatMap((volumeScale) => {
+    const isAllowed = (count: number) => {
+      const minInvest = calculateMartingaleMinInvest(pair, count, volumeScale, price);
+      return isPositive(minInvest) && !new SafeDecimal(minInvest).greaterThan(invest);
+    };
+    let maxSafeOrder = 0;
+    while (maxSafeOrder < maxSafetyOrders && isAllowed(maxSafeOrder + 1)) maxSafeOrder += 1;
+    return maxSafeOrder ? [{ volumeScale, maxSafeOrder }] : [];
   });

@@ -23,8 +23,10 @@ import {
   text,
   texts,
   time,
+  toNumberOrZero,
   toOptionalText,
   toRecordList,
+  toTimestamp,
   totalSinceStart,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
@@ -125,6 +127,8 @@ const convertFields = defineRecord({
 /** Directions for inverted prices. */
 export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
 
+const oppositeDirection = { '1': '-1', '-1': '1' } as const;
+
 /** Displayed pair and direction for records without display settings, such as those of public lists. */
 export const displayedPairAndTrend = (base: string, quote: string, trend?: string) => {
   const mode = futuresModeOf(base, quote);
@@ -176,14 +180,16 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
   const [pauseDown, pauseUp] = displayed.limits(grid.trigger_pause_price_down, grid.trigger_pause_price_up);
   const [movingBottom, movingTop] = displayed.limits(grid.moving_bottom, grid.moving_top);
 
+  // "1": the price must rise to the condition. Where the traded price rises, an inverted one falls.
+  const displayedDirection = (direction: '1' | '-1') =>
+    isInverted ? oppositeDirection[direction] : direction;
   const triggersOf = (triggers: unknown) =>
     toRecordList(triggers).map((trigger) => {
-      // "1": the price must rise to the condition. Where the traded price rises, an inverted one falls.
       const isUp = String(trigger.condition_direction) === '1';
       return {
         ...trigger,
         condition_for_ui: displayed.userPrice(toOptionalText(trigger.condition) ?? ''),
-        condition_direction_for_ui: isUp === isInverted ? '-1' : '1',
+        condition_direction_for_ui: displayedDirection(isUp ? '1' : '-1'),
       };
     });
 
@@ -204,6 +210,10 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
     highForUI,
     initPriceForUI: displayed.marketPrice(grid.initPrice),
     conditionForUI: displayed.userPrice(grid.condition),
+    conditionDirectionForUI:
+      grid.conditionDirection === '1' || grid.conditionDirection === '-1'
+        ? displayedDirection(grid.conditionDirection)
+        : undefined,
     avgOpenPriceForUI: displayed.marketPrice(grid.avgOpenPrice),
     position_open_price_for_ui: displayed.marketPrice(grid.position_open_price),
     stop_for_ui: displayed.stop(grid.stop, grid.loss_stop_type),
@@ -224,11 +234,18 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 };
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
 
+const optionalTime = (from: string) => ({
+  from,
+  read: (value: unknown) => toNumberOrZero(toTimestamp(value)),
+});
 const readSide = defineRecord({
   trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.long),
   innerStatus: enumValue(OrderInnerStatus, 'status'),
   msg: text('reason_by'),
   ...calculatedLaterFields('profit', 'profitRate'),
+  // Milliseconds, 0 if unknown. A side can start later and close earlier than the bot.
+  timestamp: optionalTime('create_time'),
+  closeTimestamp: optionalTime('close_time'),
 });
 const convertSide = (data: unknown, pair: Pair) => {
   if (!isRecord(data)) return undefined;

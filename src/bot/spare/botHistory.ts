@@ -16,8 +16,10 @@ import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes'
 import {
   _queryGridOrderOpenOrdersWithRestApi,
   convertOrder,
+  _queryGridOrderClosedOrdersWithRestApi,
   roundsOf,
   toBotOrder,
+  toClosing,
 } from '@/bot/detail/records/exchangeOrders';
 import { type BotOrderReference, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
@@ -25,12 +27,10 @@ import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { displayOf } from '@/market/pair/displayOf';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import {
   type Data,
   toNumberOrNaN,
-  toNumberOrZero,
   toOptionalText,
   toRecordList,
   toRecordOrEmpty,
@@ -69,28 +69,6 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
     query,
   ).pipe(map(toRecordPage));
-
-/** Past compositions of a portfolio. */
-export const querySRModifyCoinRecord = (id: string) =>
-  sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
-    map((snapshots) =>
-      toRecordList(snapshots).map((snapshot) => ({
-        portfolio: toRecordList(snapshot.portfolio).map((coin) => ({
-          snapshotId: coin.snapshot_id,
-          base: String(coin.base),
-          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
-          percent: coin.percent,
-          price: coin.price,
-          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
-          isDeleted: coin.is_deleted,
-        })),
-        snapshotId: snapshot.snapshot_id,
-        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
-        createTime: snapshot.create_time,
-        quote: snapshot.quote,
-      })),
-    ),
-  );
 
 /** Summary of a bot's results in the requested `period`. `pages` selects the newer service. */
 export const queryGridOverview = recordsFrom('pages', 'overview');
@@ -182,24 +160,6 @@ export interface ClassicQuery {
 
 export const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
 
-/**
- * Converts a completed order. The first object sets fields of its trade (`exchangeCustomOrder`), the second those of the order
- * itself.
- */
-const toClosing = (order: Data) =>
-  convertOrder(
-    order,
-    {
-      avgDealPrice: toNumberOrNaN(order.average),
-      feeInQuote: toNumberOrNaN(order.fee_in_quote),
-      feeRefund: toNumberOrZero(order.fee_refund_in_quote),
-    },
-    {
-      exchange: toOptionalText(order.exchange),
-      ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
-    },
-  );
-
 /** Polls the open orders of a bot. */
 export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
   poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
@@ -240,17 +200,6 @@ export const querySLProOrderList = ({
     }),
     rawToken,
   ).pipe(map(toPage));
-
-/** Completed orders of a bot. `tag` selects those with one purpose. */
-const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: string) =>
-  sendQuery(
-    botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
-    omitEmptyFields({ tag }),
-  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results).map(toClosing)));
-
-/** Orders that sold the coins of a bot at its closing. */
-export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
-  _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
 
 /** Converts an order that a signal has triggered. */
 const toAlertOrder = (order: Data, quote: string) =>

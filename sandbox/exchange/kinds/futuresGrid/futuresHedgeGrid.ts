@@ -48,15 +48,15 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     ),
   start: (desk, request) => {
     const settings: JsonObject = { ...request };
-    const endReasons = new Map<Side, string>();
+    const ended = new Map<Side, { reason_by: string; close_time: number }>();
     let extraMargin = extraMarginOf(request);
 
     /** Ends one direction and returns its money. The bot ends with the last direction. */
     const endSide = (trend: Side, reason: string) => {
       const leg = legs.get(trend);
-      if (!leg || endReasons.has(trend)) return;
-      if (endReasons.size + 1 === legs.size) return desk.end(reason);
-      endReasons.set(trend, reason);
+      if (!leg || ended.has(trend)) return;
+      if (ended.size + 1 === legs.size) return desk.end(reason);
+      ended.set(trend, { reason_by: reason, close_time: desk.now() });
       leg.close();
       // The grids share their money, so the other one's losses can have used some of it.
       const returnedAmount = minOf(leg.balance(), desk.botBalance(desk.pair.quote));
@@ -68,6 +68,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       }
       desk.changed();
     };
+    const startTimes = new Map<Side, number>();
     /** Includes grids that have ended. */
     const legs = new Map<Side, Leg>();
     // The stops and the liquidation listener keep this array, so that they include a grid that is added later.
@@ -75,6 +76,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     const startSide = ({ trend, settings: legSettings }: ReturnType<typeof legsIn>[number]) => {
       const leg = openLeg(positions, desk, legSettings, (reason) => endSide(trend, reason));
       legs.set(trend, leg);
+      startTimes.set(trend, desk.now());
       books.push(leg.book);
     };
     legsIn(request).forEach(startSide);
@@ -84,7 +86,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (!leg) throw new RejectedRequestError(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
-    const runningLegs = () => [...legs].filter(([trend]) => !endReasons.has(trend)).map(([, leg]) => leg);
+    const runningLegs = () => [...legs].filter(([trend]) => !ended.has(trend)).map(([, leg]) => leg);
     // Start prices can only be changed before the start. The hedge itself has none, and ended grids can't start anymore, so both
     // count as started.
     const hasStarted = (entry: JsonObject) => {
@@ -151,8 +153,11 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.length, 0),
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {
-            const reason = endReasons.get(trend);
-            const state = { status: reason ? 'canceled' : 'running', reason_by: reason };
+            const state = {
+              status: ended.has(trend) ? 'canceled' : 'running',
+              create_time: startTimes.get(trend),
+              ...ended.get(trend),
+            };
             return [trend, { ...state, ...leg.record(), ...liquidationPrices()[trend] }];
           }),
         ),
@@ -161,9 +166,9 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         stopListening();
         stops.stopWatching();
         for (const [trend, leg] of legs)
-          if (!endReasons.has(trend)) {
+          if (!ended.has(trend)) {
             leg.close();
-            endReasons.set(trend, reason);
+            ended.set(trend, { reason_by: reason, close_time: desk.now() });
           }
       },
       orders: () => runningLegs().flatMap((leg) => leg.orders()),
@@ -200,7 +205,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       actions: {
         /** Ends the directions in the request, such as `{ long: {} }`. With none or all of them, the whole bot ends. */
         cancel: (body) => {
-          const sidesToEnd = sides.filter((trend) => isJsonObject(body[trend]) && !endReasons.has(trend));
+          const sidesToEnd = sides.filter((trend) => isJsonObject(body[trend]) && !ended.has(trend));
           if (sidesToEnd.length && sidesToEnd.length < runningLegs().length)
             for (const trend of sidesToEnd) endSide(trend, 'user_cancel');
           else desk.end('user_cancel', body);

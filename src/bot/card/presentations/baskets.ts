@@ -40,7 +40,11 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
     if (!isAwaitingTrigger(bot)) return [];
     const waitingCoin = bot.exchangeSROrder.coins.find((coin) => coin.condition);
     return [
-      waitingTip(waitingCoin?.condition ?? 0, { base: waitingCoin?.base ?? bot.base, quote: bot.quote }),
+      waitingTip(
+        waitingCoin?.condition ?? 0,
+        { base: waitingCoin?.base ?? bot.base, quote: bot.quote },
+        { direction: waitingCoin?.conditionDirection },
+      ),
     ];
   },
   tags: undefined,

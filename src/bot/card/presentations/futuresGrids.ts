@@ -144,6 +144,28 @@ const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost
 const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: GridReturn): Figure[] =>
   isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, costsOf(cost))];
 
+/** Yearly rates of one side of a hedge, for the time in which it ran. */
+export const yearlyRatesOfSide = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  if (!hedge || (side.isRunning && side.isConditionAndNotTriggered)) return [];
+  const sideBot = {
+    ...bot,
+    isRunning: side.isRunning,
+    innerStatus: side.innerStatus,
+    timestamp: side.timestamp || bot.timestamp,
+    closeTimestamp: side.closeTimestamp || bot.closeTimestamp,
+  };
+  // Both sides share their margin, so one can also lose that of the other.
+  const costs = {
+    totalCost: side.totalCost,
+    extraMargin: hedge.totalCost - side.totalCost + hedge.extra_margin,
+  };
+  return [
+    yearlyGrid(sideBot, side.gridProfitPercent, costs),
+    ...yearlyTotal(sideBot, side.totalProfitPercent, costs),
+  ];
+};
+
 /** Total profit in percent, undefined while loading. Only for locked grids, the leader's share is deducted. */
 const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
   if (grid.locked_order) return lockedProfitOf(bot, grid)?.percent;
@@ -215,7 +237,12 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (isAwaitingTrigger(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
+    if (isAwaitingTrigger(bot))
+      return [
+        waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot, {
+          direction: grid.conditionDirectionForUI,
+        }),
+      ];
     if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     if (!isTrading(bot)) return [];
@@ -276,9 +303,19 @@ const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
   side &&
   (areRangesHidden(bot) ? $st('share_grid_prviacy_option') : `${$num(side.low)} – ${$num(side.high)}`);
 
-/** Current price, or the closing price if both sides have ended. */
-export const hedgePriceOf = ({ long, short }: HedgeGridOrder) =>
-  toNumberOrZero(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
+/**
+ * Current price. For an ended hedge, the price at which its last side has closed, or 0 if the record doesn't say which one that
+ * was.
+ */
+export const hedgePriceOf = ({ long, short }: HedgeGridOrder, isRunning: boolean) => {
+  const sides = [long, short].filter((side) => side !== undefined);
+  if (isRunning) return toNumberOrZero(sides.find(({ latestPrice: price }) => price)?.latestPrice);
+  const closeTime = Math.max(...sides.map(({ closeTimestamp }) => closeTimestamp));
+  const closingPrices = new Set(
+    sides.filter(({ closeTimestamp }) => closeTimestamp === closeTime).map(({ closedPrice }) => closedPrice),
+  );
+  return closingPrices.size === 1 ? toNumberOrZero([...closingPrices][0]) : 0;
+};
 
 /** A hedge consists of a long and a short grid with common margin. A hedged grid (`gridTag`) is a single one. */
 export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
@@ -311,7 +348,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
       // Not part of the investment, to which all percentages refer.
       ...(extraMargin ? [amountFigure($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
       ...yearlyTotal(bot, hedge.totalProfitPercent, costsOf(hedge)),
-      latestPriceFigure(bot, hedgePriceOf(hedge)),
+      latestPriceFigure(bot, hedgePriceOf(hedge, bot.isRunning)),
       profitFigure($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
       textFigure($st('bot_card_trades'), $num(hedge.trx_history)),
     ];

@@ -23,8 +23,13 @@ const directionTag = (trend: string | undefined): Tag[] =>
   trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
 
 /** Several coins have several trigger prices, so the tip names none (0). */
-const triggerTip = (bot: ExchangeOrder, coins: readonly { condition: number }[]): Tip =>
-  waitingTip(coins.length === 1 ? (coins[0]?.condition ?? 0) : 0, bot);
+const triggerTip = (
+  bot: ExchangeOrder,
+  coins: readonly { condition: number; condition_direction?: string }[],
+): Tip => {
+  const [coin] = coins.length === 1 ? coins : [];
+  return waitingTip(coin?.condition ?? 0, bot, { direction: coin?.condition_direction });
+};
 
 /** Spot and futures martingales, with one or several coins. */
 export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {

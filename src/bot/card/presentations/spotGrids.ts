@@ -16,9 +16,8 @@ import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
 import type * as spotGrids from '@/bot/kinds/spotGrids';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { gridSinceV4 } from '@/bot/read/newerGrids';
+import { gridSinceV3, gridSinceV4 } from '@/bot/read/newerGrids';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
-import { coinName } from '@/market/pair/coinName';
 import { latestPrice as streamedPrice } from '@/market/ticker/latestPrice';
 
 type RecordNameOf<Kind> = Kind extends { records: infer Records } ? keyof Records : never;
@@ -74,17 +73,18 @@ const inDollars = (bot: ExchangeOrder): Figure[] => {
   ];
 };
 
-/**
- * Opening limit that the price has passed, which keeps the grid from starting. Undefined while the price is within the limit, and
- * for leveraged tokens, whose price moves too fast for a useful warning.
- */
-export const passedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | undefined => {
+/** Opening limit that the price has passed, which keeps the grid from starting. Undefined while the price is within the limit. */
+const awaitedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | undefined => {
   const grid = gridOf(bot);
-  if (!grid || !currentPrice || bot.isLeverage) return undefined;
+  if (!grid || !currentPrice) return undefined;
   const { openPositionBuyLimit: maxBuyPrice, openPositionSellLimit: minSellPrice, trend } = grid;
   if (trend === 'long' && maxBuyPrice > 0 && currentPrice > maxBuyPrice) return maxBuyPrice;
   return trend === 'short' && currentPrice < minSellPrice ? minSellPrice : undefined;
 };
+
+/** Like `awaitedLimitOf`, but undefined for leveraged tokens, whose price moves too fast for a useful warning. */
+export const passedLimitOf = (bot: ExchangeOrder, currentPrice?: number) =>
+  bot.isLeverage ? undefined : awaitedLimitOf(bot, currentPrice);
 
 const openingTip = (bot: ExchangeOrder): Tip[] => {
   const limit = passedLimitOf(bot, gridOf(bot)?.latestPrice);
@@ -100,22 +100,13 @@ const openingTip = (bot: ExchangeOrder): Tip[] => {
     : [];
 };
 
-/** Below its range, a grid only holds the base coin; above it, only the quote coin. */
 const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Tip[] => {
   if (!latestPrice) return [];
   if (latestPrice < low)
-    return [
-      { level: 'warning', text: $st('bot_card_below_range', { coin: coinName(bot.base) }), action: 'adjust' },
-    ];
-  // Infinity grids have 0 as their upper limit.
-  if (high > 0 && latestPrice > high)
-    return [
-      {
-        level: 'warning',
-        text: $st('bot_card_above_range', { coin: coinName(bot.quote) }),
-        action: 'adjust',
-      },
-    ];
+    return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
+  // Infinity grids have 0 as their upper limit. Moving ranges follow the price upwards.
+  if (high > 0 && latestPrice > high && !gridSinceV3(bot)?.movingOpened)
+    return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_high'), action: 'adjust' }];
   return [];
 };
 
@@ -171,10 +162,13 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    if (isAwaitingTrigger(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
+    if (isAwaitingTrigger(bot))
+      return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
     // `stuckTips` offer to close a bot that has been starting or stopping for too long.
-    if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
+    // A grid that waits for the user's own limit isn't stuck.
+    if (bot.innerStatus === OrderInnerStatus.openPosition && awaitedLimitOf(bot, grid.latestPrice))
+      return openingTip(bot);
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
   tags: undefined,

@@ -94,6 +94,39 @@ export const toBotOrder = (order: Data) =>
     {},
   );
 
+/**
+ * Converts a completed order. The first object sets fields of its trade (`exchangeCustomOrder`), the second those of the order
+ * itself.
+ */
+export const toClosing = (order: Data) =>
+  convertOrder(
+    order,
+    {
+      avgDealPrice: toNumberOrNaN(order.average),
+      feeInQuote: toNumberOrNaN(order.fee_in_quote),
+      feeRefund: toNumberOrZero(order.fee_refund_in_quote),
+    },
+    {
+      exchange: toOptionalText(order.exchange),
+      ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
+    },
+  );
+
+/** Completed orders of a bot. `tag` selects those with one purpose. */
+export const _queryGridOrderClosedOrdersWithRestApi = (
+  id: string,
+  type: string,
+  tag?: string,
+): Observable<SpotOrder[]> =>
+  sendQuery(
+    botUrl('closed_exchange_orders', type, `${id}/closed_exchange_orders/`),
+    omitEmptyFields({ tag }),
+  ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results).map(toClosing)));
+
+/** Orders that sold the coins of a bot at its closing. */
+export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
+  _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
+
 /** Open orders of a bot. `trend`: "long" or "short", for one of the two grids of a hedge. */
 export const _queryGridOrderOpenOrdersWithRestApi = (
   id: string,

@@ -1,15 +1,19 @@
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, type ObservedValueOf } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { queryGridProBalanceSequenceHandle, type BalanceChart } from '@/bot/detail/balanceChart';
 import { botUrl, extraCredentialsOf, usesNewerService } from '@/bot/kinds/botPaths';
 import { displayOf } from '@/market/pair/displayOf';
 import {
   type Data,
   requireList,
+  toBoolean,
   toNumberOrNaN,
   toNumberOrZero,
+  toOptionalText,
   toPageCursor,
   toRecordList,
   toRecordOrEmpty,
+  toTimestamp,
 } from '@/network/answer/fields';
 import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { publicRecords, type RecordsReference } from './publicRecords';
@@ -86,6 +90,29 @@ export const toTradeLine = (line: Data, quote: string) => {
     averagePrice: toNumberOrNaN(line.average),
   };
 };
+
+/** Compositions of a portfolio after its start and after each change of its coins, in this order. */
+export const querySRModifyCoinRecord = (id: string) =>
+  sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
+    map((snapshots) =>
+      toRecordList(snapshots).map((snapshot) => ({
+        portfolio: toRecordList(snapshot.portfolio).map((coin) => ({
+          snapshotId: coin.snapshot_id,
+          base: String(coin.base),
+          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
+          percent: coin.percent,
+          price: toNumberOrNaN(coin.price),
+          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
+          isDeleted: toBoolean(coin.is_deleted),
+        })),
+        snapshotId: toOptionalText(snapshot.snapshot_id) ?? '',
+        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
+        createTime: toTimestamp(snapshot.create_time),
+        quote: String(snapshot.quote),
+      })),
+    ),
+  );
+export type CompositionRecord = ObservedValueOf<ReturnType<typeof querySRModifyCoinRecord>>[number];
 
 /** Rebalancings of a portfolio, with their trades. */
 export const querySROrderRecords = ({

@@ -6,6 +6,7 @@ import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -96,9 +97,14 @@ export const useAdjustRecordList = (id: string, type: string, isVisible = true) 
 /** Enough for the history of any bot. */
 const maxPages = 20;
 
-/** Initial position of a futures grid, which is its oldest change. Null if the server omits it. */
-export const openingOf = ({ id, orderType }: ExchangeOrder): ServerQuery<AdjustRecord | null> => ({
-  key: ['botOpening', id],
+/**
+ * Initial position of a futures grid, which is its oldest change, or of one side of a hedge. Null if the server omits it.
+ */
+export const openingOf = (
+  { id, orderType }: ExchangeOrder,
+  side?: HedgeSide,
+): ServerQuery<AdjustRecord | null> => ({
+  key: ['botOpening', id, side],
   queryFn: () =>
     adjustRecordListAPI(id, orderType, undefined, 100).pipe(
       expand((page) => {
@@ -107,7 +113,9 @@ export const openingOf = ({ id, orderType }: ExchangeOrder): ServerQuery<AdjustR
       }),
       take(maxPages),
       map((page) =>
-        toRecordList(toRecordOrEmpty(page).results).find(({ type }) => type === AdjustParamsType.open),
+        toRecordList(toRecordOrEmpty(page).results).find(
+          ({ type, trend }) => type === AdjustParamsType.open && (!side || trend === side),
+        ),
       ),
       find((record) => record !== undefined),
       map((record) => (record ? toAdjustRecord(record) : null)),

@@ -12,6 +12,8 @@ import { useFGOrderConfig } from '@/bot/card/cardFields';
 import { unknownText } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { presentationOf } from '@/bot/card/presentations';
+import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
@@ -34,6 +36,7 @@ import { ListRangeChart, listRangeOf } from './ListRangeChart';
 import { OrderCardProgressItem } from './next/OrderCardProgressItem';
 import { nextPurchaseOf } from './next/progress';
 import { rangeOf } from './rangeOf';
+import { StepBar } from './StepBar';
 import { UnknownBot } from './UnknownBot';
 import { useMarketTips } from './useMarketTips';
 
@@ -183,6 +186,7 @@ export const BotCard = memo(
         ) : (
           <View style={style.content}>{content}</View>
         )}
+        {hasTips && !isBeyondOpeningLimit(bot, gridOf(bot)?.latestPrice) && <StepBar bot={bot} />}
         {next && <OrderCardProgressItem next={next} isAlone={isOverview} />}
         {!isOverview && tipList}
         {hasTips && <InvestmentTips bot={bot} />}

@@ -40,7 +40,7 @@ const endReasonOf = (bot: ExchangeOrder): string => {
   const dual = toDualBot(bot);
   const [dualReason] = dual ? closedReasonOf(dual) : [];
   const state = bot.state === 'canceled' ? 'order_status_canceled' : 'order_status_traded';
-  return endReason(bot)?.name ?? textByDynamicId(dualReason || state);
+  return (endReason(bot)?.name ?? textByDynamicId(dualReason || state)).replaceAll('\n', ', ');
 };
 
 /**

@@ -47,7 +47,7 @@ const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   if (bot.isRunning) return undefined;
   // `latestPrice` is no longer updated after the end of a bot.
   if (futures) return displayedLatestPrice(futures);
-  return hedge ? hedgePriceOf(hedge) : gridOf(bot)?.latestPrice;
+  return hedge ? hedgePriceOf(hedge, bot.isRunning) : gridOf(bot)?.latestPrice;
 };
 
 /** Where a grid trades. Undefined for other kinds, for hidden settings, and for fully hedged grids, which never trade. */

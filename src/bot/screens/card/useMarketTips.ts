@@ -14,7 +14,12 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
-  const maintenanceText = useMaintainDetail({ symbol: symbols });
+  const hasStarted = Number(bot?.exchangeGridV4FuturesOrder?.initPrice) > 0;
+  const maintenanceText = useMaintainDetail({
+    symbol: symbols,
+    // Only with a type, the text says that a futures grid will start when its market opens.
+    botType: hasStarted ? undefined : bot?.orderType,
+  });
   // Coin-margined grids display another pair than they trade.
   const displayedPair =
     bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;

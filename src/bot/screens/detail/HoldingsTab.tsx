@@ -3,12 +3,16 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
+import { changedHoldingsOf, firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
+import { querySRModifyCoinRecord } from '@/bot/detail/records/recordRequests';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { coinName } from '@/market/pair/coinName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { DateUtils } from '@/network/date/DateUtils';
 import { balanceFormat, shareFormat } from '@/network/number/moneyFormat';
+import { useQuery } from '@/network/query/useQuery';
 
 const Composition = ({ title, holdings, quote }: { title: string; holdings: Holding[]; quote: string }) => {
   const style = useStyle(styles);
@@ -37,7 +41,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
   );
 };
 
-/** Coins of a basket bot: those that it holds, or held when it ended, and those that it started with. */
+/** Coins of a basket bot: those that it holds, or held when it ended, after each change, and at its start. */
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -49,6 +53,11 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
     isActive: isVisible && isRunning,
     interval: 1000,
   });
+  const { data: compositions = [] } = useQuery({
+    key: [...recordsKeyOf(bot.id), 'compositions'],
+    queryFn: () => querySRModifyCoinRecord(bot.id),
+    enabled: isVisible && order !== undefined,
+  });
   if (!order) return null;
   const basket = { order, quote, isRunning };
   const currentHoldings = holdingsOf(basket, (coin) => tickers.get(`${coin}/${quote}`)?.latest);
@@ -59,6 +68,18 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
         holdings={currentHoldings}
         quote={quote}
       />
+      {/* The first one is shown below, with coins that were bought later at their trigger prices. */}
+      {compositions
+        .slice(1)
+        .toReversed()
+        .map((composition) => (
+          <Composition
+            key={composition.snapshotId}
+            title={DateUtils.dateFormatter(composition.createTime, 'YEAR_MINUTE')}
+            holdings={changedHoldingsOf(composition)}
+            quote={quote}
+          />
+        ))}
       <Composition title={st('bot_holdings_first')} holdings={firstHoldingsOf(basket)} quote={quote} />
     </ScrollView>
   );

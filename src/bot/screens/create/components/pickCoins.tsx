@@ -31,6 +31,8 @@ interface Choice {
   maxCount: number;
   /** The quote coin itself can be selected. */
   canKeepQuote?: boolean;
+  /** Offers only the coins in `chosen`, without a search. */
+  isLimited?: boolean;
 }
 
 /** `pair` is undefined for the quote coin itself. */
@@ -101,6 +103,7 @@ const CoinSheet = ({
   minCount = 1,
   maxCount,
   canKeepQuote,
+  isLimited = false,
   onDone,
 }: Choice & { onDone: (keys: string[]) => void }) => {
   const style = useStyle(styles);
@@ -109,7 +112,9 @@ const CoinSheet = ({
   const [search, setSearch] = useState('');
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
-  const [coins] = useState(() => coinsFor(quote, canKeepQuote));
+  const [coins] = useState(() =>
+    coinsFor(quote, canKeepQuote).filter(({ symbol }) => !isLimited || chosen.includes(symbol)),
+  );
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
   const query = search.trim().toUpperCase();
@@ -140,15 +145,17 @@ const CoinSheet = ({
         },
       ]}
     >
-      <SearchField
-        hint={st('bot_create_coins_search')}
-        text={search}
-        onChange={setSearch}
-        // Neither focuses the field nor shows a cancel button.
-        isOpen={false}
-        onCancel={() => setSearch('')}
-        style={{ paddingHorizontal: 0 }}
-      />
+      {!isLimited && (
+        <SearchField
+          hint={st('bot_create_coins_search')}
+          text={search}
+          onChange={setSearch}
+          // Neither focuses the field nor shows a cancel button.
+          isOpen={false}
+          onCancel={() => setSearch('')}
+          style={{ paddingHorizontal: 0 }}
+        />
+      )}
       {tabs.length > 1 && !query && (
         <View style={style.tabs}>
           <SliderTopBar

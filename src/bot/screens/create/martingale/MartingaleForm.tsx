@@ -9,6 +9,7 @@ import { plannedOrders } from '@/bot/martingale/ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from '@/bot/martingale/minimum';
 import { useMTGMultiMinInvest } from '@/bot/martingale/multiMinimum';
 import { getMartingaleRequest, martingaleStepLimits, martingaleTerms } from '@/bot/martingale/request';
+import { maxSafetyOrdersFor } from '@/bot/martingale/safetyOrders';
 import { marketSignals } from '@/bot/martingale/signals';
 import { useMartingaleAIInfo } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -159,6 +160,12 @@ export default function MartingaleForm(props: BotFormProps) {
           symbol={symbol}
           canBeAmount={!isMulti && !isSmart}
           limits={martingaleStepLimits(bot.subType, draft.priceScaleType, symbol.precision)}
+          maxOrders={
+            // With several coins, the server calculates the minimum.
+            isMulti || !isPositive(draft.invest)
+              ? undefined
+              : () => maxSafetyOrdersFor(symbol, draft.invest, latestPrice(symbol) ?? '')
+          }
         />
       )}
       {draft.way === 'table' && (

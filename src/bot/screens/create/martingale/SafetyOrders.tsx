@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { maxSafetyOrders } from '@/bot/martingale/fields';
-import { riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
+import { type MaxSafetyOrders, riskLevels, safetyOrderRows } from '@/bot/martingale/safetyOrders';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
@@ -22,7 +22,37 @@ interface Orders {
   volumeScale: string;
 }
 
-const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: Orders) => void }) => {
+/** The most safety orders that the user's investment allows at each volume scale. */
+const VolumeScaleListView = ({
+  safetyOrderByVolInfos,
+}: {
+  safetyOrderByVolInfos: readonly MaxSafetyOrders[];
+}) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  return (
+    <View>
+      <View style={style.row}>
+        <Text style={[style.cell, style.text]}>{st('martingale_order_volume_scale')}</Text>
+        <Text style={[style.cell, style.text]}>{st('martingale_volume_scale_pick_safety_orders')}</Text>
+      </View>
+      {safetyOrderByVolInfos.map(({ volumeScale, maxSafeOrder }) => (
+        <View key={volumeScale} style={style.row}>
+          <Text style={style.cell}>{volumeScale}</Text>
+          <Text style={style.cell}>{maxSafeOrder}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+interface SheetProps {
+  value: Orders;
+  maxOrders: readonly MaxSafetyOrders[];
+  onDone: (orders: Orders) => void;
+}
+
+const SafetyOrdersSheet = ({ value, maxOrders, onDone }: SheetProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const [orders, setOrders] = useState(value);
@@ -51,6 +81,7 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
           maxValue={10}
           suffix="×"
         />
+        {maxOrders.length > 0 && <VolumeScaleListView safetyOrderByVolInfos={maxOrders} />}
         <View>
           <View style={style.row}>
             <Text style={[style.cell, style.text]}>{st('martingale_safety_orders')}</Text>
@@ -76,17 +107,23 @@ const SafetyOrdersSheet = ({ value, onDone }: { value: Orders; onDone: (orders: 
 interface Props {
   value: Orders;
   onChange: (orders: Orders) => void;
+  /** See `StepFields`. */
+  maxOrders?: () => readonly MaxSafetyOrders[];
 }
 
 /** Number and growth of the safety orders of a round: further orders as the price moves against the first one. */
-export const SafetyOrders = ({ value, onChange }: Props) => {
+export const SafetyOrders = ({ value, onChange, maxOrders }: Props) => {
   const st = useStr();
   const num = useNum();
   const { safetyOrders, volumeScale } = value;
   // `answer(orders)` returns a handler that closes the sheet and emits the orders.
   const open = () =>
     showQuestion<Orders>(presentInSheet(), ({ answer }) => (
-      <SafetyOrdersSheet value={value} onDone={(orders) => answer(orders)()} />
+      <SafetyOrdersSheet
+        value={value}
+        maxOrders={maxOrders?.() ?? []}
+        onDone={(orders) => answer(orders)()}
+      />
     )).subscribe(onChange);
   return (
     <ChoiceRow

@@ -2,10 +2,13 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { MaxSafetyOrders } from '@/bot/martingale/safetyOrders';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SafetyOrders } from './SafetyOrders';
 
 const { fixed_num, percentage } = MartingalePriceScaleType;
@@ -30,10 +33,15 @@ interface Props {
   canBeAmount: boolean;
   /** Allowed price steps for display: percentages such as "1%", or amounts in the quote coin. */
   limits: { min: string; max?: string };
+  /** Returns the most safety orders that the investment allows. Called when the user opens their settings. */
+  maxOrders?: () => readonly MaxSafetyOrders[];
 }
 
+/** Fractions for the profit of each round. */
+const proposedProfits = [0.01, 0.02, 0.03, 0.05];
+
 /** Price steps, take-profit and safety orders of a round, which ends when it reaches the take-profit. */
-export const StepFields = ({ value, onChange, symbol, canBeAmount, limits }: Props) => {
+export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOrders }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isAmount = value.priceScaleType === fixed_num;
@@ -73,8 +81,16 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits }: Pro
         precision={2}
         suffix="%"
       />
+      <FractionPicker
+        kind="tradeButton"
+        label={st('martingale_take_profit')}
+        shares={proposedProfits}
+        share={Number(value.takeProfit) / 100}
+        onChange={(share) => onChange({ takeProfit: new SafeDecimal(share).times(100).toFixed() })}
+      />
       <SafetyOrders
         value={value}
+        maxOrders={maxOrders}
         onChange={({ safetyOrders, volumeScale }) => onChange({ safetyOrders, volumeScale })}
       />
     </>

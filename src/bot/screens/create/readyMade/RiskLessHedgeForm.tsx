@@ -73,6 +73,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     });
     return start({
       ...bot,
+      isPreset: true,
       // Recognizes a repeated attempt by the activity alone, as its ranges can change in between.
       dedupeKey: { copyFrom },
       checks: [({ price: currentPrice = '' }, request) => createOrderPreCheck(request, currentPrice)],

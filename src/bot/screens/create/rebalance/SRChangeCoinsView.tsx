@@ -1,5 +1,6 @@
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
+import { map, switchMap } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -57,6 +58,16 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
     pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
       onChange(sharesOf(selectedKeys, coins)),
     );
+  const openIndexPicker = () =>
+    pickIndex(choice.quote)
+      .pipe(
+        switchMap((index) =>
+          pickCoins({ ...choice, chosen: index.map(({ key }) => key), isLimited: true }).pipe(
+            map((selectedKeys) => sharesOf(selectedKeys, index)),
+          ),
+        ),
+      )
+      .subscribe(onChange);
   const shareEqually = () => {
     const shares = equalShares(coins.length);
     onChange(coins.map(({ key }, i) => ({ key, percent: shares[i] ?? '' })));
@@ -112,13 +123,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
       </View>
       {isIncomplete && <FieldProblem text={st('rebalance_not_whole')} />}
       <VButton text={st('bot_create_coins')} onPress={openCoinPicker} />
-      {hasIndexes && (
-        <LinkButton
-          isSubtle
-          text={st('rebalance_indexes')}
-          onPress={() => pickIndex(choice.quote).subscribe((index) => onChange([...index]))}
-        />
-      )}
+      {hasIndexes && <LinkButton isSubtle text={st('rebalance_indexes')} onPress={openIndexPicker} />}
     </View>
   );
 };

@@ -1,7 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { isAwaitingTrigger } from '@/bot/card/botState';
 import { isNewerGrid } from '@/bot/card/presentations/spotGrids';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
@@ -16,6 +15,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
+import { Balances } from './Balances';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordsHeader } from './RecordsHeader';
 
@@ -26,15 +26,16 @@ const useGridWithProfit = (bot: ExchangeOrder): ExchangeOrder => {
   return ownBot ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
 };
 
-/** Initial trade of a futures grid, "--" while loading. Grids without a direction have none. */
-const useOpeningRows = (bot: ExchangeOrder) => {
+/** Initial trade of a futures grid or of a side of a hedge, "--" while loading. Grids without a direction have none. */
+const useOpeningRows = (bot: ExchangeOrder, side?: HedgeSide) => {
   const st = useStr();
   const num = useNum();
   const isOwnBot = useBotWithProfit(bot.id) !== undefined;
-  const { trend, mode } = bot.exchangeGridV4FuturesOrder ?? {};
+  const grid = bot.exchangeGridV4FuturesOrder ?? (side && bot.exchangeGridV4FuturesHedgeGridOrder?.[side]);
+  const { trend, mode, isConditionAndNotTriggered: isWaiting } = grid ?? {};
   const enabled =
-    isOwnBot && !isAwaitingTrigger(bot) && trend !== undefined && trend !== GridFuturesTrend.no_trend;
-  const { data } = useQuery({ ...openingOf(bot), enabled });
+    isOwnBot && isWaiting === false && trend !== undefined && trend !== GridFuturesTrend.no_trend;
+  const { data } = useQuery({ ...openingOf(bot, side), enabled });
   if (!enabled || (data !== undefined && !Number(data?.base_amount))) return [];
   // Coin-margined pairs are traded inverted.
   const isInverted = mode === GridFuturesMode.coin_m;
@@ -60,7 +61,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
   const num = useNum();
   // `differences` explain why the total differs from the listed trades.
   const { total, coin, today, all, differences } = gridTotals(useGridWithProfit(bot), trend);
-  const opening = useOpeningRows(bot);
+  const opening = useOpeningRows(bot, trend);
   const countOf = (count?: number) => (count === undefined ? '--' : num(count));
   return (
     <RecordsHeader
@@ -76,6 +77,8 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
         })),
         ...opening,
       ]}
-    />
+    >
+      {!bot.isPublished && <Balances bot={bot} />}
+    </RecordsHeader>
   );
 };

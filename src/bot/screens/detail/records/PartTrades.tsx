@@ -1,7 +1,9 @@
 import { View } from 'react-native';
+import { finalBalancesOf } from '@/bot/detail/balances';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { partialTrades, type Trade } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { Balances } from './Balances';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { TradeLine } from './TradeLine';
 
@@ -24,5 +26,12 @@ export const PartTrades = ({ bot, isVisible }: TabProps) => (
       idOf,
     })}
     Row={TradeRow}
+    header={
+      finalBalancesOf(bot).length > 0 ? (
+        <View style={{ padding: 16 }}>
+          <Balances bot={bot} />
+        </View>
+      ) : undefined
+    }
   />
 );

@@ -25,6 +25,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { coinName } from '@/market/pair/coinName';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Balances } from './Balances';
 import { ProfitAmount } from './ProfitAmount';
 import { type RecordProps, RecordList, recordRow } from './RecordList';
 import { RecordsHeader } from './RecordsHeader';
@@ -115,7 +116,9 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
       figures={figures.flatMap(({ title, value }) =>
         value === undefined ? [] : [{ title, value: num(value) }],
       )}
-    />
+    >
+      <Balances bot={bot} />
+    </RecordsHeader>
   );
 };
 

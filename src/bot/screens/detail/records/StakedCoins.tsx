@@ -1,21 +1,21 @@
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, investmentFigure } from '@/bot/card/figureTexts';
+import { coinsOfPlan } from '@/bot/detail/balances';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { coinName } from '@/market/pair/coinName';
-import { defineRecord, id, list, numbersOrNaN } from '@/network/answer/fields';
+import { defineRecord, numbersOrNaN } from '@/network/answer/fields';
 import { RecordsHeader } from './RecordsHeader';
 
-const readPlan = defineRecord({
-  ...numbersOrNaN('totalInvest'),
-  coins: list(defineRecord({ base: id(), ...numbersOrNaN('currentBaseAmount') })),
-});
+const readPlan = defineRecord(numbersOrNaN('totalInvest'));
 
 /** Investment of a recurring purchase with staking (`enhanced_aip`), and the coins bought so far, which earn rewards. */
 export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
-  const { totalInvest, coins } = readPlan(botData(bot));
+  const { totalInvest } = readPlan(botData(bot));
+  // The list of purchases shows what an ended plan held.
+  const coins = bot.isRunning ? coinsOfPlan(bot) : [];
   return (
     <RecordsHeader
       title={st('bot_records_staking')}
@@ -25,8 +25,8 @@ export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
       <CardFigures
         figures={[
           investmentFigure(totalInvest, bot.quote),
-          ...coins.map(({ base, currentBaseAmount }) =>
-            amountFigure(st('bot_detail_held', { coin: coinName(base) }), currentBaseAmount, base),
+          ...coins.map(({ coin, amount }) =>
+            amountFigure(st('bot_detail_held', { coin: coinName(coin) }), amount, coin),
           ),
         ]}
       />

@@ -69,7 +69,13 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]
               : []),
             ...(reason
-              ? [{ title: st('bot_detail_reason'), value: reason.name, explanation: reason.explanation }]
+              ? [
+                  {
+                    title: st('bot_detail_reason'),
+                    value: reason.name,
+                    explanation: reason.explanation || undefined,
+                  },
+                ]
               : []),
             ...(testedReturn === undefined
               ? []

@@ -14,6 +14,7 @@ import {
   textFigure,
 } from '@/bot/card/figureTexts';
 import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { yearlyRatesOfSide } from '@/bot/card/presentations/futuresGrids';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import { firstSideOf, type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
@@ -21,6 +22,7 @@ import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
+import { StepBar } from '@/bot/screens/card/StepBar';
 import { showClose } from '@/bot/screens/change/openers';
 import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { VButton } from '@/component/button/VButton';
@@ -34,6 +36,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
     profitFigure($st('bot_card_total'), side.totalProfit, quote, side.totalProfitPercent),
     profitFigure($st('bot_card_grid_profit'), side.gridProfit, quote),
     profitFigure($st('bot_card_floating'), side.unRealizedProfit, quote),
+    ...yearlyRatesOfSide(bot, side),
     investmentFigure(side.initQuoteAmount, quote),
     textFigure($st('bot_leverage_title'), side.leverage ? `${$num(side.leverage)}x` : undefined),
     ...(areRangesHidden(bot)
@@ -47,6 +50,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
     amountFigure($st('word_position'), side.position, base),
     priceFigure($st('bot_card_entry'), Number(side.position_open_price_for_ui), bot),
     textFigure($st('bot_card_trades'), $num(side.trx_history)),
+    ...(side.isRunning ? [] : [priceFigure($st('bot_card_closed_at'), side.closedPrice, bot)]),
   ];
 };
 
@@ -96,6 +100,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
         <HedgeSideChoice side={selectedSide} onChoose={setSelectedSide} />
       </View>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
+      {side && <StepBar bot={side} />}
       {!side && canChange && (
         <VButton text={st('hedge_grid_leg_add')} onPress={() => addSide(bot, selectedSide)} />
       )}

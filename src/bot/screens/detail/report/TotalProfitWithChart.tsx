@@ -1,7 +1,8 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { formatValue } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
@@ -9,9 +10,11 @@ import { isAwaitingTrigger } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
+import { calcFiatProfit } from '@/bot/detail/fiatProfit';
 import { pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
-import { profitRulesOf } from '@/bot/detail/profits';
+import { profitRulesOf, totalProfitOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { recordsOf } from '@/bot/screens/detail/records/recordsOf';
@@ -21,7 +24,11 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { coinName } from '@/market/pair/coinName';
+import { useTicker } from '@/market/ticker/useTicker';
+import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */
 const onePercentOf = (points: readonly ChartPoint[]) => {
@@ -37,6 +44,28 @@ const moneyText = (amount: string, coin: string) => {
   // Only the formatted amount is used, so the title is empty.
   const { value, unit = '' } = amountFigure('', Number(amount), coin);
   return `${value} ${unit}`;
+};
+
+/** Total profit in the user's currency, unless that is the currency of the profit itself. */
+const useFiatProfitText = (bot: ExchangeOrder, coin: string | undefined, isActive: boolean) => {
+  const { currency, exchangeRate } = useAccountRate();
+  const locale = useLocale();
+  const { base, quote } = bot;
+  const isSameCurrency = isDollar(quote) && ['USD', 'USDT'].includes(currency);
+  // For other coins, the current price says nothing about the profit of an ended bot.
+  const isShown = coin === coinName(quote) && !isSameCurrency && (bot.isRunning || isDollar(quote));
+  const ticker = useTicker({ base, quote, isActive: isActive && isShown, interval: second });
+  const profit = isShown
+    ? calcFiatProfit({
+        profit: totalProfitOf(bot)?.profit,
+        exchangeRate,
+        symbolInfo: { quote },
+        ticker,
+      })
+    : undefined;
+  return profit === undefined
+    ? undefined
+    : `≈ ${formatValue(profit, { currency, exchangeRate: 1 }, locale, { sign: 'always' })}`;
 };
 
 interface Props extends TabProps {
@@ -96,7 +125,8 @@ export const TotalProfitWithChart = ({
       ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
-  const details = [since, balance].filter(Boolean).join(' · ');
+  const fiatProfit = useFiatProfitText(bot, total.unit, isVisible);
+  const details = [since, !point && fiatProfit, balance].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
       <View style={style.row}>

@@ -4,6 +4,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CopyOffer, SavedCopyOffer } from '@/bot/change/publish/publishing';
+import { listingOf } from '@/bot/list/listings';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DisableArea } from './DisableArea';
 import { SettingsSection } from './SettingsSection';
@@ -49,14 +50,17 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             )}
           </Text>
         </DisableArea>
-        <DisableArea disabled={isCopy} style={style.card}>
-          <NamedSwitch
-            title={st('share_settings_late')}
-            value={offer.canCopyAfterClose}
-            disabled={isCopy}
-            onChange={(canCopyAfterClose) => onChange({ canCopyAfterClose })}
-          />
-        </DisableArea>
+        {/* Copies of a lead trader's bot end with it, so there is nothing to copy afterwards. */}
+        {listingOf(orderType)?.copySource !== 'trader' && (
+          <DisableArea disabled={isCopy} style={style.card}>
+            <NamedSwitch
+              title={st('share_settings_late')}
+              value={offer.canCopyAfterClose}
+              disabled={isCopy}
+              onChange={(canCopyAfterClose) => onChange({ canCopyAfterClose })}
+            />
+          </DisableArea>
+        )}
       </SettingsSection>
     </>
   );

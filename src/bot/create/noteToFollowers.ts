@@ -1,0 +1,42 @@
+import type { Observable } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
+import { localeData } from '@/base/texts/localeData';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
+import { latestPrice } from '@/market/ticker/latestPrice';
+import { toDecimalText, toOptionalText } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { fullBalanceOf } from '@/wallet/balances/fullBalance';
+import type { OrderRequest } from './createOrder';
+
+/** Smaller orders, as a fraction of the expert's total balance, say nothing to followers. */
+const minShare = 0.01;
+
+/** Value of an order in its quote coin. Undefined for types whose orders always get a note. */
+export const valueOfOrder = (type: ExchangeOrderType, { smartTradeParams, smartRebalance }: OrderRequest) => {
+  if (type === ExchangeOrderType.SR && smartRebalance)
+    return { quote: 'USDT', value: new SafeDecimal(toDecimalText(smartRebalance.investment)) };
+  if (type !== ExchangeOrderType.smartTrade || !smartTradeParams) return undefined;
+  const { quote, smart_type, buy, trigger, amount: sentAmount } = smartTradeParams;
+  const amount = new SafeDecimal(toDecimalText(sentAmount));
+  const isSale = smart_type === 'smart_trade_sell_only';
+  // Purchases at the market price have the price "0", and their amount is in the quote coin.
+  const isInQuote = !isSale && toOptionalText(buy) === '0';
+  return {
+    quote: toOptionalText(quote) ?? '',
+    value: isInQuote ? amount : amount.times(toDecimalText(isSale ? trigger : buy)),
+  };
+};
+
+/** False only for orders that are known to be small. */
+const isWorthNote = (type: ExchangeOrderType, request: OrderRequest): boolean => {
+  const order = valueOfOrder(type, request);
+  const total = fullBalanceOf(localeData.read().locale).read()?.total_in_usdt;
+  const price = order?.quote === 'USDT' ? 1 : order && latestPrice({ base: order.quote, quote: 'USDT' });
+  if (!order || !price || !total) return true;
+  return !order.value.times(price).lessThan(new SafeDecimal(total).times(minShare));
+};
+
+/** Asks experts for a note to their followers. Cancelling it creates no bot. */
+export const askNote = (type: ExchangeOrderType, request: OrderRequest): Observable<string | undefined> =>
+  AlertIfUserNeedSubmitText(accountInfo.read().isKol === true && isWorthNote(type, request));

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { hedgePriceOf } from '@/bot/card/presentations/futuresGrids';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { endReason } from './endReason';
+
+const hedge = (long: object, short: object) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_hedge_grid',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'canceled',
+    hm_order_data: {
+      reason_by: 'user_cancel',
+      long: { status: 'canceled', ...long },
+      short: { status: 'canceled', ...short },
+    },
+  });
+  if (!bot?.exchangeGridV4FuturesHedgeGridOrder) throw new Error('This is no hedge');
+  return bot;
+};
+
+// The sides of a hedge can end at different times, for different reasons and at different prices.
+test.each([
+  [
+    { reason_by: 'loss_stop' },
+    { reason_by: 'user_cancel' },
+    'Stop-loss reached (Long grid)\nClosed by you (Short grid)',
+  ],
+  [{ reason_by: 'loss_stop' }, { reason_by: 'loss_stop' }, 'Stop-loss reached'],
+  // Without reasons of the sides, that of the bot applies.
+  [{}, {}, 'Closed by you'],
+])('names why the sides of an ended hedge have closed: %o, %o', (long, short, name) => {
+  expect(endReason(hedge(long, short))?.name).toBe(name);
+});
+
+test.each([
+  [{ close_time: 1e12, closed_price: '90' }, { close_time: 2e12, closed_price: '110' }, 110],
+  [{ close_time: 2e12, closed_price: '90' }, { close_time: 1e12, closed_price: '110' }, 90],
+  // It is unknown which price was the last.
+  [{ closed_price: '90' }, { closed_price: '110' }, 0],
+])('an ended hedge has closed at the price of its last side: %o, %o', (long, short, price) => {
+  const record = hedge(long, short).exchangeGridV4FuturesHedgeGridOrder;
+  expect(record && hedgePriceOf(record, false)).toBe(price);
+});
