@@ -18,7 +18,7 @@ import { type Data, toOptionalNumber } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { hosts } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
-import { connect } from './connect';
+import { connect, openTimeout } from './connect';
 
 export interface StreamMessage {
   channel: string;
@@ -76,7 +76,8 @@ const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0]
             return connect({ ...options, url: `${TRADE_ORDERS}/${path}?tk=${encodeURIComponent(token)}` });
           }),
         ),
-    { name: `AccountStream/${path}` },
+    // The connection for bots can be silent for hours. One that has never opened ends earlier.
+    { name: `AccountStream/${path}`, successAfter: 2 * openTimeout },
   );
 
 const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>

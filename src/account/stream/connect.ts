@@ -18,7 +18,7 @@ interface ConnectionOptions {
 }
 
 /** Milliseconds to wait until the connection is open. */
-const openTimeout = 10_000;
+export const openTimeout = 10_000;
 
 const readMessage = ({ data }: MessageEvent): Message | undefined => {
   try {

@@ -38,7 +38,8 @@ const pollInterval = 5000;
 /** Poll only after this many periods while the stream is connected. */
 const periodsWhileConnected = 12;
 
-const nextPoll = () =>
+/** Emits once, when records have to be requested even without an update. */
+export const nextPoll = () =>
   timer(pollInterval, pollInterval).pipe(
     first((periodIndex) => periodIndex + 1 === periodsWhileConnected || !isStreamConnected()),
   );

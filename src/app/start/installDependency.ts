@@ -11,6 +11,7 @@ import { getProductType } from '@/network/edition/edition';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Log } from '@/network/log/Log';
 import { LogLevel } from '@/network/log/LogLevel';
+import { sendReports } from '@/network/report/collector';
 import { getRiskControlRule } from '@/network/request/riskData';
 import { Constants } from '@/platform/build/constants';
 
@@ -76,5 +77,6 @@ export const installDependency = () => {
     if ((state === 'active') === isInForeground) return;
     isInForeground = state === 'active';
     holder.appState.next(isInForeground ? AppState.enterToForeground : AppState.backToBackground);
+    if (!isInForeground) void sendReports();
   });
 };

@@ -1,8 +1,10 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { minute } from '@/network/clock/spans';
 import { Log } from '@/network/log/Log';
 import { putLongString } from '@/network/report/analytics';
 import { Appsflyer } from '@/network/report/Appsflyer';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import { collect, sendReports } from '@/network/report/collector';
 import { customReport, sentryOnlineLogger } from '@/network/report/crashReport';
 import { PerfReportTool } from '@/network/report/PerfReportTool';
 import { getJsonConfig, initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
@@ -25,10 +27,9 @@ const { enumFirebase, enumAppsflyer, enumMixpanel } = DATA_REPORT_CHANNEL;
 
 /** Number of entries that earlier calls have returned. */
 let seen = 0;
-/** Sends pending reports, and returns the new entries of the server when there are `count`. */
+/** Sends pending reports at once, and returns the new entries of the server when there are `count`. */
 const arrived = async (count: number): Promise<object[]> => {
-  // Reports are sent every three seconds.
-  vi.advanceTimersByTime(3000);
+  void sendReports();
   vi.useRealTimers();
   return vi.waitFor(async () => {
     const entries: object[] = await (await fetch(`${sandbox.origin}/reportHost/entries`)).json();
@@ -119,4 +120,29 @@ test('remote switches are undefined until they have loaded', async () => {
   expect(getJsonConfig('hide_info_referrals')).toBeUndefined();
   await initFirebaseRemoteConfig();
   expect(getJsonConfig('hide_info_referrals')).toEqual([]);
+});
+
+test('collects events for a minute, sends errors earlier, and sends measured requests with the next report', async () => {
+  const send = vi.spyOn(globalThis, 'fetch').mockResolvedValue(new Response());
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] });
+  const measure = () => Report.perfReport({ type: 'page', points: [] });
+  // Ends the delay of earlier reports.
+  void sendReports();
+  send.mockClear();
+  collect({ kind: 'trace', name: 'http', data: {} });
+  vi.advanceTimersByTime(10 * minute);
+  expect(send).not.toHaveBeenCalled();
+  measure();
+  vi.advanceTimersByTime(minute - 1);
+  expect(send).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1);
+  expect(send).toHaveBeenCalledOnce();
+  measure();
+  customReport({ err: new Error('failed'), name: 'getCoins' });
+  vi.advanceTimersByTime(3000);
+  expect(send).toHaveBeenCalledTimes(2);
+  vi.advanceTimersByTime(minute);
+  expect(send).toHaveBeenCalledTimes(2);
+  vi.useRealTimers();
+  send.mockRestore();
 });

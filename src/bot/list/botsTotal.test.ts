@@ -133,7 +133,9 @@ test('loads long lists once, and emits the total value before the profit', async
   const snapshot = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   // The response has only two rows of each list of bots, and announces further pages.
   const detail = snapshot.bot_account?.detail?.map((group) =>
-    group.type === 'trading_bot' ? { ...group, list: group.list?.slice(0, 2), has_more: true } : group,
+    group.type === 'trading_bot'
+      ? { ...group, list: group.list?.slice(0, 2), has_more: true, next_page_token: undefined }
+      : group,
   );
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of({ ...snapshot, bot_account: { detail } }));
   const pages = vi.spyOn(AssetAPILib, 'getBalancesFullDetail');

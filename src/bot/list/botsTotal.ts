@@ -159,11 +159,17 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
   );
 };
 
-/** Total value, profit and investment of all running bots. Emits the value first, if the rest takes longer. */
-export const botsTotal = (app_lang: string): ServerQuery<Total> => ({
+/**
+ * Total value, profit and investment of all running bots. Emits the value first, if the rest takes longer. Views that poll the
+ * balances pass `polledBalances` as `getBalances`.
+ */
+export const botsTotal = (
+  app_lang: string,
+  getBalances = AssetAPILib.getBalancesFull,
+): ServerQuery<Total> => ({
   key: [...botQueryKey, 'total'],
   queryFn: () =>
-    AssetAPILib.getBalancesFull(app_lang).pipe(
+    getBalances(app_lang).pipe(
       switchMap((snapshot) => {
         if (isGroupUnknown(snapshot, MainGroupTypeEnum.trading_bot))
           throw new Error('The balances of the bots are not loaded yet');

@@ -13,7 +13,7 @@ import { toOptionalNumber } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { botGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { polledBalances, useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Number and total value of the user's running bots in one row, as in their list. */
@@ -29,8 +29,21 @@ export const BotsLine = () => {
   // The group of earn products can contain bots, too. Only `botCounts` tells whether it does.
   const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
   const enabled = isActive && (hasSome || mayHaveSome);
-  const { data: counts } = useQuery({ ...botCounts('running'), enabled, refetchInterval: 15_000 });
-  const { data: total } = useQuery({ ...botsTotal(locale), enabled, refetchInterval: minute });
+  const countsQuery = botCounts('running');
+  // The balances contain the number of rows in each group: when it changes, a bot has started or ended.
+  const rowCounts = groups.map(({ type, count }) => `${type} ${count}`).join();
+  const { data: counts } = useQuery({
+    ...countsQuery,
+    key: [...countsQuery.key, rowCounts],
+    enabled,
+    refetchInterval: 5 * minute,
+    keepPreviousData: true,
+  });
+  const { data: total } = useQuery({
+    ...botsTotal(locale, polledBalances),
+    enabled,
+    refetchInterval: minute,
+  });
   const count = counts && toOptionalNumber(countBots(counts));
   // While the number of bots is loading, only the balances show whether there are any.
   if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;

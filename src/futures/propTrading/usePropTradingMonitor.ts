@@ -40,7 +40,12 @@ export const createLossSteps = (
 
 /** Reports the loss of a stage to analytics while the list of its positions is visible. */
 export const usePropTradingMonitor = (isActive: boolean) => {
-  const { data } = useQuery({ ...propTradingStage, enabled: isActive, refetchInterval: 10_000 });
+  const { data } = useQuery({
+    ...propTradingStage,
+    enabled: isActive,
+    // Without a stage, there is no loss to report.
+    refetchInterval: (stage) => (stage?.funds ? 10_000 : undefined),
+  });
   const [reportLoss] = useState(() =>
     createLossSteps((figures) => getTradeDependencyInstance().report('prop_trading_trade_show', figures)),
   );

@@ -1,3 +1,4 @@
+import { hour, minute, second } from '@/network/clock/spans';
 import { maskMember } from '@/network/log/maskSecrets';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 
@@ -9,12 +10,24 @@ interface Entry {
   data: unknown;
 }
 
-/** Milliseconds for which reports are collected before they are sent together. */
-const delay = 3000;
-/** Maximum number of waiting reports. Further ones are dropped until these are sent. */
+/** Milliseconds until reports are sent, together with all others. The app may be about to close after an error. */
+const delays: Record<Entry['kind'], number> = {
+  error: 3 * second,
+  event: minute,
+  attribution: minute,
+  // Each polled request is measured. An idle page only sends these if there is something else to report.
+  trace: hour,
+  span: minute,
+};
+/** Number of waiting reports that are sent at once. */
 const maxWaiting = 200;
 let waiting: (Entry & { time: number })[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
+/** Time at which `timer` ends. */
+let dueAt = Infinity;
+
+/** Maximum length of a request that can outlive its page: browsers allow 64 kB for all of them, and a character can take 3 bytes. */
+const maxKeepalive = 20_000;
 
 /** Converts entries to JSON without secrets and circular references. */
 const textOf = (entries: unknown): string => {
@@ -31,24 +44,38 @@ const textOf = (entries: unknown): string => {
   });
 };
 
-/** Sends all waiting reports. Failed ones aren't repeated. */
-const flush = async () => {
-  timer = undefined;
+/** Sends all waiting reports. Failed ones aren't repeated. Called when the app is hidden, as it may never return. */
+export const sendReports = async () => {
+  clearTimeout(timer);
+  dueAt = Infinity;
   const entries = waiting;
   waiting = [];
+  if (!entries.length) return;
   try {
+    const body = textOf(entries);
     await fetch(`${serverOrigin()}/reportHost/entries`, {
       method: 'POST',
       headers: { 'Content-Type': 'application/json' },
-      body: textOf(entries),
+      body,
+      // Browsers complete the request after the page has closed, but reject longer ones.
+      keepalive: body.length < maxKeepalive,
     });
   } catch {
     // Ignored: losing reports is harmless.
   }
 };
 
-/** Adds a report to the queue, which is sent every few seconds without secrets. */
+/** Adds a report to the queue, which is sent without secrets. */
 export const collect = (entry: Entry) => {
-  if (waiting.length < maxWaiting) waiting.push({ ...entry, time: Date.now() });
-  timer ??= setTimeout(() => void flush(), delay);
+  const time = Date.now();
+  waiting.push({ ...entry, time });
+  if (waiting.length >= maxWaiting) {
+    void sendReports();
+    return;
+  }
+  const sendAt = time + delays[entry.kind];
+  if (sendAt >= dueAt) return;
+  clearTimeout(timer);
+  dueAt = sendAt;
+  timer = setTimeout(() => void sendReports(), delays[entry.kind]);
 };

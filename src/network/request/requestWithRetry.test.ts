@@ -1,4 +1,4 @@
-import { firstValueFrom, of, throwError } from 'rxjs';
+import { firstValueFrom, of, switchMap, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { requestWithRetry } from './requestWithRetry';
@@ -42,4 +42,13 @@ test('emits the value of a request that succeeds after failures', async () => {
   const result = firstValueFrom(requestWithRetry(factory, { name: 'balance' }));
   await vi.advanceTimersByTimeAsync(1000);
   expect(await result).toBe(7);
+});
+
+test('after a long silent connection, reconnects as fast as after the first failure', async () => {
+  const connect = vi.fn(() => timer(60_000).pipe(switchMap(() => throwError(() => failure))));
+  const subscription = requestWithRetry(connect, { name: 'stream', successAfter: 20_000 }).subscribe();
+  // Each connection lasts a minute, and the pause before the next one a second.
+  await vi.advanceTimersByTimeAsync(5 * 61_000);
+  expect(connect).toHaveBeenCalledTimes(6);
+  subscription.unsubscribe();
 });

@@ -8,6 +8,8 @@ interface RetryOptions {
   /** Maximum number of retries in a row, without a value in between. Unlimited if absent or 0, none if negative. */
   maxRetryCount?: number;
   onRetry?: (count: number, errorText: string) => void;
+  /** For connections: milliseconds after which one counts as successful, even if it has emitted nothing. */
+  successAfter?: number;
 }
 
 /** Code and message only, as errors can contain the request with its tokens. */
@@ -17,21 +19,26 @@ const errorTextOf = (error: unknown) => {
   return toText({ code, message });
 };
 
-/** Repeats failed requests after 1 s, 2 s and so on, up to 10 s. Each emitted value resets the delay. */
+/** Repeats failed requests after 1 s, 2 s and so on, up to 10 s. Each success resets the delay. */
 export const requestWithRetry = <T>(
   factory: () => Observable<T>,
-  { name, maxRetryCount = 0, onRetry }: RetryOptions,
+  { name, maxRetryCount = 0, onRetry, successAfter = Infinity }: RetryOptions,
 ): Observable<T> =>
   defer(() => {
-    // Failures since the last value, and in total.
+    // Failures since the last success, and in total.
     let count = 0;
     let index = 0;
-    return defer(factory).pipe(
+    let startTime = 0;
+    return defer(() => {
+      startTime = Date.now();
+      return factory();
+    }).pipe(
       tap(() => {
         count = 0;
       }),
       retry({
         delay: (error: unknown) => {
+          if (Date.now() - startTime >= successAfter) count = 0;
           count += 1;
           const errorText = errorTextOf(error);
           getTradeDependencyInstance().log(

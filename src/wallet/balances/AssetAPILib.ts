@@ -11,8 +11,6 @@ import type { BalanceGroup, BalancesCoins, FullBalanceSnapshot } from './balance
 import { type BalanceSnapshotV2, formatBalanceData } from './balanceRows';
 import { readBalances, readCoins, readGroupPage } from './readBalances';
 
-type GroupPage = BalanceGroup & { next_page_token?: string };
-
 const fullToken = { authType: AuthType.FullToken };
 
 /** A transfer between accounts: `bot` holds the money for spot trading and bots, `trader` that for futures. */
@@ -79,7 +77,7 @@ export const AssetAPILib = {
     app_lang: string;
     type: string;
     page_token: string;
-  }): Observable<GroupPage> =>
+  }): Observable<BalanceGroup> =>
     sendQuery(
       `${hosts().balanceApiHostV2}/balances_full/detail`,
       { ...query, merge_order_group: true },

@@ -87,6 +87,7 @@ export interface BalanceGroup {
   list?: (CoinRow | InvestmentRow)[];
   /** `list` is incomplete. */
   has_more?: boolean;
+  next_page_token?: string;
   /** Number of rows, including those that `list` lacks. */
   count?: number;
   total_in_usdt?: Numeric;

@@ -4,6 +4,7 @@ import {
   EMPTY,
   exhaustMap,
   filter,
+  first,
   forkJoin,
   map,
   merge,
@@ -45,6 +46,8 @@ const manualResponses = new Subject<{ app_lang: string; snapshot: FullBalanceSna
 
 const isDefined = <Value>(value: Value | undefined): value is Value => value !== undefined;
 
+/** Time of the latest response. */
+let loadedAt = 0;
 const stale = createLiveValue(false);
 const problem = createLiveValue<unknown>(undefined);
 const clearError = () => {
@@ -122,7 +125,13 @@ const watchBalances = (
   let isFirst = lastSnapshot === undefined;
   const requestBalances = () => {
     const response$ = loadBalances(app_lang).pipe(
-      tap({ next: clearError, error: setError }),
+      tap({
+        next: () => {
+          loadedAt = Date.now();
+          clearError();
+        },
+        error: setError,
+      }),
       // Keeps the known balances of an account that is missing in the response, so that they are stored again.
       map((response) => mergeBalanceData(fullBalanceOf(app_lang).read(), response) ?? response),
     );
@@ -166,6 +175,12 @@ const watchBalances = (
 
 /** Balances of the signed-in user, with titles in the given language. */
 export const fullBalanceOf = createUserValues(watchBalances);
+
+/** Emits the balances once, without a request of its own: a view must poll them. Waits for the next response if they are old. */
+export const polledBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
+  fullBalanceOf(app_lang).values$.pipe(
+    first(({ isStored }) => !isStored && Date.now() - loadedAt < balancePollInterval),
+  );
 
 /** Balances with current values. Forms that only need amounts use `useCoinBalances`. */
 export const useBalancesFull = (app_lang: string, active = true): FullBalanceSnapshot | undefined => {

@@ -85,6 +85,13 @@ const applyResponse = (current: FullBalanceSnapshot | undefined, response: FullB
   ) as FullBalanceSnapshot;
 };
 
+/** Whether an update has no new values. */
+const hasSameFields = (current: CoinRow, update: CoinRow) => {
+  for (const name in update)
+    if (update[name as keyof CoinRow] !== current[name as keyof CoinRow]) return false;
+  return true;
+};
+
 const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
@@ -93,9 +100,10 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
   const currentRows = new Map((spot.list as CoinRow[] | undefined)?.map((row) => [row.coin, row]));
   const list = balances.map((row) => {
     const currentRow = currentRows.get(row.coin);
-    return currentRow
-      ? replaceEqualDeep(currentRow, { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) })
-      : readCoinRow({ ...row });
+    if (!currentRow) return readCoinRow({ ...row });
+    // Updates repeat all coins, of which most are unchanged.
+    if (hasSameFields(currentRow, row)) return currentRow;
+    return replaceEqualDeep(currentRow, { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) });
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
   // Only responses contain a total. After the arrival of coins, a total of 0 is wrong, so it is unknown until the next response.

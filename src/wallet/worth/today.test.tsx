@@ -1,7 +1,8 @@
 import { act, renderHook } from '@testing-library/react';
-import { map, NEVER, timer } from 'rxjs';
+import { map, NEVER, Subject, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
+import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -18,6 +19,12 @@ const day = (startValue: string, deposit = 0) => ({
   },
 });
 
+/** Balances in USDT. By default, the total changes as the amount does, and not with prices. */
+const balances = (total: number, amount = total) => ({
+  total_in_usdt: String(total),
+  bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [{ coin: 'USDT', assets: String(amount) }] }] },
+});
+
 beforeEach(() => {
   vi.useFakeTimers();
   // No changes arrive from the stream: totals are only polled.
@@ -28,14 +35,12 @@ afterEach(() => {
   notifyUserChange();
 });
 
-test('calculates the profit of the day on a slow connection, although the total keeps changing', () => {
+test('calculates the profit of the day on a slow connection, although the amounts keep changing', () => {
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let total = 100;
   let missingAccounts: string[] = [];
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
-    timer(10).pipe(
-      map(() => ({ total_in_usdt: String((total += 1)), circuit_breaker_tag: missingAccounts })),
-    ),
+    timer(10).pipe(map(() => ({ ...balances((total += 1)), circuit_breaker_tag: missingAccounts }))),
   );
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() => timer(8000).pipe(map(() => day('100'))));
   const { result, unmount } = renderHook(() => useTodayPnl());
@@ -78,7 +83,7 @@ test('shows no loss after a deposit in the background, and nothing after the use
   setDependenciesForTests('http://127.0.0.1:1', signedIn);
   let deposit = 0;
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
-    timer(900).pipe(map(() => ({ total_in_usdt: String(110 + deposit) }))),
+    timer(900).pipe(map(() => balances(110 + deposit))),
   );
   vi.spyOn(AssetAPILib, 'getBalancesStat$').mockImplementation(() =>
     timer(100).pipe(map(() => day('100', deposit))),
@@ -104,5 +109,37 @@ test('shows no loss after a deposit in the background, and nothing after the use
   rerender(false);
   act(() => notifyUserChange());
   expect(result.current).toBeUndefined();
+  unmount();
+});
+
+test('requests the statistics of the day after a deposit, but not with each price', () => {
+  setDependenciesForTests('http://127.0.0.1:1', signedIn);
+  const pushes = new Subject<Data>();
+  vi.mocked(accountWebSocket.getSpotBalanceObservable).mockReturnValue(pushes);
+  let price = 1;
+  let deposit = 0;
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation(() =>
+    timer(100).pipe(map(() => balances((100 + deposit) * price, 100 + deposit))),
+  );
+  const statistics = vi
+    .spyOn(AssetAPILib, 'getBalancesStat$')
+    .mockImplementation(() => timer(100).pipe(map(() => day('100', deposit))));
+  const profits: (string | undefined)[] = [];
+  const { unmount } = renderHook(() => profits.push(useTodayPnl()?.profit));
+  act(() => vi.advanceTimersByTime(30_000));
+  expect(profits.at(-1)).toBe('0');
+  statistics.mockClear();
+  price = 1.5;
+  act(() => vi.advanceTimersByTime(10_000));
+  expect(profits.at(-1)).toBe('50');
+  expect(statistics).not.toHaveBeenCalled();
+
+  profits.length = 0;
+  price = 1;
+  deposit = 250;
+  // The stream reports the amount at once, but the total is requested afterwards.
+  act(() => pushes.next({ balances: [{ coin: 'USDT', assets: '350' }], timestamp: 2 }));
+  for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
+  expect(new Set(profits)).toEqual(new Set(['0']));
   unmount();
 });

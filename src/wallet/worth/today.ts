@@ -1,11 +1,28 @@
-import { distinctUntilChanged, EMPTY, filter, map, skip, Subject, switchMap, tap, throttle } from 'rxjs';
+import {
+  combineLatest,
+  distinctUntilChanged,
+  EMPTY,
+  filter,
+  map,
+  merge,
+  of,
+  retry,
+  share,
+  skip,
+  startWith,
+  Subject,
+  switchMap,
+  tap,
+  throttle,
+  timer,
+} from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
+import { minute, second } from '@/network/clock/spans';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { poll } from '@/network/request/requests';
 import { AssetAPILib, type BalancesStat } from '@/wallet/balances/AssetAPILib';
 import { useBalancePolling } from '@/wallet/balances/balancePace';
-import { type FullBalanceSnapshot, spotGroups } from '@/wallet/balances/balanceRecords';
+import { type CoinRow, type FullBalanceSnapshot, spotGroups } from '@/wallet/balances/balanceRecords';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { dollarsPerUSDT } from './accountCurrency';
 
@@ -52,35 +69,77 @@ const valuesInDollars = ({ total_in_usdt: total, prices, bot_account }: FullBala
   };
 };
 
-const pollInterval = 15_000;
+/**
+ * Amounts of all coins, which only stay the same if nothing was deposited or withdrawn. Without those in bots and earn products:
+ * some servers calculate them from prices.
+ */
+const amountsOf = ({ bot_account, trader_account }: FullBalanceSnapshot) =>
+  JSON.stringify(
+    [bot_account, trader_account].map((account) =>
+      account?.detail?.map(({ type, count, list }) => [
+        type,
+        count,
+        (list as Partial<CoinRow>[] | undefined)?.map(({ coin, assets, debts }) => [coin, assets, debts]),
+      ]),
+    ),
+  );
+
+/** In all time zones, days start at a multiple of this. */
+const checkInterval = 5 * minute;
+/** Milliseconds until the server has recorded the value at the start of a day. */
+const recordingTime = 10 * second;
+
+const retryDelay = 15 * second;
+/** Milliseconds after which statistics contain a deposit, if they lag behind the balances. */
+const maxLag = 15 * second;
+
+/** Statistics of the current day, requested now, once more in case they lag, and after each possible start of a day. */
+const dayStatistics = () => {
+  const untilCheck = checkInterval - (Date.now() % checkInterval) + recordingTime;
+  return merge(of(0), timer(maxLag), timer(untilCheck, checkInterval)).pipe(
+    switchMap(() => AssetAPILib.getBalancesStat$().pipe(retry({ delay: retryDelay }))),
+  );
+};
 
 /**
- * Calculated from a total and the statistics requested for it, so that a deposit never appears as a profit. An unchanged total is
- * checked again regularly, as requests can fail and days end. While an account is missing in the balances ('late'), the last
- * result stays.
+ * Calculated from each total and the statistics of the day. These are requested again when an amount has changed, so that a
+ * deposit never appears as a profit. While an account is missing in the balances, the last result stays.
  */
 const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => {
   const responses = new Subject<unknown>();
-  return fullBalanceOf(localeData.read().locale).values$.pipe(
+  const totals = fullBalanceOf(localeData.read().locale).values$.pipe(
     // After a pause, the first total is the cached one, which would show deposits since then as a loss.
     skip(lastProfit ? 1 : 0),
     // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
-    // Not empty if the server couldn't load all accounts.
-    map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : valuesInDollars(snapshot))),
-    filter((values) => values !== undefined),
-    distinctUntilChanged((a, b) => JSON.stringify(a) === JSON.stringify(b)),
-    // On a slow connection, totals change more often than requests complete. The next total waits, so that one can complete.
-    // After 'late', nothing is requested, so the next total doesn't wait.
-    throttle((values) => (values === 'late' ? EMPTY : responses), { leading: true, trailing: true }),
-    switchMap((values) =>
-      values === 'late'
-        ? EMPTY
-        : poll(pollInterval, AssetAPILib.getBalancesStat$).pipe(
-            map((statistics) => dailyProfitOf(values, statistics)),
-          ),
+    map((snapshot) => ({
+      values: valuesInDollars(snapshot),
+      // Not empty if the server couldn't load all accounts.
+      amounts: snapshot.circuit_breaker_tag?.length ? undefined : amountsOf(snapshot),
+    })),
+    filter(({ values }) => values !== undefined),
+    // The stream updates amounts before the total of the next response includes them.
+    distinctUntilChanged(
+      (last, next) =>
+        JSON.stringify(last.values) === JSON.stringify(next.values) && !last.amounts === !next.amounts,
     ),
-    tap((response) => responses.next(response)),
+    share(),
+  );
+  return totals.pipe(
+    distinctUntilChanged((last, next) => last.amounts === next.amounts),
+    // On a slow connection, amounts can change more often than requests complete. The next change waits, so that one can complete.
+    // While an account is missing, nothing is requested, so the next total doesn't wait.
+    throttle(({ amounts }) => (amounts ? responses : EMPTY), { leading: true, trailing: true }),
+    switchMap((first) => {
+      if (!first.amounts) return EMPTY;
+      const totalsOfAmounts = totals.pipe(
+        filter(({ amounts }) => amounts === first.amounts),
+        startWith(first),
+      );
+      return combineLatest([totalsOfAmounts, dayStatistics()]);
+    }),
+    map(([{ values }, statistics]) => values && dailyProfitOf(values, statistics)),
+    tap((profit) => responses.next(profit)),
   );
 });
 

@@ -9,15 +9,9 @@ import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { reportOrOfferTopUp } from './reportOrOfferTopUp';
 import { useTopUp } from './useTopUp';
-
-// The actual balances, until a test replaces them.
-vi.mock('@/wallet/balances/fullBalance', async (load) => {
-  const actual = await load<typeof import('@/wallet/balances/fullBalance')>();
-  return { ...actual, useBalancesFull: vi.fn(actual.useBalancesFull) };
-});
 
 shareExchangeForTests();
 const symbol = pairForTests('BTC.PERP/USDT');
@@ -66,7 +60,7 @@ test.each([
     'transfer_button_title',
   ],
 ])('with %s, the button is %s', (_what, known, text) => {
-  vi.mocked(useBalancesFull).mockReturnValue(known);
+  vi.spyOn(fullBalanceOf('en'), 'read').mockReturnValue(known);
   expect(renderHook(() => useTopUp(symbol)).result.current.text).toBe(text);
 });
 

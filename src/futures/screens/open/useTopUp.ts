@@ -6,7 +6,9 @@ import { type PlainMessageId, useLocale } from '@/base/texts/translate';
 import { availableBalanceIn, isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { useBalancePolling } from '@/wallet/balances/balancePace';
+import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
+import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { useDemoMoney } from './useDemoMoney';
 
@@ -18,19 +20,22 @@ export interface TopUp {
   onPress: () => void;
 }
 
+/** A total of 0 isn't reliable while the data of an account is missing. */
+const mayHaveSpotMoney = (balances?: FullBalanceSnapshot) => {
+  // The transfer takes money from the main account, `bot_account`. If its total is unknown, that of all accounts counts.
+  const total = balances?.bot_account?.total_in_usdt ?? balances?.total_in_usdt;
+  return Number(total) !== 0 || Boolean(balances?.circuit_breaker_tag?.length);
+};
+
 /**
  * Returns the quickest way to add funds for a pair: a request for demo money, a transfer between the user's accounts, or a
  * deposit. One-click positions are paid from the spot account, manual ones from the futures account.
  */
 export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false): TopUp => {
   const needsTotal = usePageActive() && !isOneClick && !isVirtualSymbol(symbol);
-  const {
-    total_in_usdt,
-    bot_account,
-    circuit_breaker_tag: missingAccounts,
-  } = useBalancesFull(useLocale(), needsTotal) ?? {};
-  // The transfer takes money from the main account, `bot_account`. If its total is unknown, that of all accounts counts.
-  const total = bot_account?.total_in_usdt ?? total_in_usdt;
+  // The total is only compared with 0, so it is requested after changes, not with each price.
+  useBalancePolling('afterChanges', needsTotal);
+  const canTransferFromSpot = usePartOfUserValue(fullBalanceOf(useLocale()), mayHaveSpotMoney, needsTotal);
   // Only followed for one-click positions, which are topped up from the futures account. Selects one value, as most account
   // updates don't change it.
   const isFuturesAccountEmpty = usePartOfUserValue(
@@ -41,10 +46,8 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   const demoMoney = useDemoMoney();
   const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return demoMoney;
-  // Offer a transfer unless the source is known to be empty. A total of 0 isn't reliable while the data of an account is missing.
-  const canTransfer = isOneClick
-    ? !isFuturesAccountEmpty
-    : Number(total) !== 0 || Boolean(missingAccounts?.length);
+  // Offer a transfer unless the source is known to be empty.
+  const canTransfer = isOneClick ? !isFuturesAccountEmpty : canTransferFromSpot;
   // Deposits require identity verification.
   if (!canTransfer)
     return {

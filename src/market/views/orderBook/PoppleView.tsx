@@ -1,12 +1,7 @@
-import { type ReactNode, useEffect } from 'react';
+import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-import Animated, {
-  Easing,
-  ReduceMotion,
-  useAnimatedStyle,
-  useSharedValue,
-  withTiming,
-} from 'react-native-reanimated';
+import Animated from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 interface Props {
   /** Length of the bar, from 0 to 1. */
@@ -37,14 +32,20 @@ interface AnimatedPoppleViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The bar alone, which covers its parent at `scale` 1. Animates its length by a transform, which needs no layout. */
+/**
+ * The bar alone, which covers its parent at `scale` 1. A CSS transition animates its length: browsers and phones run it by
+ * themselves, without JavaScript for each frame.
+ */
 export const AnimatedPoppleView = ({ scale, from, style }: AnimatedPoppleViewProps) => {
-  const length = useSharedValue(scale);
-  useEffect(() => {
-    length.set(
-      withTiming(scale, { duration: 500, easing: Easing.linear, reduceMotion: ReduceMotion.System }),
-    );
-  }, [length, scale]);
-  const animatedStyle = useAnimatedStyle(() => ({ transform: [{ scaleX: length.get() }] }));
-  return <Animated.View style={[StyleSheet.absoluteFill, style, { transformOrigin: from }, animatedStyle]} />;
+  const duration = useReducedMotion() ? 0 : 500;
+  const bar = {
+    transform: [{ scaleX: scale }],
+    transformOrigin: from,
+    // Keeps a layer for each bar. Browsers would otherwise create and paint it again for each change.
+    willChange: 'transform',
+    transitionProperty: 'transform',
+    transitionDuration: duration,
+    transitionTimingFunction: 'linear',
+  } as const;
+  return <Animated.View style={[StyleSheet.absoluteFill, style, bar]} />;
 };

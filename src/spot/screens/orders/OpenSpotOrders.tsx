@@ -8,9 +8,9 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { useQuery } from '@/network/query/useQuery';
 import { isPurchase } from '@/order/spot/isPurchase';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
+import { useOpenOrders } from '@/order/spot/useOpenOrders';
 import {
   refreshSpotLiteOrders,
   type SpotLiteOrder,
@@ -64,7 +64,7 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   if (opened !== selection.opened) setSelection({ pairs: opened?.pairs ?? selection.pairs, opened });
   const { pairs } = selection;
   const pair = pairs === 'this' ? { base: symbol.base, quote: symbol.quote } : {};
-  const list = useQuery({ ...openSpotOrdersQuery(pair), refetchInterval: 5000 });
+  const list = useOpenOrders(openSpotOrdersQuery(pair));
   const oneClick = useSpotLiteActiveOrders(pair);
   const loadedOrders: (SpotLiteOrder | SpotOrder)[] = [...(oneClick ?? []), ...(list.data ?? [])];
   // Orders appear as soon as one list is loaded, but "no orders" needs both.

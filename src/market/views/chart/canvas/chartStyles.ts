@@ -61,7 +61,8 @@ export const chartStyles = (
           { offset: 0, color: `${line}00` },
           { offset: 1, color: `${line}33` },
         ],
-        point: { color: line, radius: 3, rippleColor: `${line}4D`, rippleRadius: 7 },
+        // Without animation, as it would redraw the whole chart with each frame.
+        point: { color: line, radius: 3, rippleColor: `${line}4D`, rippleRadius: 7, animation: false },
       },
       priceMark: {
         high: extreme,

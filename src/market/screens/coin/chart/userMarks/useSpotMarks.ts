@@ -1,5 +1,4 @@
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
-import { usePageActive } from '@/base/activity/usePageActive';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart/placedOrderDisplay';
@@ -10,6 +9,7 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/order/spot/orderRequests';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
+import { useOpenOrders } from '@/order/spot/useOpenOrders';
 import { useCoinOverViewData } from '@/wallet/worth/costPrices';
 
 const { bot, manual } = PlacedOrderStrategyIdType;
@@ -42,7 +42,6 @@ const filterOrders = (
 
 /** The user's open orders in a spot pair, and the average price at which the user has bought the coin. */
 export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
-  const isActive = usePageActive();
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
   const [selectedBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
   // Undefined until the user selects bots: the orders of all are shown then.
@@ -53,11 +52,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
     isManualShown: showSpotManualOrderInfo,
   });
   const includeStrategy = kind !== manual;
-  const { data: orders } = useQuery({
-    ...openOrdersOf({ base, quote }, includeStrategy),
-    enabled: isActive && isShown,
-    refetchInterval: 5000,
-  });
+  const { data: orders } = useOpenOrders(openOrdersOf({ base, quote }, includeStrategy), isShown);
 
   // The average price is in dollars, so it is only comparable in pairs that are quoted in a dollar coin.
   const hasAverage = showSpotPositionsPrice && dollarCoinsFor('price').includes(quote);
