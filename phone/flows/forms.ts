@@ -299,7 +299,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.basket': inMenu,
   'bot.cardFields': saves([...allBots, 'Shown on cards…', 'Note=off'], ...allBots, 'Shown on cards…', 'Note'),
   'bot.extract': untried('no page uses it'),
-  'bot.riskPlan': saves(['open:FSARiskPlan', 'Join', 'Join'], 'open:FSARiskPlan', 'You have joined'),
+  'bot.riskPlan': saves(['open:FSARiskPlan', 'You have joined'], 'open:FSARiskPlan', 'Join'),
   'bot.moderate': saves(
     [moderator, 'open:BotFeedDetail', 'Moderate this bot', 'Take it from the top'],
     moderator,
@@ -654,9 +654,8 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'onchain.manage': keeps('open:WalletCoinManagementPage', 'Show LINK'),
   // Comes last, as some of the coins arrive later.
   'onchain.operate': [
-    // The first transaction creates a key on the device.
     {
-      ...swaps('open:WalletAccountSwapPage', 'Turn on', "Use this device's passcode"),
+      ...swaps('open:WalletAccountSwapPage'),
       values: { 'Amount to pay': '0.1' },
       // The network fee is paid in the same coin.
       fees: 0.02,
