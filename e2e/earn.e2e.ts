@@ -1,10 +1,13 @@
 import { expect, test } from 'vitest';
-import { demoSignIn } from '../sandbox/account/accounts';
+import { demoSignIn, friendId, friendSignIn } from '../sandbox/account/accounts';
+import { demoUserId } from '../sandbox/core/demoAccount';
+import { moneyToNumber } from '../sandbox/exchange/money';
 import { setUpApp } from './openApp';
 import { signIn } from './signIn';
 
 const openApp = setUpApp();
 const day = 86_400_000;
+const minute = 60_000;
 
 test('invests savings once after a lost response, collects the profit of a day, and redeems the exact amount', () =>
   openApp(
@@ -56,6 +59,55 @@ test('invests savings once after a lost response, collects the profit of a day, 
         await expect.poll(() => sheet.count()).toBe(0);
       }
       await expectAvailable(before + profit);
+    },
+    { path: '/PreSignInPage' },
+  ));
+
+test('recognises an investment without a response after signing in again, but not for the next user', () =>
+  openApp(
+    async ({ page, sandbox }) => {
+      // At noon, no profits are paid out.
+      sandbox.clock.set(Math.ceil(sandbox.clock.now() / day) * day + day / 2);
+      const { ledger } = sandbox.exchange();
+      const start = ledger.journal.length;
+      const countInvestments = (userId: string) =>
+        ledger.journal
+          .slice(start)
+          .filter(({ from, amount }) => from === `${userId}/spot` && moneyToNumber(amount) === 37).length;
+      const invest = async () => {
+        await page.goto('/FMDetailPage?productId=201');
+        await page.getByRole('button', { name: 'Invest', exact: true }).click();
+        await page.getByRole('textbox', { name: 'Amount' }).fill('37');
+        await page.getByRole('button', { name: 'Invest 37 USDT' }).click();
+      };
+      const signOut = async () => {
+        await page.goto('/UserCenterPage');
+        await page.getByRole('button', { name: 'Sign out' }).click();
+        await page.getByRole('dialog').getByRole('button', { name: 'Sign out' }).click();
+        await page.getByRole('button', { name: 'Sign in' }).waitFor();
+        // The next code can be sent after a minute.
+        sandbox.clock.shift(2 * minute);
+        await page.goto('/PreSignInPage');
+      };
+
+      await signIn(page, demoSignIn);
+      sandbox.faults.add({ path: '/stakingHost/stake', kind: 'lostResponse', times: 1 });
+      // The app can't find out whether it has invested.
+      sandbox.faults.add({ path: '/stakingHost/transactions', kind: 'errorCode' });
+      await invest();
+      await page.getByText(/^No answer arrived/).waitFor();
+      sandbox.faults.clear();
+      await signOut();
+
+      await signIn(page, friendSignIn);
+      await invest();
+      await page.getByText('You have invested 37 USDT').waitFor();
+      await signOut();
+
+      await signIn(page, demoSignIn);
+      await invest();
+      await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
+      expect([demoUserId, friendId].map(countInvestments)).toEqual([1, 1]);
     },
     { path: '/PreSignInPage' },
   ));

@@ -18,7 +18,8 @@ import { isButtonPath } from './tours/ways';
 //   npm run phone                                      the whole app, as `npm test` does
 //   npm run phone -- forms earn                        completes all forms of an area
 //   npm run phone -- forms earn.redeem                 completes these forms, and those of the area that come before them
-//   npm run phone -- forms 'lost earn'                 completes them with lost responses, and repeats them after signing in
+//   npm run phone -- forms lost                        loses the responses of some forms, and repeats them after signing in again
+//   npm run phone -- forms 'lost earn'                 does so with all forms of an area that move money
 //   npm run phone -- tours 3                           opens the pages of one tour, which are a part of all pages
 //   npm run phone -- journeys 'buys a coin'            runs one journey of `journeys.ts`
 //   npm run phone -- check Deposit                     checks the main pages and this one: see `checkApp.ts`
@@ -33,7 +34,6 @@ import { isButtonPath } from './tours/ways';
 //   SCREEN=1280x800  size of the screen
 //   ACCOUNT          account for `signIn`
 //   RESPONSES=missing  how the sandbox responds, separated by commas: see `sandbox/contracts/responseVariants.ts`
-//   AMOUNTS=1        also compares success messages, and the pages of ended bots, with the ledger
 //   KEEP=1           uses the last build
 //   VERBOSE=1        prints background events
 

@@ -65,6 +65,9 @@ const maxWait = 10;
 /** Seconds until the money of an accepted change must have arrived. On-chain and card payments take a while. */
 const maxDelay = 30;
 
+/** Title of a notice that lists waiting orders at the first visit to the bots. */
+const movedOrdersTitle = 'Stop-limit orders have moved';
+
 const frontIn = async (phone: Phone) => topLayerOf((await phone.readScreen()).page);
 
 /** Waits for the next primary button, or for the end of the change. Returns the button, and all texts around it. */
@@ -173,6 +176,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   /** Texts of all pages and sheets so far. */
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
+  const earlierMessages = new Set(messagesOf((await phone.readScreen()).page).flat());
   const records = new Set(recordsOf(exchange(), demoUserId));
   const requestsBefore = phone.sentChanges().length;
   /** Number of changes in the app's log that are handled already. Each reads like "bot.create/grid_v5 accepted". */
@@ -225,10 +229,12 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   /** Texts of all messages since the change was accepted. */
   const messages = new Set<string>();
   const readMessages = async () => {
-    // The sheets of the form may still be closing.
-    const sheets = new Set(seen.map(([title]) => title));
-    for (const [title = '', ...texts] of messagesOf((await phone.readScreen()).page))
-      if (!sheets.has(title)) for (const text of [title, ...texts]) messages.add(text);
+    const known = new Set(seen.flat());
+    for (const texts of messagesOf((await phone.readScreen()).page)) {
+      // Sheets of the form may still be closing, with a new title or amount.
+      const isForm = texts.filter((text) => known.has(text)).length > texts.length / 2;
+      if (!isForm && texts[0] !== movedOrdersTitle) for (const text of texts) messages.add(text);
+    }
   };
   await readMessages();
   const judge = () => {
@@ -273,10 +279,11 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     await readMessages();
     faults = judge();
   }
-  if (!process.env.AMOUNTS) return faults;
+  if (flow.isUnnamed || flow.unproven) return faults;
   const typed = walked.filter(isAmountStep).flatMap(numbersIn);
-  const wrong = findWrongAmounts([...messages], movedAmountsOf(exchange(), demoUserId, start), typed);
-  if (wrong.length && !flow.isUnnamed && !flow.unproven)
-    faults.push(`${wrong.join(', ')} in the message is not in the ledger: ${[...messages].join(' | ')}`);
+  const texts = [...messages].filter((text) => !earlierMessages.has(text));
+  const wrong = findWrongAmounts(texts, movedAmountsOf(exchange(), demoUserId, start), typed);
+  if (wrong.length)
+    faults.push(`${wrong.join(', ')} in the message is not in the ledger: ${texts.join(' | ')}`);
   return faults;
 };

@@ -1,10 +1,15 @@
+import { demoUserId } from '../../sandbox/core/demoAccount';
+import { day } from '../../sandbox/core/spans';
 import { dualLeader } from '../../sandbox/earn/dual/dualLeader';
-import type { Holding } from '../../sandbox/exchange/bots/bot';
+import { type Holding, isRunning } from '../../sandbox/exchange/bots/bot';
 import { leaders } from '../../sandbox/exchange/demo/leaders';
 import type { Faults } from '../faults';
 import type { Phone } from '../phone';
+import { botActions, lockedKinds } from './botActions';
 import type { Flow } from './complete';
 import { tryFlow } from './tryFlow';
+
+const closeAction = 'Close the bot';
 
 const flowOf = ({ id, kind: { type } }: Holding): Flow => {
   const page = [`open:BotFeedDetail hmOrderId=${id} hmOrderType=${type}`, 'Copy the bot'];
@@ -19,13 +24,28 @@ const flowOf = ({ id, kind: { type } }: Holding): Flow => {
   return { steps: [...page, amount], change: 'bot.create', money: 'spends', record };
 };
 
-/** Copies one published bot for each combination of bot type and kind of pair. Returns the number of copies. */
+/** Closes a copy. Its leader gets a share of the profit. */
+const closingOf = ({ id, kind: { type } }: Holding): Flow => ({
+  steps: [`open:gridProDetail orderId=${id} orderType=${type}`, 'More, …', closeAction],
+  change: '',
+  ...(botActions[`${type} ${closeAction}`] ?? botActions[closeAction]),
+});
+
+/**
+ * Copies one published bot for each combination of bot type and kind of pair, and closes the copies after a day. Returns the number
+ * of copies.
+ */
 export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
   const { holdings } = phone.sandbox.exchange();
   const published = [...leaders, dualLeader]
     .flatMap(({ userId }) => holdings.of(userId))
     .filter(({ share }) => share?.isListed);
   const kinds = new Map(published.map((bot) => [`${bot.kind.type} ${bot.pair.kind}`, bot]));
+  const earlier = new Set(holdings.of(demoUserId));
   for (const bot of kinds.values()) await tryFlow(phone, flowOf(bot), faults);
+  phone.sandbox.clock.shift(day);
+  const copies = holdings.of(demoUserId).filter((bot) => !earlier.has(bot) && isRunning(bot));
+  for (const copy of copies)
+    if (!lockedKinds.has(copy.kind.type)) await tryFlow(phone, closingOf(copy), faults);
   return kinds.size;
 };

@@ -12,15 +12,16 @@ const areas = [...new Set(Object.keys(forms).map(areaOf))];
 
 /**
  * Jobs with the longest first. "bots 0" to "bots 3" change running bots, "copies" copies published ones, and the area "bot" has
- * the forms for new ones.
+ * the forms for new ones. "lost" repeats some forms whose response was lost.
  */
 export const flowJobs: readonly Job[] = [
   ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
   'copies',
+  'lost',
   ...areas,
 ].map((part) => ['forms', part]);
 
-/** Complete the forms that move money with lost responses. They take minutes, so they only run when they are named. */
+/** Repeat all forms of an area that move money. They take minutes, so they only run when they are named. */
 export const lostResponseJobs: readonly Job[] = areas.map((area) => ['forms', `lost ${area}`]);
 
 /**
@@ -47,3 +48,21 @@ export const formsOf = (part: string) => {
       : [],
   );
 };
+
+/** One form for each way in which the app recognises a repetition. They don't depend on earlier forms. */
+const repeatedForms = [
+  'bot.create/martingale_single',
+  'card.moveIn',
+  'earn.invest',
+  'earn.investDual',
+  'rewards.sendPacket',
+  'spot.create',
+  'wallet.convert',
+  'wallet.withdraw',
+] as const satisfies readonly (keyof typeof forms)[];
+
+/** Flows to complete with lost responses: those of an area that move money, or a selection from all areas. */
+export const lostFormsOf = (area?: string) =>
+  area === undefined
+    ? repeatedForms.flatMap((form) => formsOf(form).find(({ change }) => change === form) ?? [])
+    : formsOf(area).filter(({ money }) => money && money !== 'keeps');

@@ -654,9 +654,8 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'onchain.manage': keeps('open:WalletCoinManagementPage', 'Show LINK'),
   // Comes last, as some of the coins arrive later.
   'onchain.operate': [
-    // The first transaction creates a key on the device.
     {
-      ...swaps('open:WalletAccountSwapPage', 'Turn on', "Use this device's passcode"),
+      ...swaps('open:WalletAccountSwapPage'),
       values: { 'Amount to pay': '0.1' },
       // The network fee is paid in the same coin.
       fees: 0.02,

@@ -43,9 +43,11 @@ export const repeatLost = async (
   const secondStart = ledger.journal.length;
   await goToStart(restarted, ['']);
   walked.length = 0;
-  await complete(restarted, { ...flow, declines: question }, walked).catch((error: unknown) =>
-    report(String(error)),
+  const faults = await complete(restarted, { ...flow, declines: question }, walked).catch(
+    (error: unknown) => [String(error)],
   );
+  // Other faults only say that nothing was paid, as expected.
+  for (const text of faults) if (/^(\w*Error|can't be completed|never ends)/.test(text)) report(text);
   const movedAgain = spentSince(restarted, secondStart, flow.money);
   if (movedAgain.length) report(`was sent twice: ${JSON.stringify(movedAgain)}`);
   return restarted;

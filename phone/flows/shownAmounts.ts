@@ -25,8 +25,8 @@ export const amountsIn = (text: string): ShownAmount[] =>
     }),
   );
 
-/** Amounts in these texts are prices, or expected for a later time. */
-const isForecast = (text: string) => /\ba (day|year)\b|\bprice\b|\bat\b/i.test(text);
+/** Amounts in these sentences are prices, or expected for a later time. */
+const isForecast = (sentence: string) => /\ba (day|year)\b|\bprice\b|\bat\b|\bcosts\b/i.test(sentence);
 
 /** The texts of each toast, banner, sheet and dialog. The first one is the title. */
 export const messagesOf = (page: Node): string[][] =>
@@ -64,7 +64,8 @@ export const findWrongAmounts = (
   typed: readonly number[] = [],
 ) =>
   texts
-    .filter((text) => !isForecast(text))
+    .flatMap((text) => text.split(/(?<=\.) | · /))
+    .filter((sentence) => !isForecast(sentence))
     .flatMap(amountsIn)
     .filter(({ amount, coin, unit }) => {
       const known = moved.get(coin);

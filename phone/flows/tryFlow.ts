@@ -44,7 +44,7 @@ export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'a
     const start = phone.sandbox.exchange().ledger.journal.length;
     const faults = await complete(phone, flow, walked);
     for (const text of faults) report(text);
-    if (process.env.AMOUNTS) for (const text of await findWrongProfits(phone, start)) report(text);
+    for (const text of await findWrongProfits(phone, start)) report(text);
     if (shows && !faults.length && !(await isResultShown(phone, shows)))
       report(`"${shows.at(-1)}" is not shown afterwards: ${(await readPage(phone)).slice(0, 300)}`);
   } catch (error) {

@@ -6,7 +6,7 @@ import { startPhone } from '../phone';
 import { signIn } from '../steps';
 import { changeBots } from './changeBots';
 import { copyBots } from './copyBots';
-import { botParts, formsOf } from './flows';
+import { botParts, formsOf, lostFormsOf } from './flows';
 import { repeatLost } from './repeatLost';
 import { tryFlow } from './tryFlow';
 
@@ -14,12 +14,10 @@ import { tryFlow } from './tryFlow';
 
 const { part, faults: allFaults, end } = startJob();
 /**
- * What to test: "bots 0" to "bots 3" (each for a quarter of the types of running bots), "copies", an area such as "wallet", or
- * "wallet.move" for the area's forms up to this one.
+ * What to test: "bots 0" to "bots 3" (each for a quarter of the types of running bots), "copies", an area such as "wallet",
+ * "wallet.move" for the area's forms up to this one, or "lost" and "lost earn" for forms with lost responses.
  */
-const [area = '', botPart] = part.split(' ');
-/** "lost earn": completes the forms of an area with lost responses. */
-const lostArea = area === 'lost' ? botPart : undefined;
+const [area = '', subpart] = part.split(' ');
 const phoneKind = { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true };
 /** Kind of the current form. Forms can depend on earlier ones of their area, which are repeated to reproduce a fault. */
 let form = part;
@@ -32,11 +30,10 @@ await bindDemoPhone(phone.sandbox.origin);
 await signIn(phone);
 
 let count = 0;
-if (lostArea) {
+if (area === 'lost') {
   createDemoHistory(phone.sandbox);
-  for (const flow of formsOf(lostArea).filter(({ money }) => money && money !== 'keeps')) {
+  for (const flow of lostFormsOf(subpart)) {
     count++;
-    form = flow.change;
     phone = await repeatLost(
       phone,
       flow,
@@ -44,8 +41,8 @@ if (lostArea) {
       faults,
     );
   }
-} else if (botPart) {
-  const isTestedHere = (typeIndex: number) => typeIndex % botParts === Number(botPart);
+} else if (subpart) {
+  const isTestedHere = (typeIndex: number) => typeIndex % botParts === Number(subpart);
   count = await changeBots(phone, isTestedHere, faults);
 } else if (area === 'copies') {
   count = await copyBots(phone, faults);

@@ -36,7 +36,10 @@ export const accountDependency = {
   ...createTradingTokens(getAccessToken),
   getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,
-  /** The exact time of the sign-up and the id of the trading key. All other ids are visible to others, and tokens expire. */
+  /**
+   * The exact time of the sign-up and the id of the trading key, which never change: running bots refer to that key. All other ids
+   * are visible to others, and tokens expire.
+   */
   getUserSecret: () =>
     restoredAccount$.pipe(
       map(({ userId, createTime, apiKey }) => userId && [userId, createTime, apiKey?.key_id].join('/')),

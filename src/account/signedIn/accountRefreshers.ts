@@ -107,7 +107,11 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
         else onOtherUser();
       },
     ),
-  refreshApiKey: () => applyIfSameUser(getApiKey(), (apiKey) => updateAccount({ apiKey })),
+  refreshApiKey: () =>
+    applyIfSameUser(getApiKey(), (apiKey) => {
+      // An incomplete response must not replace the id: `getUserSecret` depends on it.
+      if (apiKey.key_id) updateAccount({ apiKey });
+    }),
   refreshOtpState: () => applyIfSameUser(getOtpState(), (otpState) => updateAccount({ otpState })),
   refreshExpertFlag: () => applyIfSameUser(requestExpertFlag(), (isKol) => updateAccount({ isKol })),
 

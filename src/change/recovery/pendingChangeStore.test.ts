@@ -1,8 +1,13 @@
+import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { day, week } from '@/network/clock/spans';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { pendingChangeStore } from './pendingChangeStore';
+
+// The version for phones, which stores values as they are. `AccountManager.test.tsx` tests the one for browsers.
+vi.mock('./userCipher', () => import('./userCipher.ts'));
 
 const storedKeys = () => keyValueStore.keys().filter((key) => key.startsWith('change/'));
 
@@ -34,4 +39,22 @@ test('removes values after a week, whoever has stored them', async () => {
   expect(await startAgain()).toBeUndefined();
   expect(storedKeys()).toEqual([]);
   vi.useRealTimers();
+});
+
+test('reads requests that an older version of the app has stored on the phone', async () => {
+  const requests = '[{"what":"wallet.convert", "id":"7"}]';
+  keyValueStore.set('change/convert/1', requests);
+  notifyUserChange();
+  await pendingChangeStore.open();
+  expect(pendingChangeStore.get('convert/1')).toBe(requests);
+});
+
+test('tries again after the account could not be read', async () => {
+  const getUserSecret = vi.fn(() => of<string | undefined>(undefined));
+  getUserSecret.mockReturnValueOnce(throwError(() => new Error('Failed to load')));
+  setDependenciesForTests('http://127.0.0.1:9', { getUserSecret });
+  notifyUserChange();
+  await expect(pendingChangeStore.open()).rejects.toThrow('Failed to load');
+  await pendingChangeStore.set('order', 'sent');
+  expect(pendingChangeStore.get('order')).toBe('sent');
 });

@@ -18,14 +18,18 @@ const unwritten = new Map<string, string | undefined>();
 /** Values start with the day on which they were written, as those of other users can't be decrypted. */
 const today = () => Math.floor(Date.now() / day);
 const toStored = (encrypted: string) => `${today()} ${encrypted}`;
-const fromStored = (stored: string) => stored.slice(stored.indexOf(' ') + 1);
+/** Older versions of the app stored JSON without a day. */
+const dayPrefix = /^(\d+) /;
+const fromStored = (stored: string) => stored.replace(dayPrefix, '');
 
 const removeOldValues = () => {
   const firstDay = today() - maxPendingTime / day;
-  for (const key of keyValueStore.keys())
-    // The comparison is false if the value doesn't start with a day.
-    if (isOwnKey(key) && !(Number.parseInt(keyValueStore.get(key) ?? '', 10) >= firstDay))
-      keyValueStore.remove(key);
+  for (const key of keyValueStore.keys().filter(isOwnKey)) {
+    const stored = keyValueStore.get(key) ?? '';
+    const [, writtenOn] = dayPrefix.exec(stored) ?? [];
+    if (writtenOn === undefined) keyValueStore.set(key, toStored(stored));
+    else if (Number(writtenOn) < firstDay) keyValueStore.remove(key);
+  }
 };
 
 interface UserSession {
@@ -36,20 +40,26 @@ interface UserSession {
   ready: Promise<UserCipher>;
 }
 
+const logError = (error: unknown) => Log.e('change', 'What was begun can not be kept', error);
+
+let lastSession: UserSession | undefined;
 const openSession = (number: number): UserSession => {
   const session: UserSession = {
     number,
-    ready: firstValueFrom(getTradeDependencyInstance().getUserSecret())
-      .then(createUserCipher)
-      .then((cipher) => {
-        removeOldValues();
-        return (session.cipher = cipher);
-      }),
+    ready: firstValueFrom(getTradeDependencyInstance().getUserSecret()).then(createUserCipher),
   };
+  session.ready
+    .then((cipher) => {
+      session.cipher = cipher;
+      removeOldValues();
+    })
+    .catch((error: unknown) => {
+      // Without a cipher, the next change tries again.
+      if (lastSession === session && !session.cipher) lastSession = undefined;
+      logError(error);
+    });
   return session;
 };
-
-let lastSession: UserSession | undefined;
 const currentSession = (): UserSession => {
   const number = getSessionNumber();
   if (lastSession?.number !== number) lastSession = openSession(number);
@@ -93,7 +103,7 @@ export const pendingChangeStore = {
       unwritten.delete(key);
     } catch (error) {
       unwritten.set(key, stored);
-      Log.e('change', 'What was begun can not be kept', error);
+      logError(error);
     }
   },
 };

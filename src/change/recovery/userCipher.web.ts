@@ -25,8 +25,8 @@ const deriveKeys = async (secret: string): Promise<Uint8Array> => {
  * `secret`, which the servers only return to the signed-in user, so nothing in the browser can decrypt the values afterwards.
  */
 export const createUserCipher = async (secret: string | undefined): Promise<UserCipher> => {
-  // Browsers only encrypt on pages that were loaded over HTTPS.
-  const keys = secret && crypto.subtle ? await deriveKeys(secret) : temporaryKeys;
+  // Fails on pages that weren't loaded over HTTPS.
+  const keys = secret ? await deriveKeys(secret).catch(() => temporaryKeys) : temporaryKeys;
   const nameKey = keys.subarray(0, keyLength / 2);
   const cipher = managedNonce(xchacha20poly1305)(keys.subarray(keyLength / 2));
   return {

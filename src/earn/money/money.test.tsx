@@ -26,7 +26,7 @@ const exchange = exchangeForTests({ startTime: noon });
 const followClock = () => syncServerTime(exchange.now());
 beforeAll(followClock);
 
-const { fmFlexible, fsArbitrageV2 } = StakingModuleTag;
+const { fmFlexible, fsArbitrageV2, staking } = StakingModuleTag;
 const savings = { product_id: '201', coin: 'USDT' };
 // Arbitrage with BTC and with ETH. Both are paid in USDT.
 const btc = { product_id: '301', coin: 'USDT' };
@@ -119,6 +119,19 @@ test('invests once if the response is lost', async () => {
   await exchange.simulate('faults', { path: '/stakingHost/stake_batch', kind: 'lostResponse', times: 1 });
   expect(await invest({ tag: fsArbitrageV2, lines: batch, onOutcome })).toMatchObject({ status: 'accepted' });
   expect(await fetchInvestedAmount(fsArbitrageV2, '301')).toBe(investedBefore + 100);
+});
+
+test('a repeated stake takes over the renewal that the user has changed since', async () => {
+  const eth90Days = { product_id: '103', coin: 'ETH' };
+  const stake = (repeat: boolean) =>
+    invest({ tag: staking, lines: [{ product: eth90Days, amount: '0.37' }], repeat, onOutcome });
+  await exchange.simulate('faults', { path: '/stakingHost/stake', kind: 'lostResponse', times: 1 });
+  // All three searches for the result fail, too.
+  await exchange.simulate('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
+  expect(await stake(true)).toMatchObject({ status: 'unknown' });
+  expect(await stake(false)).toMatchObject({ status: 'accepted' });
+  const { records } = await firstValueFrom(getUserStakingHistory('103', 'stake', 1, 50, staking));
+  expect(records.filter(({ amount }) => amount === '0.37').map(({ repeat }) => repeat)).toEqual([false]);
 });
 
 test('finds an investment after a lost response if records lack the product id', async () => {
