@@ -1,16 +1,13 @@
 import { firstValueFrom, lastValueFrom, type Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
+import { querySRModifyCoinRecord } from '@/bot/detail/composition';
 import * as orders from '@/bot/detail/records/exchangeOrders';
 import * as records from '@/bot/detail/records/recordRequests';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { innerNameOf } from '@/bot/read/innerRecords';
-import {
-  queryAIPOrTWAPCustomOrdersOnce,
-  queryBotExchangeCloseOrderList,
-  querySRModifyCoinRecord,
-} from '@/bot/spare/botHistory';
+import { queryAIPOrTWAPCustomOrdersOnce, queryBotExchangeCloseOrderList } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
 import { type Data, requireList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';

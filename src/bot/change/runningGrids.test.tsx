@@ -748,7 +748,7 @@ test('closes one grid of a hedge, with the payout of that grid in the sheet', as
   if (!bot) throw new Error('There is no hedge');
   const price = bot.exchangeGridV4FuturesHedgeGridOrder?.short?.initPrice ?? 0;
   const botWithProfit = calcGridOrderProfit(bot, price);
-  const rates = { price, dollarPrice: 1, spotFee: 0, futuresFee: 0.0005 };
+  const rates = { price, dollarPrice: 1, spotFee: 0, spotTakerFee: 0, futuresFee: 0.0005 };
   const [cost = 0, total = 0, fee = 0, back] = closeTermsOf(botWithProfit, rates, 'short').rows.map(
     ({ value }) => Number.parseFloat(value),
   );

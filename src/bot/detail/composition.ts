@@ -1,6 +1,18 @@
+import { map, type ObservedValueOf } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
+import { displayOf } from '@/market/pair/displayOf';
+import {
+  requireList,
+  toBoolean,
+  toNumberOrNaN,
+  toOptionalText,
+  toRecordList,
+  toTimestamp,
+} from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 
 /** Balance of one coin in a portfolio. Value and share are undefined while its price is unknown. */
 export interface Holding {
@@ -66,6 +78,42 @@ export const holdingsOf = (
     })),
     quote,
     isRunning ? order.currentQuoteAmount : order.closedQuoteAmount,
+  );
+
+/** Compositions of a portfolio: at its start, and after each change of its coins or shares. Earliest first. */
+export const querySRModifyCoinRecord = (id: string) =>
+  sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
+    map((snapshots) =>
+      requireList(snapshots).map((snapshot) => ({
+        portfolio: toRecordList(snapshot.portfolio).map((coin) => ({
+          snapshotId: coin.snapshot_id,
+          base: String(coin.base),
+          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
+          percent: coin.percent,
+          price: toNumberOrNaN(coin.price),
+          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
+          isDeleted: toBoolean(coin.is_deleted),
+        })),
+        snapshotId: toOptionalText(snapshot.snapshot_id),
+        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
+        createTime: toTimestamp(snapshot.create_time),
+        quote: String(snapshot.quote),
+      })),
+    ),
+  );
+export type Snapshot = ObservedValueOf<ReturnType<typeof querySRModifyCoinRecord>>[number];
+
+/** Coins of a portfolio right after a change, at the prices of that time. */
+export const holdingsAt = ({ portfolio, quote, currentQuoteAmount }: Snapshot): Holding[] =>
+  compose(
+    heldCoins({ coins: portfolio }).map(({ base, baseDisplay, currentBaseAmount, price }) => ({
+      coin: base,
+      name: baseDisplay,
+      amount: new SafeDecimal(currentBaseAmount),
+      price: base === quote ? 1 : price,
+    })),
+    quote,
+    currentQuoteAmount,
   );
 
 /** Initial coins at their initial prices, including coins that were removed later. */

@@ -235,6 +235,7 @@ test('an arbitrage pays out the promised amount, including added margin', () => 
       price: priceOf(bot.pair.base, 'USDT'),
       dollarPrice: 1,
       spotFee: 0.0005,
+      spotTakerFee: 0.0005,
       futuresFee: 0.0005,
       addedMargin: 50,
     };

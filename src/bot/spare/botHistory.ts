@@ -25,7 +25,6 @@ import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { displayOf } from '@/market/pair/displayOf';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import {
   type Data,
@@ -69,28 +68,6 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
     `${hosts().tradingBotApiHost}/${ExchangeOrderType.gridV4FuturesHedgeGrid}/${id}/transfer/`,
     query,
   ).pipe(map(toRecordPage));
-
-/** Past compositions of a portfolio. */
-export const querySRModifyCoinRecord = (id: string) =>
-  sendQuery(`${hosts().TRADE_HOST}/orders/${ExchangeOrderType.SR}/${id}/snapshots/`, {}, rawToken).pipe(
-    map((snapshots) =>
-      toRecordList(snapshots).map((snapshot) => ({
-        portfolio: toRecordList(snapshot.portfolio).map((coin) => ({
-          snapshotId: coin.snapshot_id,
-          base: String(coin.base),
-          baseDisplay: displayOf(String(coin.base), String(snapshot.quote)).baseDisplay,
-          percent: coin.percent,
-          price: coin.price,
-          currentBaseAmount: toNumberOrNaN(coin.current_base_amount),
-          isDeleted: coin.is_deleted,
-        })),
-        snapshotId: snapshot.snapshot_id,
-        currentQuoteAmount: toNumberOrNaN(snapshot.current_quote_amount),
-        createTime: snapshot.create_time,
-        quote: snapshot.quote,
-      })),
-    ),
-  );
 
 /** Summary of a bot's results in the requested `period`. `pages` selects the newer service. */
 export const queryGridOverview = recordsFrom('pages', 'overview');

@@ -31,7 +31,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   expect(margin).toBe(before + 40);
 
   // Only the titles are compared, so any prices will do.
-  const rates = { price: 1, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
+  const rates = { price: 1, dollarPrice: 1, spotFee: 0, spotTakerFee: 0, futuresFee: 0 };
   const titles = (totalMargin?: number) =>
     closeTermsOf(bot, { ...rates, addedMargin: totalMargin }).rows.map(({ title }) => title);
   expect(titles(margin)).toContain('grid_futures_dynamic_margin');

@@ -210,6 +210,7 @@ const ratesFor = (
   price: priceOf(base, quote),
   dollarPrice: priceOf(quote, 'USDT'),
   spotFee: Number(feesOf('BTC/USDT').maker),
+  spotTakerFee: Number(feesOf('BTC/USDT').taker),
   futuresFee: Number(feesOf('BTC.PERP/USDT').taker),
 });
 
@@ -619,6 +620,6 @@ test.each([
     },
   });
   // The position is worth 1,000 USDT, of which the fee is 0.05%.
-  const rates = { price: 50_000, dollarPrice: 1, spotFee: 0.001, futuresFee: 0.0005 };
+  const rates = { price: 50_000, dollarPrice: 1, spotFee: 0.001, spotTakerFee: 0.001, futuresFee: 0.0005 };
   expect(bot && closePayout(bot, rates)).toEqual({ sums: [{ coin: 'USDT', amount: 1049.5 }], fee: 0.5 });
 });

@@ -34,8 +34,10 @@ export interface Rates {
   price: number;
   /** Dollar price of the quote coin. */
   dollarPrice: number;
-  /** Fee rates of the spot and futures markets, as fractions of the traded value. */
+  /** Fee rates of the spot and futures markets, as fractions of the traded value. The orders of bots pay the maker's rate. */
   spotFee: number;
+  /** Rate that pending orders reserve, as they can trade immediately. */
+  spotTakerFee: number;
   futuresFee: number;
   /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
   addedMargin?: number;
@@ -136,13 +138,13 @@ const readOrder = defineRecord({
   ...numbersOrZero('filled_amount', 'filled_value'),
 });
 /** Pending orders return the funds that are reserved for their open part. */
-const pendingOrder = calculation((bot, { spotFee }) => {
+const pendingOrder = calculation((bot, { spotTakerFee }) => {
   const { side, type, limit, amount, quantity, filled_amount, filled_value } = readOrder(botData(bot));
   const orderSize = (quantity || amount) - filled_amount;
   if (side === 'sell') return { base: orderSize, quote: 0 };
   // Market purchases have no limit price. Their quantity is the amount to spend.
   if (type === 'market' && quantity) return { quote: quantity - filled_value };
-  return { quote: limit ? limit * orderSize * (1 + spotFee) : Number.NaN };
+  return { quote: limit ? limit * orderSize * (1 + spotTakerFee) : Number.NaN };
 }, true);
 const plannedTrade = calculation((bot, { spotFee }) => {
   const spending = spendingOf(bot);

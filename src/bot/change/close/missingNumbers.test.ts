@@ -19,6 +19,7 @@ const textsOf = (record: Data): string[] => {
     price,
     dollarPrice,
     spotFee: 0.001,
+    spotTakerFee: 0.001,
     futuresFee: 0.0005,
   });
   return [

@@ -3,12 +3,21 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
+import {
+  firstHoldingsOf,
+  type Holding,
+  holdingsAt,
+  holdingsOf,
+  querySRModifyCoinRecord,
+} from '@/bot/detail/composition';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { coinName } from '@/market/pair/coinName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat, shareFormat } from '@/network/number/moneyFormat';
+import { useQuery } from '@/network/query/useQuery';
 
 const Composition = ({ title, holdings, quote }: { title: string; holdings: Holding[]; quote: string }) => {
   const style = useStyle(styles);
@@ -37,7 +46,7 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
   );
 };
 
-/** Coins of a basket bot: those that it holds, or held when it ended, and those that it started with. */
+/** Coins of a basket bot: those that it holds, or held when it ended, after each change, and at its start. */
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -49,6 +58,13 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
     isActive: isVisible && isRunning,
     interval: 1000,
   });
+  const { data: snapshots = [] } = useQuery({
+    key: [...recordsKeyOf(bot.id), 'snapshots'],
+    queryFn: () => querySRModifyCoinRecord(bot.id),
+    // Only the owner can request them.
+    enabled: isVisible && !bot.isPublished,
+  });
+  const { year_minute } = useDateFormatter();
   if (!order) return null;
   const basket = { order, quote, isRunning };
   const currentHoldings = holdingsOf(basket, (coin) => tickers.get(`${coin}/${quote}`)?.latest);
@@ -59,6 +75,18 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
         holdings={currentHoldings}
         quote={quote}
       />
+      {snapshots
+        // The first one is the start, and the last one the current composition.
+        .slice(1, -1)
+        .toReversed()
+        .map((snapshot) => (
+          <Composition
+            key={snapshot.snapshotId}
+            title={st('bot_records_since', { time: year_minute(snapshot.createTime) })}
+            holdings={holdingsAt(snapshot)}
+            quote={quote}
+          />
+        ))}
       <Composition title={st('bot_holdings_first')} holdings={firstHoldingsOf(basket)} quote={quote} />
     </ScrollView>
   );

@@ -32,6 +32,8 @@ interface Choice {
   /** The quote coin itself can be selected. */
   canKeepQuote?: boolean;
 }
+/** Selects a single coin that isn't in `chosen`. */
+type SingleChoice = Omit<Choice, 'minCount' | 'maxCount'>;
 
 /** `pair` is undefined for the quote coin itself. */
 type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
@@ -73,21 +75,23 @@ interface RowProps {
   isSelected: boolean;
   /** The maximum number of coins is selected. */
   isFull: boolean;
+  /** A tap selects this coin only. */
+  isSingle: boolean;
   onToggle: (key: string) => void;
 }
 
-const CoinRow = ({ coin, isSelected, isFull, onToggle }: RowProps) => {
+const CoinRow = ({ coin, isSelected, isFull, isSingle, onToggle }: RowProps) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity
-      role="checkbox"
-      aria-checked={isSelected}
+      role={isSingle ? 'button' : 'checkbox'}
+      aria-checked={isSingle ? undefined : isSelected}
       aria-label={coin.baseDisplay}
       disabled={isFull && !isSelected}
       onPress={() => onToggle(coin.symbol)}
       style={[style.row, isFull && !isSelected && style.full]}
     >
-      <CheckboxIcon isOn={isSelected} />
+      {!isSingle && <CheckboxIcon isOn={isSelected} />}
       <IconCoinMarket target={coin.base} size={28} />
       <Text style={style.coin}>{coin.baseDisplay}</Text>
       {coin.pair && <RowPrice pair={coin.pair} />}
@@ -101,15 +105,18 @@ const CoinSheet = ({
   minCount = 1,
   maxCount,
   canKeepQuote,
+  onPick,
   onDone,
-}: Choice & { onDone: (keys: string[]) => void }) => {
+}: Choice & { onPick?: (key: string) => void; onDone?: (keys: string[]) => void }) => {
   const style = useStyle(styles);
   const st = useStr();
   const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
   const [search, setSearch] = useState('');
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
-  const [coins] = useState(() => coinsFor(quote, canKeepQuote));
+  const [coins] = useState(() =>
+    coinsFor(quote, canKeepQuote).filter(({ symbol }) => !onPick || !initialKeys.has(symbol)),
+  );
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
   const query = search.trim().toUpperCase();
@@ -131,14 +138,16 @@ const CoinSheet = ({
   return (
     <SheetFrame
       isFixed
-      title={st('bot_create_coins')}
-      actions={[
-        {
-          text: st('bot_create_coins_done', { count: String(keys.size), most: String(maxCount) }),
-          disabled: keys.size < minCount,
-          onPress: () => onDone([...keys]),
-        },
-      ]}
+      title={st(onPick ? 'martingale_choose_coin' : 'bot_create_coins')}
+      actions={
+        onDone && [
+          {
+            text: st('bot_create_coins_done', { count: String(keys.size), most: String(maxCount) }),
+            disabled: keys.size < minCount,
+            onPress: () => onDone([...keys]),
+          },
+        ]
+      }
     >
       <SearchField
         hint={st('bot_create_coins_search')}
@@ -177,7 +186,8 @@ const CoinSheet = ({
               coin={item}
               isSelected={keys.has(item.symbol)}
               isFull={keys.size >= maxCount}
-              onToggle={toggle}
+              isSingle={onPick !== undefined}
+              onToggle={onPick ?? toggle}
             />
           )}
         />
@@ -191,6 +201,12 @@ export const pickCoins = (choice: Choice): Observable<string[]> =>
   showQuestion<string[]>(presentInSheet(), ({ answer }) => (
     // `answer` returns the handler of a button, so it is called at once.
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
+  ));
+
+/** Selects one more coin, and returns its key. Completes without a value if the user leaves the sheet. */
+export const pickCoin = (choice: SingleChoice): Observable<string> =>
+  showQuestion<string>(presentInSheet(), ({ answer }) => (
+    <CoinSheet {...choice} maxCount={Infinity} onPick={(key) => answer(key)()} />
   ));
 
 const rowHeight = 56;
