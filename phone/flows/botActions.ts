@@ -22,6 +22,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Change the price range': { steps: ['fill:Number of grids=12'] },
   'Close the bot': { money: 'returns' },
   'Coins and shares': { money: 'keeps', steps: ['Equal shares'] },
+  'Coins after a stop': { money: 'keeps', steps: ['Stop-loss…', 'Keep the coins'] },
   'Create again': { money: 'spends', values: newInvestment, labels: ['Investment in all'] },
   'Create the reverse': { money: 'spends', values: newInvestment },
   'Extra margin': { money: 'spends', values: { Amount: '400 USDT or 0.0005 BTC' } },
@@ -31,6 +32,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   // "*" fills any field.
   Note: { money: 'keeps', values: { '*': 'Watch the range' } },
   Pause: { money: 'keeps' },
+  'Pay out leftovers': { money: 'returns' },
   'Price range': { money: 'keeps', values: { 'Highest price': '+20%', 'Lowest price': '-20%' } },
   'Reduce the position': { values: { 'How much of the position': '0.0002 BTC or 0.1 ETH or 100 USDT' } },
   'Reinvest the profit': { money: 'keeps' },
@@ -80,6 +82,8 @@ export const botActions: Readonly<Record<string, BotAction>> = {
     money: 'returns',
     unproven: 'the message shows the profit since the last reinvestment, not since the start',
   },
+  'gridV4 Reinvest the profit': { money: 'keeps', steps: ['Reinvest automatically'] },
+  'grid_v5 Reinvest the profit': { money: 'keeps', steps: ['Reinvest automatically'] },
   // This bot profits from falling prices.
   'gridLeverageShort Stop-loss': { money: 'keeps', values: { Price: '+25%' } },
   'gridLeverageShort Take-profit': { money: 'keeps', values: { Price: '-25%' } },

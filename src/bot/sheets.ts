@@ -31,6 +31,7 @@ export const ProfitInfo = () => import('./screens/change/money/ProfitInfo');
 export const GridProfitRelease = () => import('./screens/change/money/GridProfitRelease');
 export const GridProfitReleaseAll = () => import('./screens/change/money/GridProfitReleaseAll');
 export const CMFSAAutoSettleConfirm = () => import('./screens/change/money/CMFSAAutoSettleConfirm');
+export const AutoReinvest = () => import('./screens/change/money/AutoReinvest');
 export const FuturesPause = () => import('./screens/change/pause/FuturesPause');
 export const SpotPause = () => import('./screens/change/pause/SpotPause');
 export const GridFuturesResumePositionContainer = () =>
@@ -38,6 +39,7 @@ export const GridFuturesResumePositionContainer = () =>
 export const GridOrderResume = () => import('./screens/change/pause/GridOrderResume');
 export const FuturesAdd = () => import('./screens/change/position/FuturesAdd');
 export const FuturesReduce = () => import('./screens/change/position/FuturesReduce');
+export const ReducePosition = () => import('./screens/change/position/ReducePosition');
 export const ClosePosition = () => import('./screens/change/position/ClosePosition');
 export const GridFuturesEditTriggerPrice = () => import('./screens/change/start/GridFuturesEditTriggerPrice');
 export const GridFuturesConditionStartNowClearTpslSheet = () =>
@@ -48,6 +50,7 @@ export const HedgeStop = () => import('./screens/change/stops/HedgeStop');
 export const SpotStop = () => import('./screens/change/stops/SpotStop');
 export const GridStop = () => import('./screens/change/stops/GridStop');
 export const StopPercent = () => import('./screens/change/stops/StopPercent');
+export const CoinsAfterStop = () => import('./screens/change/stops/CoinsAfterStop');
 export const CopyStop = () => import('./screens/change/stops/CopyStop');
 
 // Adds the names and props of these sheets to `sheetTable`, which can't import this file.

@@ -24,6 +24,7 @@ import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { noteOf, renameBot, writeNote } from '@/bot/change/describe/nameAndNote';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
+import { changeAutoReinvest } from '@/bot/change/money/autoReinvest';
 import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
 import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
@@ -39,6 +40,7 @@ import { cancelTriggers } from '@/bot/change/position/triggers';
 import { type CopyOffer, copyOfferQuery, publish } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
 import { changeTriggerPrice, startNow } from '@/bot/change/start/startFuturesGrid';
+import { changeCoinsAfterStop, coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop } from '@/bot/change/stops/hedgeStops';
@@ -322,6 +324,7 @@ const settingsByType: Record<string, Settings> = {
     'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '15000'),
     'the take-profit': (bot) => gridStop(bot, 'stop-profit', '950000'),
     'the moving range': (bot) => changeTrailing(bot, moving('0.05')),
+    'automatic reinvesting': (bot) => changeAutoReinvest(bot, true),
     'the pause': pauseSpotGrid,
   },
   martingale: {
@@ -673,6 +676,13 @@ const purchase = (bot: ExchangeOrder, part: object) => {
 
 /** Changes of settings. `undefined`: there is no form, or only the name is replaced. */
 const settings: TrialsOf<BotSettingKind> = {
+  autoReinvest: trial({
+    bot: created('spotGrid'),
+    values: (bot) => ({ ...gridStopsOf(bot), isOn: bot.exchangeGridV5Order?.profitAutoReinvest }),
+    confirm: (bot) => changeAutoReinvest(bot, true),
+    chosen: { isOn: true },
+    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
+  }),
   autoSettlement: trial({
     bot: async () => {
       const bot = await existing('cm_fsa')();
@@ -683,6 +693,15 @@ const settings: TrialsOf<BotSettingKind> = {
     confirm: (bot) => changeFSAAutoSettleFlag(bot, true),
     chosen: { isOn: true },
     reliedOn: { 'the switch': (bot) => changeFSAAutoSettleFlag(bot, true) },
+  }),
+  coinsAfterStop: trial({
+    bot: created('spotGrid', { loss_stop: '20000', close_sell_model_loss_stop: 'TO_QUOTE' }),
+    values: (bot) => ({ ...coinsAfterStopOf(bot) }),
+    confirm: (bot) => changeCoinsAfterStop(bot, { stopLoss: 'NOT_SELL' }),
+    chosen: { stopLoss: 'NOT_SELL' },
+    reliedOn: {
+      'the coins after the take-profit': (bot) => changeCoinsAfterStop(bot, { takeProfit: 'NOT_SELL' }),
+    },
   }),
   condition: trial({
     bot: created('spotGrid', { condition: '20000' }),
@@ -701,6 +720,7 @@ const settings: TrialsOf<BotSettingKind> = {
   }),
   giveUp: undefined,
   interrupt: undefined,
+  leftovers: undefined,
   note: trial({
     bot: created('spotGrid'),
     values: (bot) => ({ note: noteOf(bot) }),

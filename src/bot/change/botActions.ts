@@ -15,6 +15,7 @@ import {
 } from '@/network/answer/fields';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { AuthType } from '@/network/request/AuthType';
 import {
   type Fields,
   hosts,
@@ -151,6 +152,35 @@ export const actOn =
  * newer service for all bot types.
  */
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
+
+/** Turns on or off that a spot grid invests its profit by itself. */
+export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
+
+/** Changes what a grid does with its coins when it closes. */
+export const setGridCloseSellModel = (
+  { orderId, orderType, ...models }: BotOrderReference & Fields,
+  requestId?: string,
+) => {
+  const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
+  const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
+  if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
+  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once: requestId });
+};
+
+/** Closes a part of a futures smart trade, or all of it. `quantity` is in the traded coin. */
+export const futuresSmartTradeClosePosition = (
+  {
+    orderType,
+    orderId,
+    ...position
+  }: BotOrderReference & { mode: string; price?: string | null; quantity: string },
+  requestId?: string,
+) =>
+  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
+    authType: AuthType.FullToken,
+    once: requestId,
+  });
+
 /** Changes the range of a spot grid, or adds funds to it. */
 export const gridV4AdjustParams = (
   { orderId, orderType, params }: BotOrderReference & { params: Fields },

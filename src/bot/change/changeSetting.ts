@@ -18,11 +18,14 @@ import { warnIfStopDiffers } from './stops/readBack';
  * `stopLoss` and `takeProfit`. Don't rename any of these: pending requests are stored with their kind.
  */
 export type BotSettingKind =
+  | 'autoReinvest'
   | 'autoSettlement'
+  | 'coinsAfterStop'
   | 'condition'
   | 'feeRate'
   | 'giveUp'
   | 'interrupt'
+  | 'leftovers'
   | 'note'
   | 'pause'
   | 'priceRange'

@@ -1,3 +1,4 @@
+import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requests';
 
@@ -22,6 +23,15 @@ export const smartRebalanceUpdatePortfolio = (
     { portfolio, allocate_out: isAllocatedOut },
     { ...rawToken, once: requestId },
   );
+
+/** Pays out the remaining balances of removed coins, which are too small to be traded. */
+export const allocateSRSmallBalance = (id: string, requestId?: string): Observable<boolean> =>
+  sendChange(
+    portfolioUrl(SR, id, 'transfer'),
+    // The server requires a coin, but pays out all of them.
+    { type: 'allocate_out', direction: 'out', coin: '_' },
+    { ...rawToken, once: requestId },
+  ).pipe(map(() => true));
 
 /** Changes when and how a portfolio is rebalanced. */
 export const modifySRRules = (rule: Fields, type: string, id: string, requestId?: string) =>

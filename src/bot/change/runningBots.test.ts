@@ -1,4 +1,4 @@
-import { defer, firstValueFrom, from, of, switchMap, throwError } from 'rxjs';
+import { defer, EMPTY, firstValueFrom, from, of, switchMap, throwError } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -25,6 +25,7 @@ import * as toasts from '@/component/toast/toast';
 import * as allToasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
 import { hosts, sendChange } from '@/network/request/requests';
@@ -37,6 +38,7 @@ import { changeRoundSignal, roundSignalOf } from './adjust/roundSignal';
 import { changeTrailing, hasMovingOption } from './adjust/trailing';
 import { AlreadyDoneError } from './alreadyDone';
 import { changeBasket } from './basket/changeBasket';
+import { hasLeftovers, payOutLeftovers } from './basket/payOutLeftovers';
 import { cancelOrderObservable } from './botActions';
 import { postChange, type TransferResult } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
@@ -53,6 +55,7 @@ import { transferFunds } from './money/transferFunds';
 import { pauseSpotGrid, resumeSpotGrid } from './pause/pauseSpotGrid';
 import { smartRebalanceUpdatePortfolio } from './portfolioSettings';
 import { closePosition } from './position/closePosition';
+import { reduceSmartTrade, tradedSizeOf } from './position/reduceSmartTrade';
 import { readBot } from './readBot';
 import { isBeyondOpeningLimit } from './start/openingLimit';
 import { abandonBot, recoverBot } from './start/startAgain';
@@ -77,7 +80,7 @@ const firstOf = async (type: string, is = (_bot: ExchangeOrder) => true) => {
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
-const latestOf = async (bot: ExchangeOrder) => {
+const latestOf = async (bot: Parameters<typeof readBot>[0]) => {
   const latest = await firstValueFrom(readBot(bot));
   if (!latest) throw new Error('The bot is gone');
   return latest;
@@ -94,16 +97,28 @@ const move = (
 };
 const done: { status: string; reply: TransferResult } = { status: 'accepted', reply: { state: 'done' } };
 
-test('added margin moves the liquidation price as the sheet predicts', async () => {
+test('closes a part of the position of a smart trade, and keeps its money in the bot', async () => {
   const bot = await firstOf('futures_smart_trade');
+  const [size, account] = [tradedSizeOf(bot), await availableUsdt()];
+  expect(await reduceSmartTrade(bot, '0.05', () => {})).toMatchObject({ status: 'accepted' });
+  expect(tradedSizeOf(await latestOf(bot)).toFixed()).toBe(size.minus('0.05').toFixed());
+  expect(await availableUsdt()).toBe(account);
+});
+
+/** Adds margin. Returns the new liquidation price, and the one that the sheet predicts. */
+const liquidationAfterAdding = async (bot: ExchangeOrder) => {
   const before = perpetualOf(bot);
   if (!before) throw new Error('It holds no perpetual');
   const predicted = calcLiquidatePriceAfterMargin(before, new SafeDecimal(before.swapInitMargin).plus(50));
   expect(await move(bot, 'in', '50')).toEqual(done);
-  const latest = await firstValueFrom(readBot(bot));
-  const after = Number(latest && perpetualOf(latest)?.liquidatedPrice);
-  expect(after).toBeLessThan(Number(before.liquidatedPrice));
-  expect(after / Number(predicted)).toBeCloseTo(1, 4);
+  const price = Number(perpetualOf(await latestOf(bot))?.liquidatedPrice);
+  return { price, predicted: Number(predicted) };
+};
+
+test('added margin moves the liquidation price as the sheet predicts', async () => {
+  const { price, predicted } = await liquidationAfterAdding(await firstOf('futures_smart_trade'));
+  expect(price).toBeGreaterThan(0);
+  expect(price).toBeCloseTo(predicted, 0);
 });
 
 // Type of the bot, and whether withdrawals are tested, too.
@@ -730,3 +745,44 @@ test.each([
     expect(showToast.mock.calls).toEqual([[message]]);
   },
 );
+
+test('pays out what a basket has left of a removed coin', async () => {
+  const { orderId: id = '', orderType } = await firstValueFrom(
+    createOrder({
+      smartRebalance: {
+        quote: 'USDT',
+        investment: '200',
+        portfolio: [
+          { base: 'BTC', percent: '0.9' },
+          { base: 'DOGE', percent: '0.1' },
+        ],
+        rebalance_enabled: false,
+      },
+    }),
+  );
+  // Its DOGE are worth too little for an order.
+  await simulate('price', { coin: 'DOGE', factor: 0.01 });
+  await simulate('clock', { shift: 2000 });
+  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
+  await firstValueFrom(smartRebalanceUpdatePortfolio(id, portfolio));
+  const bot = await latestOf({ id, orderType });
+  expect(hasLeftovers(bot)).toBe(true);
+  expect(await payOutLeftovers(bot)).toMatchObject({ status: 'accepted' });
+  expect(hasLeftovers(await latestOf(bot))).toBe(false);
+});
+
+// Last, as it advances the clock until the signal opens a position.
+test('shows how much margin a copied signal can return, and its liquidation price after a change', async () => {
+  const openCopy = async () =>
+    (await running('smart_copy')).find((bot) => Number(perpetualOf(bot)?.liquidatedPrice) > 0);
+  for (let step = 0; step < 60 && !(await openCopy()); step += 1)
+    await simulate('clock', { shift: 6 * hour });
+  const bot = await openCopy();
+  if (!bot) throw new Error('The signal has opened no position');
+  const { price, predicted } = await liquidationAfterAdding(bot);
+  expect(price).toBeCloseTo(predicted, 0);
+  const latest = await latestOf(bot);
+  const free = Number(await firstValueFrom(transferableFundsOf(latest)?.requestMax?.() ?? EMPTY));
+  expect(await move(latest, 'out', String(free + 5))).toMatchObject({ status: 'rejected' });
+  expect(await move(latest, 'out', String(Math.floor(free)))).toEqual(done);
+});

@@ -6,6 +6,7 @@ import {
   defineRecord,
   enumWithDefault,
   flag,
+  knownEnumValue,
   live,
   numberOrNaN,
   numberOrZero,
@@ -148,6 +149,11 @@ const convertV4Fields = defineRecord({
     'closed_quote_price',
     'close_slippage',
   ),
+  // What the grid does with its coins after a stop. Undefined if the server omits it.
+  closeSellModelProfitStop: knownEnumValue(BotOrderCloseModel),
+  closeSellModelLossStop: knownEnumValue(BotOrderCloseModel),
+  /** The grid invests its profit by itself. */
+  profitAutoReinvest: flag(),
   /** Reinvested profit: undefined if there is none. */
   profitReinvest: optionalAmount('profit_reinvest'),
   /** The same amount for calculations: `NaN` if the server omits it. */

@@ -7,7 +7,7 @@ import { type Basket, getRebalanceRequest } from './request';
 import { noRule, type RebalanceRule, ruleOf, ruleRequest } from './rule';
 import { equalShares, sharesOf } from './shares';
 
-test('shares always add up to 100%, also after adding or removing coins', () => {
+test('typed shares stay when coins are added, and keep their ratio when coins are removed', () => {
   expect(equalShares(3)).toEqual(['33.33', '33.33', '33.34']);
   const coins = [
     { key: 'BTC/USDT', percent: '60' },
@@ -15,9 +15,17 @@ test('shares always add up to 100%, also after adding or removing coins', () => 
     { key: 'SOL/USDT', percent: '20' },
   ];
   const percentsOf = (keys: string[]) => sharesOf(keys, coins).map(({ percent }) => percent);
-  // If coins are only removed, the others keep their ratio. With a new coin, all get equal shares.
+  // If coins are only removed, the others keep their ratio. New coins get what the typed shares leave.
   expect(percentsOf(['BTC/USDT', 'ETH/USDT'])).toEqual(['75', '25']);
-  expect(percentsOf(['BTC/USDT', 'BNB/USDT'])).toEqual(['50', '50']);
+  expect(percentsOf(['BTC/USDT', 'BNB/USDT', 'XRP/USDT', 'ADA/USDT'])).toEqual([
+    '60',
+    '13.33',
+    '13.33',
+    '13.34',
+  ]);
+  expect(percentsOf([...coins.map(({ key }) => key), 'BNB/USDT'])).toEqual(['60', '20', '20', '']);
+  const equal = ['BTC/USDT', 'ETH/USDT'].map((key) => ({ key, percent: '50' }));
+  expect(sharesOf(['BTC/USDT', 'ETH/USDT', 'SOL/USDT', 'BNB/USDT'], equal)[3]?.percent).toBe('25');
 });
 
 const basket: Basket = {

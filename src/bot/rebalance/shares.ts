@@ -30,12 +30,29 @@ export const sharesByWeight = (weights: readonly Numeric[]): string[] => {
 export const equalShares = (count: number): string[] =>
   sharesByWeight(Array.from({ length: count }, () => 1));
 
-/** Shares after a change of the coins. They keep their ratio if coins were only removed; otherwise all get equal shares. */
+/**
+ * Shares after a change of the coins. Typed ones stay: added coins get what they leave of 100%, or no share yet. Without added
+ * coins, the others take over what was removed, in their ratio. Equal shares stay equal.
+ */
 export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]): CoinShare[] => {
-  const previousPercents = keys.map((key) => before.find((coin) => coin.key === key)?.percent ?? '');
-  const isKnown = previousPercents.every((percent) => new SafeDecimal(percent).greaterThan(0));
-  const percents = isKnown ? sharesByWeight(previousPercents) : equalShares(keys.length);
-  return keys.map((key, i) => ({ key, percent: percents[i] ?? '' }));
+  const kept = before.filter(({ key }) => keys.includes(key));
+  const addedKeys = keys.filter((key) => !before.some((coin) => coin.key === key));
+  const withShares = (shares: readonly string[]) =>
+    [...kept.map(({ key }) => key), ...addedKeys].map((key, i) => ({ key, percent: shares[i] ?? '' }));
+  const wereEqual = equalShares(before.length).every((share, i) =>
+    new SafeDecimal(share).equals(before[i]?.percent ?? ''),
+  );
+  if (!kept.length || wereEqual) return withShares(equalShares(keys.length));
+  const keptShares = kept.map(({ percent }) => percent);
+  if (!addedKeys.length) {
+    const wasComplete = areSharesComplete(before.map(({ percent }) => percent));
+    return withShares(wasComplete ? sharesByWeight(keptShares) : keptShares);
+  }
+  const left = new SafeDecimal(totalPercent).minus(sumOfShares(keptShares));
+  if (!left.greaterThan(0)) return withShares(keptShares);
+  const share = left.div(addedKeys.length).toDecimalPlaces(decimals, ROUND_FLOOR);
+  const lastShare = left.minus(share.times(addedKeys.length - 1));
+  return withShares([...keptShares, ...addedKeys.slice(1).map(() => share.toFixed()), lastShare.toFixed()]);
 };
 
 /** Changes a share by one percent, within 0 and 100. */

@@ -2,7 +2,6 @@
 
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { actOn, type BotOrderReference } from '@/bot/change/botActions';
 import { ProfitBatchExtractorType } from '@/bot/change/money/profitBatch';
 import { portfolioUrl } from '@/bot/change/portfolioSettings';
 import { botUrl } from '@/bot/kinds/botPaths';
@@ -18,29 +17,6 @@ import {
   sendChange,
   sendQuery,
 } from '@/network/request/requests';
-
-export const futuresSmartTradeClosePosition = (
-  { orderType, orderId, ...position }: BotOrderReference & { mode: string; price?: string; quantity: string },
-  requestId?: string,
-) =>
-  sendChange(botUrl('pages', orderType, `${orderId}/liquidate/`), position, {
-    authType: AuthType.FullToken,
-    once: requestId,
-  });
-
-/** Turns on or off that a spot grid invests its profits automatically. */
-export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
-
-/** Changes what a grid does with its coins when closing. */
-export const setGridCloseSellModel = (
-  { orderId, orderType, ...models }: BotOrderReference & Fields,
-  requestId?: string,
-) => {
-  const names = ['close_sell_model', 'close_sell_model_profit_stop', 'close_sell_model_loss_stop'];
-  const body = Object.fromEntries(names.filter((name) => models[name]).map((name) => [name, models[name]]));
-  if (!Object.keys(body).length) throw new Error('At least one close_sell_model must be provided.');
-  return sendChange(botUrl('pages', orderType, `${orderId}/close_sell_model/`), body, { once: requestId });
-};
 
 /** Closes a hedge, which has a path of its own. */
 export const hedgeGridCloseOrder = ({ id, data }: { id: string; data: Fields }, requestId?: string) => {
@@ -79,15 +55,6 @@ export const modifySRBotName = (
   sendChange(portfolioUrl(type, id, 'rename'), { user_order_name }, { ...rawToken, once: requestId }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).user_order_name)),
   );
-
-/** Pays out amounts that are too small to be traded. */
-export const allocateSRSmallBalance = (id: string, requestId?: string): Observable<boolean> =>
-  sendChange(
-    portfolioUrl(ExchangeOrderType.SR, id, 'transfer'),
-    // The server requires a coin, but pays out all of them.
-    { type: 'allocate_out', direction: 'out', coin: '_' },
-    { ...rawToken, once: requestId },
-  ).pipe(map(() => true));
 
 /** Types of the grids whose profits `useProfitBatchExtractor` withdraws together. An empty list stands for all grids. */
 export const batchTypes: Record<ProfitBatchExtractorType, readonly string[]> = {

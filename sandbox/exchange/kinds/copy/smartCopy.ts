@@ -212,6 +212,13 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         }),
       },
       lists: {
+        ...(book && {
+          idle_funds: () => ({
+            idle_funds: [
+              { coin: pair.quote, transferable: formatMoney(book.spareOf(desk.botBalance(pair.quote))) },
+            ],
+          }),
+        }),
         rounds: (query) =>
           pageOf(
             positions

@@ -141,6 +141,8 @@ export const rebalance: Kind = {
       for (const { coin, missing } of differences) {
         if (!coin.pair || missing >= 0n) continue;
         const ownedAmount = amountOf(coin);
+        // The rest of a removed coin can be too small for an order: see `withdrawRemovedCoins`.
+        if (coin.isDeleted && multiply(ownedAmount, priceOf(coin)) < minOrderSize(desk.core, quote)) continue;
         const amount = coin.isDeleted
           ? ownedAmount
           : roundDown(divide(-missing, priceOf(coin)), coin.pair.amountDecimals);
@@ -260,7 +262,7 @@ export const rebalance: Kind = {
     }
     if (!coinsWithCondition.length) startTrading();
 
-    /** Pays out the rest of removed coins. Usually there is none, as `rebalanceNow` sells them completely. */
+    /** Pays out what is left of removed coins: amounts that are too small to be sold. */
     const withdrawRemovedCoins = () => {
       for (const coin of coins)
         if (coin.isDeleted && amountOf(coin)) desk.transfer('investment', 'out', amountOf(coin), coin.base);

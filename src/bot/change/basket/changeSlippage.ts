@@ -34,17 +34,30 @@ export const sRModifySlippage = (
     { once: requestId },
   ).pipe(map(() => orderId));
 
+/** `slippage` applies while the bot runs, `close_slippage` when it sells its coins at the end. */
+export type SlippageField = 'slippage' | 'close_slippage';
+
+/** Maximum slippage of a coin as a fraction. 0 if there is no limit, `NaN` if unknown. */
+export const slippageOfCoin = (
+  { slippage, closeSlippage = 0 }: { slippage: number; closeSlippage?: number },
+  field: SlippageField,
+) => (field === 'slippage' ? slippage : closeSlippage);
+
 /** Sets the maximum slippage for each coin of a running basket, as a fraction. "0" removes the limit. */
-export const changeSlippage = (bot: InitialBot, portfolio: readonly { base: string; slippage: string }[]) =>
+export const changeSlippage = (
+  bot: InitialBot,
+  portfolio: readonly { base: string; slippage: string }[],
+  field: SlippageField = 'slippage',
+) =>
   changeSetting(bot, {
     kind: 'slippage',
-    choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),
+    choice: portfolio.map(({ base, slippage }) => ({ base, [field]: slippage })),
     precondition: expectBotUnchanged(bot),
     send: (requested, requestId) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, requestId),
     isAlreadyApplied: (latest, requested) =>
-      requested.every(({ base, slippage }) =>
+      requested.every((wanted) =>
         heldCoins(latest.exchangeSROrder).some(
-          (coin) => coin.base === base && coin.slippage === Number(slippage),
+          (coin) => coin.base === wanted.base && slippageOfCoin(coin, field) === Number(wanted[field]),
         ),
       ),
     done: $st('trade_changed_success'),

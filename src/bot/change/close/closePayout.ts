@@ -34,11 +34,11 @@ export interface Rates {
   price: number;
   /** Dollar price of the quote coin. */
   dollarPrice: number;
-  /** Fee rates of the spot and futures markets, as fractions of the traded value. */
+  /** Fee rates of the spot and futures markets, as fractions of the traded value. The orders of bots pay the maker's rate. */
   spotFee: number;
-  futuresFee: number;
-  /** Locked by pending orders. Bots pay `spotFee`. */
+  /** Rate that pending orders reserve, as they can trade immediately. */
   spotTakerFee: number;
+  futuresFee: number;
   /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
   addedMargin?: number;
 }

@@ -16,6 +16,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
 import { toTimestamp } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -333,6 +334,20 @@ const unknownRates: Rates = {
   futuresFee: Number.NaN,
 };
 
+/** For coins that can't be sold at present: recommends to keep them, and moves that option to the front, which preselects it. */
+export const withKeepingAdvised = (modes: readonly CloseModeTerms[]): CloseModeTerms[] => [
+  ...modes
+    .filter(({ key }) => key === NOT_SELL)
+    .map((mode) => ({ ...mode, title: `${mode.title} · ${$st('word_recommended')}` })),
+  ...modes.filter(({ key }) => key !== NOT_SELL),
+];
+
+/** The exchange closes larger positions by several orders. */
+const isAboveOrderLimit = ({ exchangeGridV4FuturesOrder: grid, base, quote }: ExchangeOrder) => {
+  const { max } = SymbolDataProvider.getSymbol(base, quote)?.limit?.amount ?? {};
+  return grid !== undefined && Number(max) > 0 && Math.abs(grid.position) > Number(max);
+};
+
 /** Contents of the closing sheet. Without `rates`, amounts that depend on prices are "--". */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const { modes: modesOf, rows: rowsOf } = sheetContents(bot.orderType) ?? plainBot;
@@ -340,6 +355,10 @@ export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: He
   return {
     rows: [...rowsOf(bot, rates, side), ...(modes.length ? [] : payoutRows(bot, rates, side))],
     modes,
-    notes: [...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []), noteOf(bot, side)],
+    notes: [
+      ...(isAboveOrderLimit(bot) ? [$st('bot_close_large')] : []),
+      ...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []),
+      noteOf(bot, side),
+    ],
   };
 };

@@ -13,7 +13,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { closeResult } from './closeResult';
-import { closeTermsOf } from './closeTerms';
+import { closeTermsOf, withKeepingAdvised } from './closeTerms';
 import { closeProblem, closingOf } from './closings';
 
 // No server runs at this address.
@@ -189,6 +189,14 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
   ]);
   expect(rows).toContainEqual(expect.objectContaining({ title: 'Slippage limit', value: '1%' }));
   SymbolDataProvider.data$.next(before);
+});
+
+test('recommends to keep coins that can not be sold now', () => {
+  const modes = withKeepingAdvised(closeTermsOf(bot('smart_copy', {})).modes);
+  expect(modes.map(({ key, title }) => [key, /Recommended/.test(title)])).toEqual([
+    ['NOT_SELL', true],
+    ['TO_QUOTE', false],
+  ]);
 });
 
 test('signals traded with perpetuals have no coins to keep', () => {

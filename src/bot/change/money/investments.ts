@@ -71,12 +71,9 @@ export const positionFunds = (bot: ExchangeOrder): TransferableFunds => ({
   requestMax: () => fetchIdleFunds(bot),
 });
 
-/**
- * Margin of copied signals. The app offers no maximum, so only the server checks withdrawals. Undefined for signals on the
- * spot market, which need none.
- */
+/** Margin of copied signals. Undefined for signals on the spot market, which need none. */
 export const signalFunds = (bot: BotOf<'smart_copy'>): TransferableFunds | undefined =>
-  isFuturesCopy(bot.exchangeSCOrder) ? { type: 'margin' } : undefined;
+  isFuturesCopy(bot.exchangeSCOrder) ? { type: 'margin', requestMax: () => fetchIdleFunds(bot) } : undefined;
 
 /** The investment of a running grid can only be increased. */
 export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({

@@ -4,6 +4,21 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
+/** Quantities and payments of a position. Purchases have positive quantities and negative amounts, sales the reverse. */
+interface Flows {
+  qty_long: number;
+  qty_short: number;
+  amount_long: number;
+  amount_short: number;
+  amount_settle: number;
+}
+
+const positionOf = ({ qty_long, qty_short, amount_long, amount_short, amount_settle }: Flows) => {
+  const quantity = new SafeDecimal(qty_long).plus(qty_short);
+  const cost = new SafeDecimal(amount_long).plus(amount_short).plus(amount_settle).negated();
+  return { swapPosition: quantity, swapOpenPrice: quantity.isZero() ? 0 : cost.div(quantity) };
+};
+
 type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
 
 /**
@@ -14,25 +29,29 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const {
     exchangeFSAOrder: legs,
     exchangeFSTOrder: smartTrade,
+    exchangeSCOrder: copy,
     exchangeMTGFuturesOrder,
     exchangeMTGOrder,
   } = bot;
   if (legs) return { ...legs, symbol: `${legs.swapBase}/${legs.swapQuote}` };
   const [position] = smartTrade?.portfolio ?? [];
-  if (smartTrade && position) {
-    const quantity = new SafeDecimal(position.qty_long).plus(position.qty_short);
-    // Purchases have positive quantities and negative amounts, sales the reverse.
-    const cost = new SafeDecimal(position.amount_long)
-      .plus(position.amount_short)
-      .plus(position.amount_settle)
-      .negated();
+  if (smartTrade && position)
     return {
-      swapPosition: quantity,
-      swapOpenPrice: quantity.isZero() ? 0 : cost.div(quantity),
+      ...positionOf(position),
       swapInitMargin: smartTrade.quote_amount,
       liquidatedPrice: position.maint_price,
       symbol: bot.symbol,
     };
+  if (copy) {
+    const coin = copy.coins.find(({ qty_long, qty_short }) => qty_long + qty_short !== 0);
+    return (
+      coin && {
+        ...positionOf(coin),
+        swapInitMargin: copy.currentQuoteAmount,
+        liquidatedPrice: coin.maint_price,
+        symbol: `${coin.base}/${bot.quote}`,
+      }
+    );
   }
   return exchangeMTGFuturesOrder && exchangeMTGOrder
     ? {

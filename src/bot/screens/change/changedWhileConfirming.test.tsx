@@ -309,10 +309,11 @@ const sheets = {
 type Expectation = boolean | string;
 /** True if the choice is sent, false if nothing is sent, or another text that the requests contain. */
 const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Expectation][] = [
-  ['the stop-loss of a spot grid', true, false],
-  ['the stop-loss of an older grid', true, false],
-  ['the stop-loss of a futures grid', true, false],
-  ['the stop-loss of a hedge', true, false],
+  // The mocked question confirms that a reached stop ends the bot immediately.
+  ['the stop-loss of a spot grid', true, true],
+  ['the stop-loss of an older grid', true, true],
+  ['the stop-loss of a futures grid', true, true],
+  ['the stop-loss of a hedge', true, true],
   ['the stop-loss of a basket', true, false],
   ['the take-profit of a copy', false, true],
   ['a new trigger price', true, true],
@@ -420,9 +421,9 @@ const trialOf = (
 // Each change must send nothing if the price fails to load or moves against the user by 5%, except for the listed cases.
 tryAllPrices(
   {
-    ...trialOf('the stop-loss of a spot grid', 0.95),
-    ...trialOf('the stop-loss of a futures grid', 0.95),
-    ...trialOf('the stop-loss of a hedge', 0.95),
+    ...trialOf('the stop-loss of a spot grid', 0.95, ['worse']),
+    ...trialOf('the stop-loss of a futures grid', 0.95, ['worse']),
+    ...trialOf('the stop-loss of a hedge', 0.95, ['worse']),
     ...trialOf('the stop-loss of a basket', 0.95),
     ...trialOf('the take-profit of a copy', 1.05),
     // The direction of the trigger is adjusted, and stops that prevent the start are removed first.

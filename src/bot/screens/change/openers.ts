@@ -98,6 +98,8 @@ export const showHedgeMoney = botSheet<{ way: 'addMargin' | 'takeProfit' }>(shee
 export const showMarginSettingSheet = futuresGridSheet(sheet('MarginSettingSheet'));
 /** Reinvests the profit of a futures grid. */
 export const showReinvestmentSheet = futuresGridSheet(sheet('GridFuturesReinvestmentSheet'));
+/** Sets whether a spot grid reinvests its profit by itself. */
+export const showAutoReinvest = botSheet(sheet('AutoReinvest'));
 /** Withdraws the profit of a futures grid. */
 export const ShowGridFuturesProfitRelease = futuresGridSheet(sheet('WithdrawProfit'));
 const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(sheet('ProfitInfo'));
@@ -124,6 +126,8 @@ export const showGridOrderResume = botSheet(sheet('GridOrderResume'));
 
 export const showFuturesAdd = futuresGridSheet(sheet('FuturesAdd'));
 export const showFuturesReduce = futuresGridSheet(sheet('FuturesReduce'));
+/** Closes a part of the position of a futures smart trade. */
+export const showReducePosition = botSheet(sheet('ReducePosition'));
 /** Closes the position of a signal copy before the next signal. `seen` is the displayed position. */
 export const showClosePosition = botSheet<{ seen: OpenPosition }>(sheet('ClosePosition'));
 
@@ -151,5 +155,7 @@ export const showSpotGridStop = (order: ExchangeOrder, { type }: { type: ChangeT
 };
 /** Percentage stops, such as those of a martingale. */
 export const showStopPercent = botSheet<{ side: 'takeProfit' | 'stopLoss' }>(sheet('StopPercent'));
+/** What a spot grid does with its coins after a stop. */
+export const showCoinsAfterStop = botSheet(sheet('CoinsAfterStop'));
 /** Take-profit or stop-loss of a copy, set by the follower. */
 export const showCopyStop = botSheet<{ side: CopyStopSide }>(sheet('CopyStop'));

@@ -56,7 +56,8 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const { data: compositions = [] } = useQuery({
     key: [...recordsKeyOf(bot.id), 'compositions'],
     queryFn: () => querySRModifyCoinRecord(bot.id),
-    enabled: isVisible && order !== undefined,
+    // Only the owner can request them.
+    enabled: isVisible && order !== undefined && !bot.isPublished,
   });
   if (!order) return null;
   const basket = { order, quote, isRunning };
@@ -68,9 +69,9 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
         holdings={currentHoldings}
         quote={quote}
       />
-      {/* The first one is shown below, with coins that were bought later at their trigger prices. */}
       {compositions
-        .slice(1)
+        // The first one is the start, and the last one the current composition.
+        .slice(1, -1)
         .toReversed()
         .map((composition) => (
           <Composition

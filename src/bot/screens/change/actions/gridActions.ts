@@ -1,6 +1,7 @@
 import ArrowUpRight from 'lucide-react-native/icons/arrow-up-right';
 import CircleMinus from 'lucide-react-native/icons/circle-minus';
 import CircleX from 'lucide-react-native/icons/circle-x';
+import Coins from 'lucide-react-native/icons/coins';
 import Gauge from 'lucide-react-native/icons/gauge';
 import Play from 'lucide-react-native/icons/play';
 import Repeat from 'lucide-react-native/icons/repeat';
@@ -9,7 +10,10 @@ import type { Action } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, isPaused } from '@/bot/card/botState';
 import { isFullyHedgingByOrder, isHedged, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 import {
+  showAutoReinvest,
+  showCoinsAfterStop,
   showMoney,
   showQuicken,
   showSpotPause,
@@ -137,8 +141,23 @@ const quicken = (): Action => ({
   run: showQuicken,
 });
 
+/** Only for grids with a stop. The record of the oldest ones lacks the setting. */
+const coinsAfterStop = (bot: ExchangeOrder): Actions => {
+  const grid = gridSinceV4(bot);
+  return grid?.stop || grid?.trailing
+    ? [
+        {
+          key: 'coinsAfterStop',
+          title: $st('bot_coins_after_stop'),
+          icon: Coins,
+          run: showCoinsAfterStop,
+        },
+      ]
+    : [];
+};
+
 export const spotGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolean): Actions => {
-  const stopActions = spotGridPrices(bot);
+  const stopActions = [...spotGridPrices(bot), ...coinsAfterStop(bot)];
   if (isBeyondOpeningLimit) return [quicken()];
   if (isAwaitingTrigger(bot)) return stopActions;
   if (isPaused(bot)) return [resume(showGridOrderResume), ...stopActions];
@@ -147,6 +166,9 @@ export const spotGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolea
     payOut(showGridProfitRelease),
     adjust(showGridAPTrading),
     { key: 'trailing', title: $st('bot_trailing_title'), icon: ArrowUpRight, run: showTrailing },
+    ...(gridSinceV4(bot)
+      ? [{ key: 'autoReinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showAutoReinvest }]
+      : []),
     ...stopActions,
     pause(showSpotPause),
   ];

@@ -13,6 +13,7 @@ import {
   martingaleActions,
   moneyActions,
   planActions,
+  smartTradeActions,
   tradeActions,
 } from './otherActions';
 
@@ -76,7 +77,7 @@ export const kindActions = byKind<KindActions>({
   trailingBuy: defaultActions,
   trailingSell: defaultActions,
   smartTrade: trade,
-  futures_smart_trade: { ...defaultActions, own: moneyActions },
+  futures_smart_trade: { ...defaultActions, own: smartTradeActions },
   futures_lite: defaultActions,
   order_group: { own: groupActions, whenOut: undefined, hasNote: false },
   copy_bot: { ...defaultActions, own: copyActions },

@@ -1,5 +1,6 @@
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
 import ChartPie from 'lucide-react-native/icons/chart-pie';
+import CircleMinus from 'lucide-react-native/icons/circle-minus';
 import FolderPen from 'lucide-react-native/icons/folder-pen';
 import HandCoins from 'lucide-react-native/icons/hand-coins';
 import List from 'lucide-react-native/icons/list';
@@ -14,6 +15,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { hasLeftovers, payOutLeftovers } from '@/bot/change/basket/payOutLeftovers';
 import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
@@ -29,6 +31,7 @@ import {
   showMoney,
   showPlan,
   showPriceRange,
+  showReducePosition,
   showRule,
   showSellNow,
   showSlippage,
@@ -90,6 +93,24 @@ export const basketActions = (bot: ExchangeOrder): Actions => [
     icon: SlidersHorizontal,
     run: showSlippage,
   },
+  ...(hasLeftovers(bot)
+    ? [
+        {
+          key: 'leftovers',
+          title: $st('bot_leftovers'),
+          icon: HandCoins,
+          run: (latest: ExchangeOrder) => void payOutLeftovers(latest),
+        },
+      ]
+    : []),
+];
+
+/** Margin, and closing a part of the position. */
+export const smartTradeActions = (bot: BotOf<'futures_smart_trade'>): Actions => [
+  ...moneyActions(bot),
+  ...(bot.exchangeFSTOrder.displayed.positionSize
+    ? [{ key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showReducePosition }]
+    : []),
 ];
 
 /** Each coin has its own range. */

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeSlippage } from '@/bot/change/basket/changeSlippage';
+import { changeSlippage, type SlippageField, slippageOfCoin } from '@/bot/change/basket/changeSlippage';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { heldCoins } from '@/bot/read/heldCoins';
 import {
@@ -17,13 +17,23 @@ import { SlippageType } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
+import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { coinName } from '@/market/pair/coinName';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Changes the slippage limit of a running basket bot. */
-const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
+const fields = ['slippage', 'close_slippage'] as const;
+
+interface FormProps extends BotFormProps {
+  field: SlippageField;
+  onFieldChange: (field: SlippageField) => void;
+}
+
+const Form = ({ order, initialOrder, onDone, field, onFieldChange }: FormProps) => {
   const st = useStr();
-  const coins = heldCoins(order.exchangeSROrder);
+  const coins = heldCoins(order.exchangeSROrder).map((coin) => ({
+    base: coin.base,
+    slippage: slippageOfCoin(coin, field),
+  }));
   const currentSettings = getSlippageSettingsByCoins(coins);
   const [selectedOption, setSelectedOption] = useState<'advised' | 'own'>(
     currentSettings?.type === SlippageType.MANUAL ? 'own' : 'advised',
@@ -47,7 +57,7 @@ const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
       recommendValue,
       symbols,
     });
-    return changeSlippage(initialOrder, coinSlippages);
+    return changeSlippage(initialOrder, coinSlippages, field);
   };
   return (
     <ChangeSheet
@@ -58,6 +68,11 @@ const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
       isDisabled={isRecommended ? !recommendValue && !error : isInvalid || !Number(percent)}
       onSend={send}
     >
+      <SliderTopBar
+        items={[{ title: st('bot_slippage_running') }, { title: st('bot_slippage_closing') }]}
+        index={fields.indexOf(field)}
+        onSelected={(index) => onFieldChange(fields[index] ?? 'slippage')}
+      />
       <Notes notes={[{ text: st('bot_basket_slippage_note'), isWarning: true }]} />
       <ParamsList
         data={[
@@ -69,7 +84,7 @@ const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
               getSlippageDisplayValueBySettings({
                 settings: currentSettings,
                 // The range of the coins' current limits is displayed instead of the recommended one.
-                recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
+                recommendValue: coins,
                 symbols,
               }).display,
           },
@@ -104,5 +119,12 @@ const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
       <Notes notes={[isInvalid && { text: st('rebalance_slippage_high'), isWarning: true }]} />
     </ChangeSheet>
   );
+};
+
+/** Changes the slippage limits of a running basket bot: while it runs, and when it sells its coins at the end. */
+const SlippageSheet = (props: BotFormProps) => {
+  const [field, setField] = useState<SlippageField>('slippage');
+  // `key`: each limit has a form of its own.
+  return <Form key={field} {...props} field={field} onFieldChange={setField} />;
 };
 export default SlippageSheet;

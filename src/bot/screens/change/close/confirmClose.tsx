@@ -7,7 +7,7 @@ import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
 import type { Rates } from '@/bot/change/close/closePayout';
-import { closeTermsOf } from '@/bot/change/close/closeTerms';
+import { closeTermsOf, withKeepingAdvised } from '@/bot/change/close/closeTerms';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
 import { useLiveBots } from '@/bot/live/botOrders';
@@ -28,7 +28,6 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
-import { useSpotFeeRate } from '@/order/spot/fees';
 import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
 
@@ -71,12 +70,13 @@ const useRates = (bot: ExchangeOrder): Rates => {
   // The bot's record omits margin that was added to the perpetual of an arbitrage. Coin-margined arbitrages can't have any.
   const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
   const spotFee = useSpotFee(spotPairOf(bot));
+  const spotTakerFee = useSpotFee(spotPairOf(bot), 'taker');
   const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
   return {
     price: toNumberOrNaN(useLatestPrice(bot)),
     dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
     spotFee: toNumberOrNaN(spotFee),
-    spotTakerFee: toNumberOrNaN(useSpotFeeRate()),
+    spotTakerFee: toNumberOrNaN(spotTakerFee),
     futuresFee: toNumberOrNaN(futuresFee),
     addedMargin: added,
   };
@@ -90,7 +90,9 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   // Used for the price gap, which coin-margined arbitrage doesn't show.
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
-  const { rows: effects, modes, notes } = closeTermsOf(bot, useRates(bot), side);
+  const { rows: effects, modes: offeredModes, notes } = closeTermsOf(bot, useRates(bot), side);
+  // The only warning is that a pair is under maintenance, so its coins can't be sold now.
+  const modes = warning === undefined ? offeredModes : withKeepingAdvised(offeredModes);
   const [selectedKey, setSelectedKey] = useState<CloseChoice['choice']>(modes[0]?.key);
   const option = modes.find(({ key }) => key === selectedKey);
   const rows = [...effects, ...(option?.rows ?? [])];

@@ -17,6 +17,8 @@ interface Props {
   /** Formatted, with its coin. */
   profit: string;
   coin: string;
+  /** What the bot has earned by its grid trades, formatted with its title and coin. */
+  feeGain?: string;
   /** Opens the ways to share the bot. */
   onPress?: () => void;
   onClose: () => void;
@@ -64,7 +66,7 @@ const Burst = ({ coin }: { coin: string }) => {
   );
 };
 
-const Content = ({ profit, coin, onPress, onClose }: Props) => {
+const Content = ({ profit, coin, feeGain, onPress, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { increase, card } = useTheme();
@@ -79,6 +81,7 @@ const Content = ({ profit, coin, onPress, onClose }: Props) => {
       <Text role="heading" id={useDialogTitleId()} style={style.profit}>
         {st('profit_release_done', { amount: profit })}
       </Text>
+      {feeGain !== undefined && <Text style={style.feeGain}>{feeGain}</Text>}
       <SheetFooter
         actions={[
           { text: st('common_close'), onPress: onClose },
@@ -115,6 +118,13 @@ const styles = createStyles((t) => ({
     ...font.figure,
     fontWeight: '600',
     color: t.accent,
+    textAlign: 'center',
+    fontVariant: ['tabular-nums'],
+  },
+  feeGain: {
+    marginTop: 8,
+    ...font.body,
+    color: t.secondary,
     textAlign: 'center',
     fontVariant: ['tabular-nums'],
   },

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { profitFigure } from '@/bot/card/figureTexts';
 import { profitTransfer, useProfitCheckInfo, withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { leaderProfitShare, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
@@ -8,8 +9,10 @@ import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { rateOf } from '@/bot/profit/prices';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import { toSheetRow } from '@/bot/screens/change/close/toSheetRow';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { CateType } from '@/bot/terms';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -71,6 +74,14 @@ const WithdrawProfit = ({
     order,
     readableAmount(num, new SafeDecimal(userShare.share).minus(leaderAmount), coin),
   );
+  const liveGrid = liveBot.exchangeGridV4FuturesOrder;
+  const moonFigures =
+    liveGrid?.cate_type === CateType.FUTURES_MOON
+      ? [
+          profitFigure(st('bot_card_total'), liveGrid.totalProfit, order.quote),
+          profitFigure(st('bot_card_grid_profit'), liveGrid.gridProfit, order.quote),
+        ]
+      : [];
   const dollarText = (share: string) =>
     dollarPrice &&
     num(new SafeDecimal(share).times(dollarPrice), { precision: 2, rounding: 'floor', coin: dollar });
@@ -101,6 +112,7 @@ const WithdrawProfit = ({
           title: st('profit_release_released_profit'),
           value: readableAmount(num, receivedProfit(order, grid.profitWithdrawn), coin),
         },
+        ...moonFigures.map(toSheetRow),
         isFollow(order) && {
           title: st('copy_leaders_share'),
           value: isTyped ? readableFee(num, leaderAmount, coin) : undefined,

@@ -1,4 +1,7 @@
 import { DataReportTool } from '@/base/report/DataReportTool';
+import { $st } from '@/base/texts/translate';
+import { profitFigure } from '@/bot/card/figureTexts';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gotoOrderShareProImp } from '@/bot/screens/share/gotoOrderShareProImp';
 import { CateType } from '@/bot/terms';
@@ -13,6 +16,14 @@ const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_G
 const hasShareButton = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.mode !== GridFuturesMode.coin_m && !loanCategories.has(grid?.cate_type);
 
+/** Grid profit of a futures grid. Undefined for others, and while it is unknown. */
+const gridProfitText = ({ id, quote }: ExchangeOrder): string | undefined => {
+  const { gridProfit = Number.NaN } = botWithProfit(id).read()?.exchangeGridV4FuturesOrder ?? {};
+  if (Number.isNaN(gridProfit)) return undefined;
+  const { title, value, unit } = profitFigure($st('bot_card_grid_profit'), gridProfit, quote);
+  return `${title} ${value} ${unit}`;
+};
+
 /** Confirms in a dialog that the user has withdrawn a bot's profit. `profit` is formatted, with its coin. */
 export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
   showDialog(presentInDialog, ({ leave }) => {
@@ -26,6 +37,7 @@ export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
       <ReleaseProfitEffects
         profit={profit}
         coin={bot.quote}
+        feeGain={gridProfitText(bot)}
         onPress={hasShareButton(bot) ? share : undefined}
         onClose={leave}
       />

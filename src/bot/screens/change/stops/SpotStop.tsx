@@ -10,6 +10,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
+import { confirmEndNow } from '@/bot/screens/components/stops/confirmEndNow';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -21,7 +22,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice, useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { saveDelay, useSpotDelay } from './spotDelay';
-import { resultRow } from './spotResult';
+import { isShort, resultRow } from './spotResult';
 import { spotStopProblem } from './spotStopProblem';
 
 interface StopType {
@@ -77,24 +78,29 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
   const isUnchanged = Number(price) === currentStop && !isDelayEdited;
   const coin = symbol.quoteDisplay;
 
-  const problemAt = (marketPrice: string | undefined) => {
+  const problemAt = (marketPrice: string | undefined, canBeReached = false) => {
     if (price === '') return undefined;
-    const priceProblem = marketPrice ? spotStopProblem(order, grid, type, price, marketPrice) : undefined;
+    const priceProblem = marketPrice
+      ? spotStopProblem(order, grid, type, price, marketPrice, canBeReached)
+      : undefined;
     const isDelayMissing = canWait && delaySettings.isDelayed && !isPositive(delaySettings.delay);
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
   const problem = problemAt(latest);
+  /** The user can confirm a stop that ends the bot immediately. A trigger price never does. */
+  const canEndNow = type !== triggerPrice;
 
-  const send = async (newPrice: string, successText: string) => {
-    // Stops of a waiting grid are relative to its trigger price, not to the current one.
-    const isRelativeToTrigger = type !== triggerPrice && grid.isConditionAndNotTriggered;
+  const send = async (newPrice: string, successText: string, canBeReached = false) => {
+    // Stops have a fixed direction, also if they are reached already.
+    const stopDirection = isShort(grid) === (type === stopProfit) ? '-1' : '1';
     const directionNow = () =>
-      triggerDirection(newPrice, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
+      type === triggerPrice ? triggerDirection(newPrice, latestPrice(order) ?? '0') : stopDirection;
     const direction = directionNow();
     // If the price has passed the trigger in the meantime, the grid would wait for it to return. `changeGridStop` skips this
     // check when a stop is removed.
     const problemNow = () =>
-      problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
+      problemAt(latestPrice(order), canBeReached) ??
+      (directionNow() === direction ? undefined : $st('change_outdated'));
     // "0" removes the delay, undefined stands for grids without delays.
     const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
     const { status } = await changeGridStop(
@@ -116,9 +122,15 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
   };
   const save = {
     text: st(button),
-    onPress: () => void send(price, $st('word_saved')),
+    onPress: () => {
+      if (!canEndNow || problemAt(latestPrice(order)) === undefined)
+        return void send(price, $st('word_saved'));
+      confirmEndNow(st(title), grid.isConditionAndNotTriggered).subscribe((isConfirmed) => {
+        if (isConfirmed) void send(price, $st('word_saved'), true);
+      });
+    },
     loading: isBusy,
-    disabled: !isPositive(price) || isUnchanged || problem !== undefined || !latest,
+    disabled: !isPositive(price) || isUnchanged || problemAt(latest, canEndNow) !== undefined || !latest,
   };
   return (
     <SheetFrame

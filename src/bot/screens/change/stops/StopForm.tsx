@@ -44,6 +44,7 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       isBusy={isBusy || !hasPrice}
       // After a change on another device, the form opens again with the new stop: a second tap must not confirm that one.
       requiresChange
+      canEndNow
       onEnterBack={(stop, problemNow) => void submit(stop, $st('word_saved'), problemNow)}
       onCancel={onDone}
       onReset={

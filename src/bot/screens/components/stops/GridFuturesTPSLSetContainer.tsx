@@ -16,6 +16,7 @@ import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { confirmEndNow } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
 import { SignButton } from './SignButton';
@@ -49,6 +50,8 @@ interface Props {
   /** The bot can pay out dollars instead of its own coin. */
   offersDollars?: boolean;
   isBusy?: boolean;
+  /** Asks for confirmation of a stop that would end the bot immediately, instead of rejecting it. */
+  canEndNow?: boolean;
   /** Rejects a stop that equals `initial`. */
   requiresChange?: boolean;
   /** Called with the new stop. `problemNow` validates it again, as the price keeps moving. */
@@ -71,6 +74,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     closesAtMarket = false,
     offersDollars = false,
     isBusy,
+    canEndNow = false,
     requiresChange = false,
     onEnterBack,
     onCancel,
@@ -85,15 +89,23 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;
+  const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
   // Only neutral grids have an upper and a lower stop-loss, or a take-profit after a number of trades.
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
   const problem = stopProblem(draft, subject);
+  const isRejected = stopProblem(draft, subject, canEndNow) !== undefined;
   const submit = () => {
     // The price may have moved since the last render.
     const latest = props.subject();
-    const problemNow = () => stopProblem(draft, props.subject());
-    if (problemNow() === undefined) onEnterBack(stopResult(draft, latest), problemNow);
+    const problemWith = (canBeReached: boolean) => stopProblem(draft, props.subject(), canBeReached);
+    const confirm = (canBeReached: boolean) =>
+      onEnterBack(stopResult(draft, latest), () => problemWith(canBeReached));
+    if (problemWith(false) === undefined) confirm(false);
+    else if (canEndNow && problemWith(true) === undefined)
+      confirmEndNow(title, latest.isWaiting).subscribe((isConfirmed) => {
+        if (isConfirmed) confirm(true);
+      });
     // Renders again, which shows the problem.
     else updateDraft({});
   };
@@ -125,7 +137,6 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     );
     return `${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
-  const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
   const closesAtLimit =
     kind === GridStopType.price &&
     [level, ...(hasTwoLevels ? [high] : [])].some(({ closesAt }) => closesAt === 'limit');
@@ -141,7 +152,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
           onPress: submit,
           loading: isBusy,
-          disabled: isEmpty || problem !== undefined || (requiresChange && isUnchanged()),
+          disabled: isEmpty || isRejected || (requiresChange && isUnchanged()),
         },
       ]}
     >

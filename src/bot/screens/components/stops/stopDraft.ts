@@ -100,6 +100,7 @@ const profitProblem = (
   kind: ProfitStop,
   draft: StopDraft,
   { side, profit }: StopSubject,
+  canBeReached: boolean,
 ): string | undefined => {
   // The profit is 0 before the bot has started.
   const currentProfit = levelFieldValue(
@@ -107,6 +108,7 @@ const profitProblem = (
     profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }),
   );
   if (currentProfit.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
+  if (canBeReached) return undefined;
   const isReached =
     side === 'tp'
       ? signedLevel(draft).lessThanOrEqualTo(currentProfit)
@@ -165,8 +167,15 @@ const isLiquidatedFirst = (draft: StopDraft, subject: StopSubject): boolean =>
     subject.liquidation,
   );
 
-/** Returns an error text, or undefined if the stop is valid or empty. */
-export const stopProblem = (draft: StopDraft, subject: StopSubject): string | undefined => {
+/**
+ * Returns an error text, or undefined if the stop is valid or empty. `canBeReached`: accepts a stop that would end the bot
+ * immediately.
+ */
+export const stopProblem = (
+  draft: StopDraft,
+  subject: StopSubject,
+  canBeReached = false,
+): string | undefined => {
   const { kind, level, high } = draft;
   const levels = hasUpperAndLowerStop(subject, kind) ? [level, high] : [level];
   if (!levels.some(({ value }) => value !== '')) return undefined;
@@ -174,7 +183,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
     return $st('input_number_greater_than_0');
   const problemOfDelay = delayProblem(draft, subject);
   if (problemOfDelay) return problemOfDelay;
-  if (kind !== GridStopType.price) return profitProblem(kind, draft, subject);
+  if (kind !== GridStopType.price) return profitProblem(kind, draft, subject, canBeReached);
   if (isTradeCountStop(subject, kind))
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
       ? undefined
@@ -182,7 +191,8 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
   if (levels.some(({ value, closesAt, limit }) => value && closesAt === limitOrder && !isPositive(limit)))
     return $st('running_stop_limit_missing');
   return (
-    directionProblem(draft, subject) ??
+    // Without a price, only the range of a neutral grid is compared.
+    directionProblem(draft, canBeReached ? { ...subject, currentPrice: '' } : subject) ??
     (isLiquidatedFirst(draft, subject) ? $st('running_liquidation_before_stop') : undefined)
   );
 };

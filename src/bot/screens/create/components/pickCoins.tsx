@@ -34,6 +34,8 @@ interface Choice {
   /** Offers only the coins in `chosen`, without a search. */
   isLimited?: boolean;
 }
+/** Selects a single coin that isn't in `chosen`. */
+type SingleChoice = Omit<Choice, 'minCount' | 'maxCount'>;
 
 /** `pair` is undefined for the quote coin itself. */
 type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
@@ -75,21 +77,23 @@ interface RowProps {
   isSelected: boolean;
   /** The maximum number of coins is selected. */
   isFull: boolean;
+  /** A tap selects this coin only. */
+  isSingle: boolean;
   onToggle: (key: string) => void;
 }
 
-const CoinRow = ({ coin, isSelected, isFull, onToggle }: RowProps) => {
+const CoinRow = ({ coin, isSelected, isFull, isSingle, onToggle }: RowProps) => {
   const style = useStyle(styles);
   return (
     <TouchableOpacity
-      role="checkbox"
-      aria-checked={isSelected}
+      role={isSingle ? 'button' : 'checkbox'}
+      aria-checked={isSingle ? undefined : isSelected}
       aria-label={coin.baseDisplay}
       disabled={isFull && !isSelected}
       onPress={() => onToggle(coin.symbol)}
       style={[style.row, isFull && !isSelected && style.full]}
     >
-      <CheckboxIcon isOn={isSelected} />
+      {!isSingle && <CheckboxIcon isOn={isSelected} />}
       <IconCoinMarket target={coin.base} size={28} />
       <Text style={style.coin}>{coin.baseDisplay}</Text>
       {coin.pair && <RowPrice pair={coin.pair} />}
@@ -104,8 +108,9 @@ const CoinSheet = ({
   maxCount,
   canKeepQuote,
   isLimited = false,
+  onPick,
   onDone,
-}: Choice & { onDone: (keys: string[]) => void }) => {
+}: Choice & { onPick?: (key: string) => void; onDone?: (keys: string[]) => void }) => {
   const style = useStyle(styles);
   const st = useStr();
   const [keys, setKeys] = useState<ReadonlySet<string>>(new Set(chosen));
@@ -113,7 +118,9 @@ const CoinSheet = ({
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
   const [coins] = useState(() =>
-    coinsFor(quote, canKeepQuote).filter(({ symbol }) => !isLimited || chosen.includes(symbol)),
+    coinsFor(quote, canKeepQuote).filter(({ symbol }) =>
+      isLimited || onPick ? initialKeys.has(symbol) === isLimited : true,
+    ),
   );
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
@@ -136,14 +143,16 @@ const CoinSheet = ({
   return (
     <SheetFrame
       isFixed
-      title={st('bot_create_coins')}
-      actions={[
-        {
-          text: st('bot_create_coins_done', { count: String(keys.size), most: String(maxCount) }),
-          disabled: keys.size < minCount,
-          onPress: () => onDone([...keys]),
-        },
-      ]}
+      title={st(onPick ? 'martingale_choose_coin' : 'bot_create_coins')}
+      actions={
+        onDone && [
+          {
+            text: st('bot_create_coins_done', { count: String(keys.size), most: String(maxCount) }),
+            disabled: keys.size < minCount,
+            onPress: () => onDone([...keys]),
+          },
+        ]
+      }
     >
       {!isLimited && (
         <SearchField
@@ -184,7 +193,8 @@ const CoinSheet = ({
               coin={item}
               isSelected={keys.has(item.symbol)}
               isFull={keys.size >= maxCount}
-              onToggle={toggle}
+              isSingle={onPick !== undefined}
+              onToggle={onPick ?? toggle}
             />
           )}
         />
@@ -198,6 +208,12 @@ export const pickCoins = (choice: Choice): Observable<string[]> =>
   showQuestion<string[]>(presentInSheet(), ({ answer }) => (
     // `answer` returns the handler of a button, so it is called at once.
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
+  ));
+
+/** Selects one more coin, and returns its key. Completes without a value if the user leaves the sheet. */
+export const pickCoin = (choice: SingleChoice): Observable<string> =>
+  showQuestion<string>(presentInSheet(), ({ answer }) => (
+    <CoinSheet {...choice} maxCount={Infinity} onPick={(key) => answer(key)()} />
   ));
 
 const rowHeight = 56;

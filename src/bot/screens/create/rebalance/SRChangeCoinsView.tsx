@@ -1,3 +1,4 @@
+import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
 import { map, switchMap } from 'rxjs';
@@ -15,7 +16,7 @@ import {
 } from '@/bot/rebalance/shares';
 import { CoinsInMaintenance } from '@/bot/screens/create/components/CoinsInMaintenance';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
-import { pickCoins } from '@/bot/screens/create/components/pickCoins';
+import { pickCoin, pickCoins } from '@/bot/screens/create/components/pickCoins';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -53,7 +54,10 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
   const isIncomplete = isPressed && !areSharesComplete(percents);
-  // `sharesOf` keeps the ratio of the shares if coins were only removed. After an addition, all shares are equal.
+  const replaceCoin = (replacedKey: string) =>
+    pickCoin({ ...choice, chosen: keys }).subscribe((newKey) =>
+      onChange(coins.map((coin) => (coin.key === replacedKey ? { ...coin, key: newKey } : coin))),
+    );
   const openCoinPicker = () =>
     pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
       onChange(sharesOf(selectedKeys, coins)),
@@ -86,7 +90,15 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
         const name = pair?.baseDisplay ?? base;
         return (
           <View key={key} style={[style.coin, keysInMaintenance.includes(key) && style.stopped]}>
-            <IconCoinMarket target={base} size={24} />
+            <TouchableOpacity
+              role="button"
+              aria-label={st('rebalance_replace', { coin: name })}
+              onPress={() => replaceCoin(key)}
+              style={style.swap}
+            >
+              <IconCoinMarket target={base} size={24} />
+              <ChevronDown size={16} color={secondary} />
+            </TouchableOpacity>
             <ShareInput
               label={name}
               percent={percent}
@@ -136,6 +148,7 @@ const styles = createStyles((t) => ({
   linkText: { ...font.body, color: t.secondary },
   stopped: { borderWidth: 1, borderRadius: corner.control, borderColor: t.error },
   coin: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  swap: { height: 44, flexDirection: 'row', alignItems: 'center' },
   remove: { width: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
   note: { ...font.label, color: t.secondary },
   sum: {

@@ -1,0 +1,41 @@
+import { $st } from '@/base/texts/translate';
+import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { setGridCloseSellModel } from '@/bot/change/botActions';
+import { changeSetting } from '@/bot/change/changeSetting';
+import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
+
+/** What a spot grid does with its coins after each stop. Undefined if unknown. */
+export interface CoinsAfterStop {
+  takeProfit?: BotOrderCloseModel;
+  stopLoss?: BotOrderCloseModel;
+}
+
+export const coinsAfterStopOf = (bot: ExchangeOrder): CoinsAfterStop => {
+  const grid = gridSinceV4(bot);
+  return { takeProfit: grid?.closeSellModelProfitStop, stopLoss: grid?.closeSellModelLossStop };
+};
+
+/** Changes what a running spot grid does with its coins after a stop. Omitted stops keep their setting. */
+export const changeCoinsAfterStop = (bot: InitialBot, choice: CoinsAfterStop) =>
+  changeSetting(bot, {
+    kind: 'coinsAfterStop',
+    choice,
+    precondition: expectBotUnchanged(bot),
+    send: ({ takeProfit, stopLoss }, requestId) =>
+      setGridCloseSellModel(
+        {
+          orderId: bot.id,
+          orderType: bot.orderType,
+          close_sell_model_profit_stop: takeProfit,
+          close_sell_model_loss_stop: stopLoss,
+        },
+        requestId,
+      ),
+    isAlreadyApplied: (latest, { takeProfit, stopLoss }) => {
+      const stored = coinsAfterStopOf(latest);
+      return (!takeProfit || takeProfit === stored.takeProfit) && (!stopLoss || stopLoss === stored.stopLoss);
+    },
+    done: $st('trade_changed_success'),
+  });

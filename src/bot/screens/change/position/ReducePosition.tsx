@@ -1,0 +1,112 @@
+import { useState } from 'react';
+import { useNum } from '@/base/texts/numbers';
+import { $st, useStr } from '@/base/texts/translate';
+import { reduceSmartTrade, tradedSizeOf } from '@/bot/change/position/reduceSmartTrade';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import { AmountSheet } from '@/bot/screens/change/AmountSheet';
+import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { showClose } from '@/bot/screens/change/openers';
+import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
+import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { FractionPicker } from '@/component/choice/FractionPicker';
+import { useKnownFeeRate } from '@/futures/pair/feeRates';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { coinName } from '@/market/pair/coinName';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { marginFormat } from '@/market/pair/marginFormat';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useAppPreferences } from '@/order/choices/appPreferences';
+
+/** Closes a part of the position of a futures smart trade. */
+const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
+  const st = useStr();
+  const num = useNum();
+  const [amount, setAmount] = useState('');
+  const kind = useAppPreferences('percentageRateSetting');
+  // The unrealized profit depends on the price.
+  const liveTrade = useBotWithProfit(order.id)?.exchangeFSTOrder;
+  const { pair, positionSize } = order.exchangeFSTOrder?.displayed ?? {
+    pair: order,
+    positionSize: Number.NaN,
+  };
+  const displayedPair = useSymbolWithDefault(`${pair.base}/${pair.quote}`);
+  const tradedPair = useSymbolWithDefault(order.symbol);
+  const size = new SafeDecimal(positionSize).abs();
+  const coin = coinName(pair.base);
+  const decimals = displayedPair.amount;
+  const balance = size.isNaN() ? 0 : size.toFixed();
+  const { share, setShare } = useAmountAndShare({ text: amount, onChange: setAmount, decimals }, { balance });
+  const part = new SafeDecimal(amount).div(size);
+  const isTyped = part.greaterThan(0);
+  const tradedSize = tradedSizeOf(initialOrder);
+  const quantity = tradedSize.times(part).toDecimalPlaces(tradedPair.amount, SafeDecimal.ROUND_HALF_UP);
+  const closingFee = tradedSize
+    .times(orNaN(useLatestPrice(order)))
+    .times(orNaN(useKnownFeeRate(order.symbol)?.taker));
+  const profit = new SafeDecimal(orNaN(liveTrade?.unRealizedProfit)).minus(closingFee).times(part);
+  const send = async () => {
+    // Without a position the bot ends, which has its own confirmation.
+    if (quantity.greaterThanOrEqualTo(tradedSize)) {
+      onDone();
+      showClose(initialOrder);
+      return;
+    }
+    const outcome = await reduceSmartTrade(initialOrder, quantity, reportOutcome($st('bot_reduce_done')));
+    if (mayHaveSucceeded(outcome)) onDone();
+  };
+  return (
+    <AmountSheet
+      id={order.id}
+      title={st('bot_reduce_title')}
+      onClose={onDone}
+      amount={{
+        label: st('bot_reduce_amount'),
+        value: amount,
+        onChange: setAmount,
+        coin,
+        decimals,
+        max: size.isNaN() ? undefined : size.toFixed(),
+        // The server would close the whole position for 0.
+        problem: isTyped && !quantity.greaterThan(0) ? st('input_number_greater_than_0') : undefined,
+      }}
+      dedupeKey={{ quantity: quantity.toFixed() }}
+      // The server has no preview: only the size of the position has to be known.
+      check={{ info: size.isNaN() ? undefined : { check_result: true }, isLoading: false }}
+      rows={[
+        { title: st('running_resume_position'), value: num(size, { precision: decimals, coin }) },
+        {
+          title: st('bot_reduce_part'),
+          value: isTyped ? num(part, { style: 'percent', precision: 2 }) : undefined,
+        },
+        currentPriceRow(order, displayedPair, futuresModeOf(order.base, order.quote)),
+        {
+          title: st('bot_reduce_pnl'),
+          value: isTyped
+            ? num(profit, {
+                ...marginFormat(order.quote),
+                coin: coinName(order.quote),
+                sign: 'always',
+              })
+            : undefined,
+        },
+      ]}
+      notes={[{ text: st('bot_reduce_stays') }]}
+      action={
+        isTyped
+          ? st('bot_reduce_button', { amount: num(amount, { precision: decimals, coin }) })
+          : st('bot_reduce')
+      }
+      onSend={() => void send()}
+    >
+      <FractionPicker
+        label={st('bot_reduce_amount')}
+        {...{ share, kind }}
+        disabled={!Number(balance)}
+        onChange={setShare}
+      />
+    </AmountSheet>
+  );
+};
+export default ReducePosition;
