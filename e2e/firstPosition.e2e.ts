@@ -19,9 +19,9 @@ test('a user without a futures account opens one, transfers money, and opens a p
       await page.getByText(/^Not quite/).waitFor();
       await answer(/About half/);
       await press('Continue');
-      await answer(/used up nearly all/);
+      await answer(/its margin is lost/);
       await press('Continue');
-      await answer(/pay each other/);
+      await answer(/payment between/);
       // The account is opened, but the app receives no response.
       sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostResponse', times: 1 });
       await press('Open futures account');

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
 import { showBanner } from '@/component/banner/showBanner';
-import { VisibleWithNotices } from '@/component/banner/VisibleWithNotices';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toastBottom } from '@/component/spare/toasts';
@@ -28,10 +27,7 @@ export default function Notices() {
   const [shown, setShown] = useState(banners);
   return (
     <Examples>
-      <Example name="showBanner, VisibleWithNotices">
-        <VisibleWithNotices>
-          <Text style={{ color: theme.accent }}>Notices appear below this line.</Text>
-        </VisibleWithNotices>
+      <Example name="showBanner">
         <VButton
           text="Show a notice"
           // With the same id, it would replace the notice before.
@@ -42,7 +38,7 @@ export default function Notices() {
         <View style={{ height: 260 }}>
           <BannerStackComponent
             theme={theme}
-            topOffset={0}
+            bottomOffset={0}
             banners={shown}
             onClose={(id) =>
               setShown(shown.map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)))

@@ -495,9 +495,9 @@ export const forms: Readonly<Record<Form, Entry>> = {
     // Answers of the quiz, which new accounts must pass.
     'About half…',
     'Continue',
-    'When its losses…',
+    'The exchange closes it…',
     'Continue',
-    'What buyers…',
+    'A payment between…',
   ),
   'futures.positionMode': [
     keeps(...futuresPage, 'Futures settings', 'Long and short'),

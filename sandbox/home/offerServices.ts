@@ -6,6 +6,7 @@ import {
   originOf,
   type PublicRequestContext,
 } from '../exchange/services/authenticatedRoute';
+import { gridBonusLink } from '../web/webService';
 
 /** Users count as new for 30 days. `reg_time` is their sign-up time in seconds. */
 const isNewUser = ({ exchange, query }: PublicRequestContext) =>
@@ -19,7 +20,7 @@ const banners = (context: PublicRequestContext) => {
     title: 'Your first futures grid is on us',
     content: 'We pay for it, and you keep what it gains.',
     image: imageUrlFor(origin, 'offer-grid'),
-    url: `${origin}/webHost/grid-bonus`,
+    url: gridBonusLink(origin),
   };
   return {
     top_banner_list: [

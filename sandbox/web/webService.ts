@@ -19,6 +19,10 @@ const page = (title: string, text: string) => `<!doctype html>
 const eventButton = (text: string, eventName: string, data: object) =>
   `<button onclick='(window.ReactNativeWebView ?? parent).postMessage(${JSON.stringify(JSON.stringify({ eventName, data }))}, "*")'>${text}</button>`;
 
+/** Link to the campaign for the first grid. This page of the app handles the events of the web page. */
+export const gridBonusLink = (origin: string) =>
+  `GridV4FuturesBonusTaskPage?url=${encodeURIComponent(`${origin}/webHost/grid-bonus`)}`;
+
 /** Pages by path. Links to them are in the app's code and texts, and in responses of the sandbox. */
 const documents = {
   '': page('The exchange', 'This is the web site of the sandbox. It holds what the app opens.'),

@@ -2,6 +2,7 @@ import type { Holding } from '../../exchange/bots/bot';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { publishedToWire } from '../../exchange/services/published/publishedService';
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
+import { gridBonusLink } from '../../web/webService';
 import { entriesBelow, entryToWire } from '../botPosts';
 import { experts } from '../experts';
 import { canSeeContentOf, followerCountOf, follows } from '../follows';
@@ -83,7 +84,7 @@ const offersIn = ({ origin }: PublicRequestContext) => {
       title: 'Your first futures grid is on us',
       content: 'We pay for it, and you keep what it gains.',
       image: imageUrl('grid'),
-      url: `${origin}/webHost/grid-bonus`,
+      url: gridBonusLink(origin),
     },
     savings: {
       title: 'Earn while you wait',

@@ -2,6 +2,7 @@ import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { oncePerWorld } from '../../user/oncePerWorld';
+import { gridBonusLink } from '../../web/webService';
 import { imageUrlFor } from '../past/writePast';
 
 /** Off by default, because pop-ups would cover the pages under test. */
@@ -19,9 +20,9 @@ export const popUpsOf = ({ world, origin, exchange }: PublicRequestContext) => {
         title: 'Your first futures grid is on us',
         content: 'We pay for a grid with leverage. What it gains is yours.',
         image: imageUrlFor(origin, 'offer-grid'),
-        url: `${origin}/webHost/grid-bonus`,
+        url: gridBonusLink(origin),
         ...times,
-        actions: [{ title: 'Not now' }, { title: 'Take part', url: `${origin}/webHost/grid-bonus` }],
+        actions: [{ title: 'Not now' }, { title: 'Take part', url: gridBonusLink(origin) }],
       },
       {
         popup_id: 'ranking',

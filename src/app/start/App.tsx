@@ -19,6 +19,7 @@ import { Constants, updateSafeArea } from '@/platform/build/constants';
 import { onNewBuild } from '@/platform/build/newBuild';
 import { restart } from '@/platform/build/restart';
 import { serverOrigin } from '@/platform/build/serverOrigin';
+import { touchReportProps } from '@/platform/page/onTouchOutside';
 import { Android15SafeArea } from './Android15SafeArea';
 import { AppFrame } from './AppFrame';
 import { startApp } from './startApp';
@@ -71,7 +72,7 @@ const StartedApp = () => {
   const dir = useRightToLeft() ? 'rtl' : 'ltr';
   return (
     // Styles with start and end follow the direction of the surrounding view.
-    <View {...{ dir }} style={{ flex: 1 }}>
+    <View {...{ dir }} {...touchReportProps} style={{ flex: 1 }}>
       <DeviceInfoProvider>
         <StatusBar barStyle={isDark ? 'light-content' : 'dark-content'} />
         <Pages>

@@ -12,6 +12,17 @@ test.each([
 );
 
 test.each([
+  // Numbers are formatted before, and isolated from the text around them.
+  ['بسعر {price} USDT', { price: '\u20662.50\u2069' }, 'بسعر \u20662.50 USDT\u2069'],
+  ['بسعر {price} {coin}', { price: '--', coin: '1INCH' }, 'بسعر \u2066-- 1INCH\u2069'],
+  ['أُرسل إلى {account}', { account: '+353 *** 12' }, 'أُرسل إلى \u2066+353 *** 12\u2069'],
+  ['{days} أيام', { days: '\u20667\u2069' }, '\u200F\u20667\u2069 أيام'],
+])(
+  'in Arabic, "%s" keeps amounts in front of their units, and masked values in their order',
+  (text, values, shown) => expect(formatText(text, 'ar', values)).toBe(shown),
+);
+
+test.each([
   ['en', 'For {days} days'],
   ['en', 'For {days, number} days'],
   ['en', 'For {days, plural, one {# day} other {# days}}'],

@@ -1,6 +1,6 @@
 import type { IntlMessageFormat } from 'intl-messageformat';
 import { numberFormatOf } from '@/network/number/numberFormatOf';
-import { isRTL } from '@/platform/device/isRTL';
+import { isRTL, leftToRight } from '@/platform/device/isRTL';
 
 export type Values = Record<string, string | number | Date>;
 type Format = typeof IntlMessageFormat;
@@ -48,6 +48,29 @@ const rightToLeft = '\u200F';
 export const directionPrefix = (text: string, locale: string): string =>
   isRTL(locale) && beginsForeign.test(text) ? rightToLeft : '';
 
+/** Adds the prefix. For lines that are joined from several texts. */
+export const withDirection = (text: string, locale: string): string => directionPrefix(text, locale) + text;
+
+/** An isolated or missing number, followed by its unit. */
+const numberAndUnit =
+  /(?:\u2066([^\u2066\u2069]+)\u2069|(--))([ \u00A0]?)((?=\d*\p{Script=Latin})\w[\w./-]*)/gu;
+/** Such as "+353 *** 12", which would be read from its end. */
+const isMasked = (value: Values[string]): value is string =>
+  typeof value === 'string' && value.includes('*') && !/[\u0590-\u08FF\u2066]/.test(value);
+
+/** Keeps masked values in their order, and each amount in front of its unit, as everywhere else in the app. */
+const isolateValues = (values: Values, locale: string): Values =>
+  Object.fromEntries(
+    Object.entries(values).map(([name, value]) => [
+      name,
+      isMasked(value) ? leftToRight(value, locale) : value,
+    ]),
+  );
+const isolateAmounts = (text: string, locale: string): string =>
+  text.replace(numberAndUnit, (_, number: string | undefined, unknown: string, gap: string, unit: string) =>
+    leftToRight(`${number ?? unknown}${gap}${unit}`, locale),
+  );
+
 const isUnknown = (value: Values[string]) => String(value) === 'NaN';
 
 /** Replaces the words for NaN, which depend on the language. */
@@ -56,9 +79,8 @@ const hideUnknown = (text: string, locale: string): string =>
 
 /** Inserts values into a text. */
 export const formatText = (text: string, locale: string, values: Values): string => {
-  const filled = withValues(text, locale, values);
-  return (
-    directionPrefix(text, locale) +
-    (Object.values(values).some(isUnknown) ? hideUnknown(filled, locale) : filled)
-  );
+  const isRightToLeft = isRTL(locale);
+  const filled = withValues(text, locale, isRightToLeft ? isolateValues(values, locale) : values);
+  const known = Object.values(values).some(isUnknown) ? hideUnknown(filled, locale) : filled;
+  return directionPrefix(text, locale) + (isRightToLeft ? isolateAmounts(known, locale) : known);
 };

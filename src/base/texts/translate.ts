@@ -1,7 +1,7 @@
 import { useSlice } from '@/base/store/useSlice';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { BuildConfig } from './BuildConfig';
-import { directionPrefix, formatText, type Values } from './formatText';
+import { formatText, type Values, withDirection } from './formatText';
 import type { Messages } from './generated/messages';
 import { type LanguageInfo, localeData } from './localeData';
 
@@ -34,7 +34,7 @@ const createTranslate =
     // For the app's other edition, Dunra: some texts contain the name of this edition instead of the placeholder.
     const text = DunraUtils.replaceVelkorWithDunra(found);
     // The prefix sets the direction of right-to-left texts. `formatText` adds it, too.
-    if (!needsFormatting.test(text)) return directionPrefix(text, locale) + text;
+    if (!needsFormatting.test(text)) return withDirection(text, locale);
     return formatText(text, locale, { ...values, ...appValues(locale) });
   };
 

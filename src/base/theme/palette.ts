@@ -43,8 +43,7 @@ const colors = {
   onAccent: ['#FFFFFF', '#000000'],
   /** Background of white text. */
   night: ['#292C33', '#26282C'],
-  /** Handles of sliders, and the bubble above them. */
-  thumb: ['#FFFFFF', '#2F1C13'],
+  /** The bubble above the handle of a slider. */
   bubble: ['#292C33', '#393C43'],
   /** The selected option, on `fill`. */
   chosen: ['#FFFFFF', '#5C6068'],
@@ -80,6 +79,7 @@ const pairTokens = [
   'c_FFF1EA_26282C',
   'c_FFF1EA_393C43',
   'c_FFFFFF_0C0D0F',
+  'c_FFFFFF_2F1C13',
 ] as const;
 
 type PairToken = (typeof pairTokens)[number];
@@ -105,7 +105,6 @@ const aliases = {
   c_FFFFFF_121317: 'bg',
   c_FFFFFF_17191C: 'card',
   c_FFFFFF_26282C: 'raised',
-  c_FFFFFF_2F1C13: 'thumb',
   c_FFFFFF_5C6068: 'chosen',
   dialog: 'card',
   divider1: 'fill',

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
+import { toCardLetters } from './toCardLetters';
 import {
+  baseValidators,
   type CardFieldKey,
   type CardFieldValues,
   checkFields,
@@ -14,6 +16,19 @@ const visa = { st: $st, issuer: 'VISA' } as const;
 const master = { st: $st, issuer: 'MASTER' } as const;
 const names = ['cardholder_first_name', 'cardholder_surname'] as const;
 const holder = (first: string, last: string) => ({ cardholder_first_name: first, cardholder_surname: last });
+
+test.each([
+  ['José Núñez', 'cardholder_first_name', 'en', 'Jose Nunez'],
+  ['Jürgen Groß', 'cardholder_first_name', 'de', 'Juergen Gross'],
+  ['D’Été', 'cardholder_surname', 'fr', 'D Ete'],
+  ['Saint-Étienne', 'city', 'fr', 'Saint Etienne'],
+  ['12, rue de l’Église', 'street', 'fr', '12, rue de l Eglise'],
+  // Valid already, or written in another alphabet.
+  ['Ada', 'cardholder_first_name', 'en', undefined],
+  ['Мария', 'cardholder_first_name', 'ru', undefined],
+] as const)('spells "%s" with the letters that a card can carry', (text, key, locale, expected) => {
+  expect(toCardLetters(text, baseValidators(visa)[key], locale)).toBe(expected);
+});
 
 test('reports empty values as missing, and others as invalid', () => {
   const check = compose(required('missing'), regex(/^\d+$/, 'wrong'));

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
-import { ScrollView, Text, View } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 
 interface AlertAction {
   name: string;
@@ -53,18 +53,14 @@ export const AlertBaseContainer = ({ onCancel, actions, ...body }: Props) => {
   return (
     <CenterDialog theme={useTheme()} onCancel={onCancel} style={style.dialog}>
       <Body {...body} />
-      <View style={style.actions}>
-        {actions.map(({ name, color, callBack }, index) => (
-          <VButton
-            key={name}
-            type={index === actions.length - 1 ? VButtonType.primary : VButtonType.default}
-            text={name}
-            onPress={callBack}
-            style={style.action}
-            textStyle={color ? { color } : undefined}
-          />
-        ))}
-      </View>
+      <SheetFooter
+        actions={actions.map(({ name, color, callBack }) => ({
+          text: name,
+          onPress: callBack,
+          textStyle: color ? { color } : undefined,
+        }))}
+        style={style.actions}
+      />
     </CenterDialog>
   );
 };
@@ -75,6 +71,6 @@ const styles = createStyles((t) => ({
   texts: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent, textAlign: 'center' },
   text: { ...font.body, color: t.secondary },
-  actions: { flexDirection: 'row', gap: 12 },
-  action: { flex: 1, minHeight: 44 },
+  // The dialog has a padding of its own.
+  actions: { paddingHorizontal: 0, paddingTop: 0, paddingBottom: 0 },
 }));

@@ -1,7 +1,7 @@
 import Bell from 'lucide-react-native/icons/bell';
 import CircleCheck from 'lucide-react-native/icons/circle-check';
 import X from 'lucide-react-native/icons/x';
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { Image, type ImageSourcePropType, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -12,6 +12,7 @@ import { actionLabel } from '@/component/button/actionLabel';
 import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useAnnouncement } from '@/component/text/ErrorText';
+import { onTouchOutside } from '@/platform/page/onTouchOutside';
 
 export interface InAppBanner {
   id: string;
@@ -43,6 +44,7 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
   const { id, icon, title, content, onPress, action, isDone = false, closing = false } = banner;
   const style = styles(theme);
   const st = useStr();
+  const Icon = isDone ? CircleCheck : Bell;
   const exit = useEffectEvent(() => onExited(id));
   // Notices disappear without an animation, so a closed one can be removed at once.
   useEffect(() => {
@@ -55,27 +57,29 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
   };
   const texts = (
     <View style={style.texts}>
-      <View style={style.line}>
-        {isDone && <CircleCheck size={16} color={theme.accent} />}
-        <Text numberOfLines={isDone ? undefined : 1} style={style.title}>
-          {title}
-        </Text>
-        {action !== undefined && (
-          <TouchableOpacity disabled={closing} hitSlop={12} onPress={open} style={style.action}>
-            <Text style={style.actionText}>{action}</Text>
-          </TouchableOpacity>
-        )}
-      </View>
+      <Text numberOfLines={isDone ? undefined : 1} style={style.title}>
+        {title}
+      </Text>
       {content !== undefined && (
-        <Text numberOfLines={isDone ? undefined : 2} style={[style.content, isDone && style.wide]}>
+        <Text numberOfLines={isDone ? undefined : 2} style={style.content}>
           {content}
         </Text>
+      )}
+      {action !== undefined && (
+        <TouchableOpacity
+          disabled={closing}
+          hitSlop={{ top: 8, bottom: 12 }}
+          onPress={open}
+          style={style.action}
+        >
+          <Text style={style.actionText}>{action}</Text>
+        </TouchableOpacity>
       )}
     </View>
   );
   const notice = (
     <>
-      {icon ? <Image source={icon} style={style.icon} /> : !isDone && <Bell size={24} color={theme.velkor} />}
+      {icon ? <Image source={icon} style={style.icon} /> : <Icon size={24} color={theme.accent} />}
       {texts}
     </>
   );
@@ -91,62 +95,76 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
       )}
       <TouchableOpacity
         aria-label={actionLabel(st('common_close'), title)}
-        hitSlop={15}
+        hitSlop={14}
         disabled={closing}
         onPress={() => onClose(id)}
-        style={isDone && content !== undefined && style.alignedToTitle}
+        style={style.close}
       >
-        <X size={14} color={theme.secondary} />
+        <X size={16} color={theme.secondary} />
       </TouchableOpacity>
     </View>
   );
 };
 
-/** Notices at the top of the screen, latest first. Touches next to them reach the page. `onEnd` receives their bottom edge. */
-export const BannerStackComponent = ({
-  banners,
-  topOffset,
-  onEnd,
-  ...sharedProps
-}: SharedProps & { banners: InAppBanner[]; topOffset: number; onEnd?: (end: number) => void }) => (
-  <View
-    pointerEvents="box-none"
-    onLayout={({ nativeEvent }) => onEnd?.(topOffset + nativeEvent.layout.height)}
-    style={[styles(sharedProps.theme).stack, { top: topOffset }]}
-  >
-    {banners.map((banner, index) => (
-      // After a move, the buttons ignore taps for a moment.
-      <TapGuard key={banner.id} place={`${topOffset}/${index}`}>
-        <BannerCardComponent banner={banner} index={index} {...sharedProps} />
-      </TapGuard>
-    ))}
-  </View>
-);
+interface StackProps extends SharedProps {
+  banners: InAppBanner[];
+  /** Distance from the bottom of the screen. */
+  bottomOffset: number;
+  /** Called when the user touches something else, or focuses a control below the notices. */
+  onLeave?: () => void;
+  /** Called when one of the buttons gets or loses the focus. */
+  onFocusChange?: (hasFocus: boolean) => void;
+}
+
+/** Notices at the bottom of the screen, latest first. Touches next to them reach the page. */
+export const BannerStackComponent = (props: StackProps) => {
+  const { banners, bottomOffset, onLeave, onFocusChange, ...sharedProps } = props;
+  const stack = useRef<View>(null);
+  const leave = useEffectEvent(() => onLeave?.());
+  useEffect(
+    () =>
+      onTouchOutside(
+        () => stack.current,
+        () => leave(),
+      ),
+    [],
+  );
+  return (
+    <View
+      ref={stack}
+      pointerEvents="box-none"
+      onFocus={() => onFocusChange?.(true)}
+      onBlur={() => onFocusChange?.(false)}
+      style={[styles(sharedProps.theme).stack, { bottom: bottomOffset }]}
+    >
+      {banners.map((banner, index) => (
+        // After a move, the buttons ignore taps for a moment.
+        <TapGuard key={banner.id} place={String(index)}>
+          <BannerCardComponent banner={banner} index={index} {...sharedProps} />
+        </TapGuard>
+      ))}
+    </View>
+  );
+};
 
 const styles = createStyles((t) => ({
-  stack: { position: 'absolute', start: 0, end: 0, paddingHorizontal: 8, zIndex: 999 },
+  stack: { position: 'absolute', start: 0, end: 0, paddingHorizontal: 16, zIndex: 999 },
   card: {
     flexDirection: 'row',
-    alignItems: 'center',
     gap: 12,
-    // As high as a page's header, so that the content below stays visible.
-    minHeight: 44,
-    paddingVertical: 2,
-    paddingHorizontal: 12,
+    padding: 12,
     borderRadius: corner.card,
     backgroundColor: t.raised,
-    boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.12)' : '0 4px 16px rgba(255, 255, 255, 0.06)',
+    boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.16)' : '0 4px 16px rgba(0, 0, 0, 0.6)',
   },
   next: { marginTop: 8 },
-  notice: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  notice: { flex: 1, flexDirection: 'row', gap: 12 },
   icon: { width: 24, height: 24 },
-  texts: { flex: 1 },
-  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
-  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  texts: { flex: 1, gap: 2 },
+  // As high as the icon.
+  title: { ...font.body, lineHeight: 24, fontWeight: '600', color: t.accent },
   content: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // Extends the numbers of a confirmation below the close button: a further line would cover content below the header.
-  wide: { ...font.tag, marginEnd: -26 },
-  alignedToTitle: { alignSelf: 'flex-start', marginTop: 3 },
-  action: { marginStart: 'auto' },
-  actionText: { ...font.label, fontWeight: '600', color: t.link },
+  action: { alignSelf: 'flex-start', paddingVertical: 4 },
+  actionText: { ...font.body, fontWeight: '600', color: t.link },
+  close: { height: 24, justifyContent: 'center' },
 }));

@@ -2,11 +2,7 @@ import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
-import { toast } from '@/component/toast/toast';
-import { ToastHost } from '@/component/toast/ToastHost';
 import { notifyUserChange } from '@/network/user/userChange';
-import { updateSafeArea } from '@/platform/build/constants';
-import { reserveReadableTop } from './readableTop';
 import { showBanner } from './showBanner';
 
 test('a notice opens its page, and disappears when the user changes', async () => {
@@ -35,33 +31,36 @@ test('a notice with an action button opens its page only by that button', async 
   expect(onPress).toHaveBeenCalledOnce();
 });
 
-test('messages appear below the status bar, even if its height was unknown at start', () => {
+test('a notice gives way to the first touch elsewhere, once the user can have seen it', async () => {
+  const now = vi.spyOn(performance, 'now').mockReturnValue(5000);
   render(
     <>
+      <button type="button">Back</button>
       <OverlayHost />
-      <ToastHost />
     </>,
   );
-  updateSafeArea({ top: 40, bottom: 0 });
-  act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
-  // Disappears after a millisecond.
-  act(() => toast('Copied', 1));
-  // The height of the status bar, and a gap of 2 or 8 pixels.
-  expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');
-  expect(screen.getByRole('status').parentElement?.style.paddingTop).toBe('48px');
-  updateSafeArea({ top: 0, bottom: 0 });
-  // Removes the notice, which would stay for the next test.
-  act(notifyUserChange);
+  const back = screen.getByRole('button', { name: 'Back' });
+  act(() => showBanner({ id: '1', type: 'done', isDone: true, title: 'Bought 0.1 BTC' }));
+  // The second half of a double tap.
+  await userEvent.click(back);
+  now.mockReturnValue(7000);
+  await userEvent.click(screen.getByText('Bought 0.1 BTC'));
+  expect(screen.getByRole('alert')).toBeTruthy();
+  await userEvent.click(back);
+  expect(screen.queryByRole('alert')).toBeNull();
+  now.mockRestore();
 });
 
-test('notices stay below a protected header, and move to the top without one', () => {
+test('a notice stays while its button has the focus', () => {
+  vi.useFakeTimers();
   render(<OverlayHost />);
-  const leave = reserveReadableTop(96);
-  act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' }));
-  const top = () => screen.getByRole('alert').parentElement?.style.top;
-  // The bottom of the header, and a gap of 2 pixels.
-  expect(top()).toBe('98px');
-  act(leave);
-  expect(top()).toBe('2px');
-  act(notifyUserChange);
+  act(() => showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC', action: 'See your BTC' }));
+  const button = screen.getByRole('button', { name: 'See your BTC' });
+  act(() => button.focus());
+  act(() => vi.advanceTimersByTime(20_000));
+  expect(screen.getByRole('alert')).toBeTruthy();
+  act(() => button.blur());
+  act(() => vi.advanceTimersByTime(2000));
+  expect(screen.queryByRole('alert')).toBeNull();
+  vi.useRealTimers();
 });

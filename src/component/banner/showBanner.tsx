@@ -1,32 +1,51 @@
 import { createLiveValue } from '@/base/store/liveValue';
 import { useTheme } from '@/base/theme/styles';
-import { setNoticesBottom } from '@/component/overlay/noticesBottom';
 import { type Overlay, showOverlay } from '@/component/overlay/overlays';
 import { userChange$ } from '@/network/user/userChange';
 import { Constants } from '@/platform/build/constants';
 import { BannerStackComponent, type InAppBanner } from './BannerStackComponent';
-import { useReadableTop } from './readableTop';
 
 /** Maximum number of notices, as the page below must stay usable. */
 const maxBanners = 3;
-/** Milliseconds for which a notice is shown. */
+/** Milliseconds for which a notice is shown, unless the user continues elsewhere. */
 const readingTime = 8000;
+/** Milliseconds in which a notice stays in any case, as the user can't have seen it before. */
+const noticingTime = 1000;
+/** Distance from the bottom of the screen: above the tab bar, and above the main button of pages. */
+const bottomOffset = 80;
 
 const banners = createLiveValue<readonly InAppBanner[]>([]);
 const useBanners = banners.use;
 let overlay: Overlay | undefined;
+/** Time of the latest notice, by `performance.now()`. */
+let lastShown = 0;
+/** The keyboard focus is on a button of a notice, so that none may disappear. */
+let hasFocus = false;
 
 /** For removing notices: after the last one, also removes their overlay. */
 const keepOnly = (remainingBanners: readonly InAppBanner[]) => {
   banners.set(remainingBanners);
   if (remainingBanners.length) return;
-  setNoticesBottom(0);
+  hasFocus = false;
   overlay?.destroy();
   overlay = undefined;
 };
 /** Starts to close a notice. `onExited` then removes it. */
 const close = (id: string) =>
   banners.set(banners.get().map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)));
+
+/** Closes all notices, as the user continues elsewhere. */
+const leave = () => {
+  if (performance.now() - lastShown > noticingTime) for (const { id } of banners.get()) close(id);
+};
+
+/** Closes a notice after its time. If another one with the same id has replaced it, that stays until its own time is up. */
+const closeLater = (banner: InAppBanner, delay = readingTime) =>
+  setTimeout(() => {
+    if (!banners.get().includes(banner)) return;
+    if (hasFocus) closeLater(banner, noticingTime);
+    else close(banner.id);
+  }, delay);
 
 // Notices belong to the previous user.
 userChange$.subscribe(() => keepOnly([]));
@@ -36,14 +55,16 @@ const Banners = () => (
     banners={[...useBanners()]}
     onClose={close}
     onExited={(id) => keepOnly(banners.get().filter((banner) => banner.id !== id))}
-    topOffset={Math.max(Constants.safeTop, useReadableTop()) + 2}
-    // The bottom edge, below which toasts appear.
-    onEnd={setNoticesBottom}
+    bottomOffset={Constants.safeBottom + bottomOffset}
+    onLeave={leave}
+    onFocusChange={(isFocused) => {
+      hasFocus = isFocused;
+    }}
     theme={useTheme()}
   />
 );
 
-/** Shows a notice at the top of the screen for some seconds. The latest one comes first. */
+/** Shows a notice above the bottom of the screen for some seconds. The latest one comes first. */
 export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
   const otherBanners = banners.get().filter(({ id }) => id !== banner.id);
   banners.set([banner, ...otherBanners].slice(0, maxBanners));
@@ -52,6 +73,6 @@ export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
     // Called if the notices fail to render.
     () => keepOnly([]),
   );
-  // If another notice with the same id has replaced this one by then, it stays until its own time is up.
-  setTimeout(() => banners.get().includes(banner) && close(banner.id), readingTime);
+  lastShown = performance.now();
+  closeLater(banner);
 };

@@ -28,7 +28,7 @@ interface Props {
 export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCancel, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondarySub } = useTheme();
+  const { secondarySub, secondary } = useTheme();
   const field = useRef<TextInput>(null);
   useEffectOnce(() => {
     if (isOpen) field.current?.focus();
@@ -63,7 +63,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
         />
         {text !== '' && (
           <TouchableOpacity aria-label={st('search_clear')} hitSlop={14} onPress={clear}>
-            <CircleX size={16} color={secondarySub} />
+            <CircleX size={16} color={secondary} />
           </TouchableOpacity>
         )}
       </View>

@@ -77,7 +77,7 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
             <TouchableOpacity
               key={key}
               // Keyboards focus the slides directly.
-              focusable={false}
+              tabIndex={-1}
               hitSlop={{ top: 8, bottom: 12, left: 2, right: 2 }}
               onPress={() => scrollToSlide(index)}
               style={[style.mark, index === current && style.current]}

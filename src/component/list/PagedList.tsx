@@ -80,7 +80,8 @@ export const PagedList = <Item,>({
         setAtTop(event.nativeEvent.contentOffset.y <= 0);
         onScroll?.(event);
       }}
-      contentContainerStyle={{ paddingBottom: bottom + 24 }}
+      // Separates a first card from the page's header.
+      contentContainerStyle={{ paddingTop: header ? 0 : 8, paddingBottom: bottom + 24 }}
       // The notice above the rows already shows the error. Show it at the end only if more rows should follow.
       {...(isStale && !hasMore && { ListFooterComponent: null })}
       {...(state === RefreshState.EmptyData && {

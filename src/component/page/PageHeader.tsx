@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
@@ -11,33 +11,42 @@ import { PageTitle } from '@/component/text/PageTitle';
 interface Props {
   /** A title, or tabs. */
   title: ReactNode;
+  /** Buttons of 48 × 48. */
   end?: ReactNode;
 }
 
-/** Header of a page, with a back button and optionally a button of 48 × 48 at the end. */
+/** Header of a page, with a back button. */
 export const PageHeader = ({ title, end }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent: color } = useTheme();
   const { top } = useSafeAreaInsets();
+  const [endWidth, setEndWidth] = useState(0);
+  const isText = typeof title === 'string' && title !== '';
   return (
     <View style={[style.bar, { marginTop: top }]}>
-      <TouchableOpacity
-        // A quick second tap leaves the next page, too.
-        isQuick
-        aria-label={st('common_back')}
-        onPress={goBack}
-        style={style.back}
-      >
-        <BackArrow size={24} color={color} />
-      </TouchableOpacity>
-      {typeof title === 'string' && title ? (
+      <View style={isText && style.side}>
+        <TouchableOpacity
+          // A quick second tap leaves the next page, too.
+          isQuick
+          aria-label={st('common_back')}
+          onPress={goBack}
+          style={style.back}
+        >
+          <BackArrow size={24} color={color} />
+        </TouchableOpacity>
+      </View>
+      {isText ? (
         <PageTitle style={style.title}>{title}</PageTitle>
       ) : (
         // Titles are empty while a page loads, and views can't contain an empty string.
         <View style={style.middle}>{title || null}</View>
       )}
-      {end ?? <View style={style.back} />}
+      <View style={isText && [style.side, style.end, { minWidth: Math.max(48, endWidth) }]}>
+        <View onLayout={({ nativeEvent }) => setEndWidth(nativeEvent.layout.width)} style={style.buttons}>
+          {end ?? <View style={style.back} />}
+        </View>
+      </View>
     </View>
   );
 };
@@ -45,6 +54,10 @@ export const PageHeader = ({ title, end }: Props) => {
 const styles = createStyles((t) => ({
   bar: { height: 48, flexDirection: 'row', alignItems: 'center' },
   back: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
-  title: { flex: 1, fontSize: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
+  // Equal sides center the title, unless it is too long for that.
+  side: { flexGrow: 1, flexBasis: 0, minWidth: 48 },
+  end: { alignItems: 'flex-end' },
+  buttons: { flexDirection: 'row' },
+  title: { flexShrink: 1, fontSize: 16, fontWeight: '600', color: t.accent, textAlign: 'center' },
   middle: { flex: 1 },
 }));

@@ -78,7 +78,14 @@ export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   });
   useEffect(() => (isOpen ? onBackButton(() => goBack()) : undefined), [isOpen]);
   return (
-    <Modal visible={isOpen} transparent animationType="fade" statusBarTranslucent onRequestClose={onClose}>
+    <Modal
+      aria-label={label}
+      visible={isOpen}
+      transparent
+      animationType="fade"
+      statusBarTranslucent
+      onRequestClose={onClose}
+    >
       <StatusBar barStyle="light-content" />
       <GestureHandlerRootView style={viewerStyles.ground}>
         <ZoomedPicture uri={uri} label={label} />

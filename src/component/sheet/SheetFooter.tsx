@@ -19,9 +19,14 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Buttons at the bottom of a sheet. */
+/** Longest text of a button that is half as wide as the main one, such as "Cancel". */
+const maxShortText = 12;
+
+/** Buttons at the bottom of a sheet. Beside a short one, the main button gets more space, as its text says what happens. */
 export const SheetFooter = ({ actions, style }: Props) => {
   const defaultStyle = useStyle(styles);
+  const [first, ...others] = actions;
+  const isFirstShort = others.length === 1 && first !== undefined && first.text.length <= maxShortText;
   return (
     <View style={[defaultStyle.footer, style]}>
       {actions.map(({ style: buttonStyle, ...action }, index) => (
@@ -29,7 +34,7 @@ export const SheetFooter = ({ actions, style }: Props) => {
           key={action.text}
           type={index === actions.length - 1 ? VButtonType.primary : VButtonType.default}
           {...action}
-          style={[defaultStyle.button, buttonStyle]}
+          style={[defaultStyle.button, isFirstShort && index === 1 && defaultStyle.main, buttonStyle]}
         />
       ))}
     </View>
@@ -46,4 +51,5 @@ const styles = createStyles(() => ({
   },
   // Less padding than other buttons have, for long texts on narrow phones.
   button: { flex: 1, paddingHorizontal: 8 },
+  main: { flex: 2 },
 }));

@@ -2,8 +2,10 @@ import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
 import { useSharedValue } from 'react-native-reanimated';
+import { useTheme } from '@/base/theme/styles';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
+import { Ball } from './Ball';
 import { calculateMarks } from './marks';
 import { MovingThumb } from './MovingThumb';
 import { SliderBigBallSize, SliderDefaultStep } from './sizes';
@@ -39,13 +41,19 @@ export const firstNumberOf = (value: SliderProps['value']): number =>
 /** A tap selects a mark that is closer than this fraction of the track. */
 const tapRange = 0.05;
 
+const Thumb = () => {
+  const { raised, accent } = useTheme();
+  return <Ball size={SliderBigBallSize} fillColor={raised} borderWidth={3} borderColor={accent} />;
+};
+const defaultThumb = <Thumb />;
+
 interface BaseSliderProps extends SliderProps {
   /** Must keep its identity between renders. */
-  thumb: ReactNode;
+  thumb?: ReactNode;
 }
 
-/** Base of all sliders, which provide their own thumb. */
-export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
+/** Base of all sliders. */
+export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) => {
   const { minValue = 0, maxValue = 1, trackBallCount = 0, valuePrecision = 2, step } = props;
   const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
   const stepSize = step ?? 10 ** -valuePrecision;

@@ -1,9 +1,6 @@
 import type { StyleProp, ViewStyle } from 'react-native';
-import { useTheme } from '@/base/theme/styles';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-import { Ball } from './Ball';
 import { BaseSlider } from './BaseSlider';
-import { SliderBigBallSize } from './sizes';
 
 export enum TradeSliderType {
   percentage = 'percentage',
@@ -29,12 +26,6 @@ export const texts: Record<TradeSliderType, (progress: number) => string> = {
   normal: (progress) => String(Math.round(progress * 100)),
 };
 
-const Thumb = () => {
-  const { thumb: fill, accent } = useTheme();
-  return <Ball size={SliderBigBallSize} fillColor={fill} borderWidth={3} borderColor={accent} />;
-};
-const thumb = <Thumb />;
-
 /** Selects a fraction, usually of a balance. */
 export const TradeSlider = (props: Props) => {
   const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
@@ -45,7 +36,6 @@ export const TradeSlider = (props: Props) => {
       trackBallCount={4}
       formatValue={texts[type]}
       onValueChange={onProgressChanged}
-      thumb={thumb}
       style={[{ height: 24, width: '100%' }, style]}
     />
   );

@@ -1,28 +1,13 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useTheme } from '@/base/theme/styles';
-import { Ball } from './Ball';
 import { BaseSlider, firstNumberOf, type SliderProps } from './BaseSlider';
 import { SliderBigBallSize, SliderSmallBallSize } from './sizes';
 import { SliderMarkView } from './sliderMarks';
 
 export type SliderV2Props = SliderProps;
 
-const Thumb = () => {
-  const { isDark, accent, accentSub } = useTheme();
-  return (
-    <Ball
-      size={SliderBigBallSize}
-      fillColor={isDark ? '#26282C' : '#FFFFFF'}
-      borderWidth={3}
-      borderColor={isDark ? accentSub : accent}
-    />
-  );
-};
-const thumb = <Thumb />;
-
 /** The slider used in order forms. */
-export const SliderV2 = memo((props: SliderV2Props) => <BaseSlider {...props} thumb={thumb} />);
+export const SliderV2 = memo(BaseSlider);
 
 interface LeverageProps extends SliderV2Props {
   hidden?: boolean;

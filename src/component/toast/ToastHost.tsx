@@ -1,7 +1,6 @@
 import { useEffect, useState } from 'react';
 import { Animated, StyleSheet, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
-import { useNoticesBottom } from '@/component/overlay/noticesBottom';
 import { useAnnouncement } from '@/component/text/ErrorText';
 import { Constants } from '@/platform/build/constants';
 import { type Toast, useToasts } from './toasts';
@@ -20,7 +19,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     const fade = (toValue: number) =>
       Animated.timing(opacity, { toValue, duration: fadeTime, useNativeDriver: Constants.useNativeDriver });
     const animation = Animated.sequence([
-      fade(0.9),
+      fade(1),
       Animated.delay(Math.max(duration - 2 * fadeTime, 0)),
       fade(0),
     ]);
@@ -29,13 +28,13 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   }, [duration, opacity]);
   // For VoiceOver, which ignores the live region below.
   useAnnouncement(text);
-  const noticesBottom = useNoticesBottom();
   // A number is the distance from the top of the screen, and replaces `top` below.
   const positionStyle = typeof position === 'number' ? { paddingTop: position } : stylesByPosition[position];
-  // Below the notices about the user's funds, which toasts must not cover.
-  const top = Math.max(Constants.safeTop, noticesBottom) + gap;
   return (
-    <View style={[styles.screen, { paddingTop: top }, positionStyle]} pointerEvents="none">
+    <View
+      style={[styles.screen, { paddingTop: Constants.safeTop + gap }, positionStyle]}
+      pointerEvents="none"
+    >
       <Animated.View style={[styles.pill, { opacity }]} role="status" aria-live="polite">
         <Text style={styles.text}>{text}</Text>
       </Animated.View>

@@ -1,7 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorage } from '@/base/store/LocalStorage';
-import { setNoticesBottom } from '@/component/overlay/noticesBottom';
 import { toastBottom } from '@/component/spare/toasts';
 import * as haptics from '@/platform/device/haptics';
 import { AppHapticType, hapticTrigger } from './hapticTrigger';
@@ -67,17 +66,6 @@ test('a toast disappears after its duration, or when another one takes its posit
   // Short texts are shown for 2 seconds, and "c" for 3.
   act(() => vi.advanceTimersByTime(2000));
   expect(shownTexts()).toEqual(['c']);
-});
-
-test('a toast is shown below the notices at the top, and moves back when they are gone', () => {
-  act(() => toast('a'));
-  const getPadding = () => screen.getByRole('status').parentElement?.style.paddingTop;
-  const usualPadding = getPadding();
-  act(() => setNoticesBottom(58));
-  // The bottom of the notices, and a gap of 8 pixels.
-  expect(getPadding()).toBe('66px');
-  act(() => setNoticesBottom(0));
-  expect(getPadding()).toBe(usualPadding);
 });
 
 test('haptic feedback is triggered unless it is turned off in the settings', () => {

@@ -23,7 +23,7 @@ const icons = {
 /** Column title with an arrow. A tap sorts the list. */
 export const SortItemView = ({ title, method, onPress }: Props) => {
   const style = useStyle(styles);
-  const { accent, secondarySub } = useTheme();
+  const { accent, secondary } = useTheme();
   const isSorted = method !== SortMethod.unknown;
   const Icon = icons[method];
   return (
@@ -36,7 +36,7 @@ export const SortItemView = ({ title, method, onPress }: Props) => {
       <Text maxFontSizeMultiplier={1.3} style={[style.text, isSorted && style.sorted]}>
         {title}
       </Text>
-      <Icon size={12} color={isSorted ? accent : secondarySub} />
+      <Icon size={12} color={isSorted ? accent : secondary} />
     </TouchableOpacity>
   );
 };

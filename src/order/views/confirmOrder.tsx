@@ -69,7 +69,6 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
 const styles = createStyles((t) => ({
   note: { ...font.body, color: t.secondary, marginBottom: 8 },
   checkbox: { marginTop: 8 },
-  // The button that sends the order has a longer label.
-  buy: { flex: 2, backgroundColor: t.c_increase_1 },
-  sell: { flex: 2, backgroundColor: t.c_decrease_1 },
+  buy: { backgroundColor: t.c_increase_1 },
+  sell: { backgroundColor: t.c_decrease_1 },
 }));

@@ -46,24 +46,6 @@ test.each([
   expect(onPress).toHaveBeenCalledTimes(presses);
 });
 
-test('a drag scrolls only the row, without switching the tabs around it', () => {
-  // Tabs are switched by `mousemove` events, which must not reach them during a drag.
-  const onMouseMove = vi.fn();
-  document.addEventListener('mousemove', onMouseMove);
-  const moveBy = (x: number) => {
-    point('pointermove', 80 + x, 10, 'mouse');
-    pill.dispatchEvent(new MouseEvent('mousemove', { bubbles: true }));
-  };
-  point('pointerdown', 80, 10, 'mouse');
-  moveBy(-40);
-  point('pointerup', 40, 10, 'mouse');
-  expect(onMouseMove).not.toHaveBeenCalled();
-  // After the drag, the tabs receive these events again.
-  moveBy(0);
-  expect(onMouseMove).toHaveBeenCalledOnce();
-  document.removeEventListener('mousemove', onMouseMove);
-});
-
 test('ignores views with their own drag gestures', () => {
   // Charts, for example, set this style.
   pill.style.touchAction = 'pan-y';

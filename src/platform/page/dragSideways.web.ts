@@ -103,15 +103,9 @@ const endDrag = ({ clientX }: PointerEvent) => {
   drag = undefined;
 };
 
-/** Keeps fast drags from switching the tabs around the row, which listen to `mousemove`. Called after `move`. */
-const blockTabSwitch = (event: Event) => {
-  if (drag?.isMoving) event.stopPropagation();
-};
-
 if (globalThis.window) {
   window.addEventListener('pointerdown', startDrag, true);
   window.addEventListener('pointermove', move, true);
-  window.addEventListener('mousemove', blockTabSwitch, true);
   window.addEventListener('pointerup', endDrag, true);
   window.addEventListener('pointercancel', endDrag, true);
   // Prevents browsers from dragging links and images.

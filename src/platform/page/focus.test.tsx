@@ -41,6 +41,19 @@ test('focuses a button again after it was disabled, unless the user has moved on
   expect(document.activeElement).toBe(other);
 });
 
+test('keeps the place of a button that stays disabled, and focuses it again once it is enabled', async () => {
+  const place = document.body.appendChild(document.createElement('div'));
+  const button = place.appendChild(document.createElement('button'));
+  button.focus();
+  // Browsers remove the focus from disabled buttons.
+  button.blur();
+  button.disabled = true;
+  await vi.waitFor(() => expect(document.activeElement).toBe(place), { timeout: 3000 });
+  button.disabled = false;
+  await vi.waitFor(() => expect(document.activeElement).toBe(button));
+  place.remove();
+});
+
 test('moves the focus to the previous control if a row with the focused button is removed', async () => {
   const [first, row] = [add('button'), add('div')];
   const cancel = row.appendChild(document.createElement('button'));

@@ -9,7 +9,17 @@ let last: EventTarget | null = null;
 let previousControls: HTMLElement[] = [];
 const maxStored = 20;
 
+/** Has the focus in place of a button that stays disabled, so that keyboards and screen readers continue from there. */
+let substitute: HTMLElement | null = null;
+/** Milliseconds until a button counts as disabled for good. Most are enabled again after their action. */
+const busyTime = 1500;
+
+/** Whether no control has the focus. */
+export const hasNoFocus = () =>
+  document.activeElement === document.body || document.activeElement === substitute;
+
 const storeFocus = ({ target }: FocusEvent) => {
+  if (target === substitute) return;
   last = target;
   // Skip text fields, as focusing them opens the keyboard on phones.
   if (target instanceof HTMLElement && !target.matches('input, textarea'))
@@ -28,16 +38,27 @@ export const focusWhenEnabled = (control: HTMLElement) => {
   control.focus({ preventScroll: true });
 };
 
+const focusSubstitute = () => {
+  if (!hasNoFocus() || !(last instanceof HTMLElement) || !last.matches(':disabled')) return;
+  substitute = last.parentElement;
+  if (!substitute) return;
+  substitute.tabIndex = -1;
+  // Hide the focus ring, as the view is no control.
+  substitute.style.outline = 'none';
+  substitute.focus({ preventScroll: true });
+};
+
 /** Restores the focus of a button that was disabled during its action. */
 const restoreFocus = (changes: readonly { target: Node }[]) => {
-  const hasNoFocus = document.activeElement === document.body;
-  if (hasNoFocus && last instanceof HTMLElement && !last.matches(':disabled'))
-    if (changes.some(({ target }) => target === last)) focusWhenEnabled(last);
+  if (!hasNoFocus() || !(last instanceof HTMLElement) || !changes.some(({ target }) => target === last))
+    return;
+  if (last.matches(':disabled')) setTimeout(focusSubstitute, busyTime);
+  else focusWhenEnabled(last);
 };
 
 /** If a row or notice with the focused button was removed, focuses the previous control. */
 const focusPreviousControl = () => {
-  if (document.activeElement !== document.body || !(last instanceof Node) || last.isConnected) return;
+  if (!hasNoFocus() || !(last instanceof Node) || last.isConnected) return;
   // Pages in the background are still connected, but have `aria-hidden`.
   const focusTarget = previousControls.findLast(
     (each) => each.isConnected && !each.closest('[aria-hidden=true]'),

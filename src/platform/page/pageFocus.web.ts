@@ -1,4 +1,4 @@
-import { focusWhenEnabled } from './lastFocused.web';
+import { focusWhenEnabled, hasNoFocus } from './lastFocused.web';
 
 /** The last focused control of each page. */
 const lastControls = new Map<string, HTMLElement>();
@@ -19,7 +19,6 @@ export const restorePageFocus = (openPages: () => readonly string[]) => {
     for (const page of lastControls.keys()) if (!pages.includes(page)) lastControls.delete(page);
     const control = lastControls.get(pages.at(-1) ?? '');
     // Skip text fields, as focusing them opens the keyboard on phones.
-    if (control && document.activeElement === document.body && !control.matches('input, textarea'))
-      focusWhenEnabled(control);
+    if (control && hasNoFocus() && !control.matches('input, textarea')) focusWhenEnabled(control);
   };
 };

@@ -1,5 +1,5 @@
 import { focusScreenReader } from './focusScreenReader.web';
-import { focusWhenEnabled, lastFocused } from './lastFocused.web';
+import { focusWhenEnabled, hasNoFocus, lastFocused } from './lastFocused.web';
 
 const isVisible = (element: HTMLElement) =>
   Boolean(element.textContent) && !element.closest('[aria-hidden=true]');
@@ -11,21 +11,19 @@ const findVisible = (selector: string) =>
 const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
 
 /** Also true if the focus is in a hidden element, as browsers remove it from there only a moment later. */
-const isNothingFocused = () => {
-  const { activeElement, body } = document;
-  return !activeElement || activeElement === body || activeElement.closest('[aria-hidden=true]') !== null;
-};
+const isNothingFocused = () => hasNoFocus() || document.activeElement?.closest('[aria-hidden=true]') !== null;
+
+const findSection = () =>
+  [...document.querySelectorAll<HTMLElement>('h2')].find(
+    (part) => isVisible(part) && !part.closest('[role=dialog]'),
+  );
 
 /** Pages without a heading are named after their search field, or their first section. */
 const findSectionName = () => {
   const search = [...document.querySelectorAll('[role=searchbox]')].find(
     (field) => !field.closest('[aria-hidden=true]'),
   );
-  const parts = [...document.querySelectorAll<HTMLElement>('h2')];
-  return (
-    search?.getAttribute('aria-label') ??
-    parts.find((part) => isVisible(part) && !part.closest('[role=dialog]'))?.textContent
-  );
+  return search?.getAttribute('aria-label') ?? findSection()?.textContent;
 };
 
 let stopObserving = () => {};
@@ -38,6 +36,8 @@ export const setPageTitle = (app: string, isOpened = true) => {
   stopObserving();
   let name: HTMLElement | undefined;
   let isFocusHandled = false;
+  /** Has the focus until the heading renders, if the page has one. */
+  let section: HTMLElement | undefined;
   const updateTitle = () => {
     // Done, unless the page replaces its heading while it loads: the focus is lost then, and the new heading gets it.
     if (name?.isConnected && isFocusHandled) return;
@@ -47,10 +47,14 @@ export const setPageTitle = (app: string, isOpened = true) => {
     name = tab ?? heading;
     const title = name?.textContent ?? findSectionName() ?? app;
     document.title = title === app ? app : `${title} · ${app}`;
-    if (!name) return;
+    if (!name) {
+      section = findSection();
+      if (section && isOpened && isNothingFocused()) focusScreenReader(section);
+      return;
+    }
     // Behind a dialog, this runs again when the dialog closes.
     isFocusHandled = !isOpened || !isInDialog();
-    if (isOpened && isNothingFocused()) {
+    if (isOpened && (isNothingFocused() || document.activeElement === section)) {
       if (heading) focusScreenReader(heading);
       // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
       else if (lastFocused()) focusWhenEnabled(name);

@@ -51,7 +51,7 @@ const TodayProfit = ({ isFailed }: { isFailed: boolean }) => {
 /** The total balance, today's profit, and a chart of the last 30 days. */
 export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot }) => {
   const style = useStyle(styles);
-  const { accent, secondary } = useTheme();
+  const { accent, secondary, frame } = useTheme();
   const st = useStr();
   const { valueText, isHidden } = useAmountFormatters();
   const { fontScale, width } = useWindowDimensions();
@@ -63,7 +63,9 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const monthValues = useValueHistory(total);
   const monthText = useValueHistoryText(monthValues);
   const hasMonth = monthValues !== undefined && monthValues.length > 1;
-  const isFirstDay = monthValues?.length === 0;
+  // On the first day, a flat line keeps the space, as the content below would otherwise move up.
+  const isFirstDay = monthValues?.length === 0 && total !== undefined;
+  const chartValues = isFirstDay ? [total, total] : monthValues;
   const isRoomy = fontScale < roomyScale && width >= roomyWidth;
   const periodLabel = hasMonth && total !== undefined && (
     <Text numberOfLines={1} style={style.periodLabel}>
@@ -119,15 +121,15 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
         <Text style={style.partialNotice}>{st('assets_partly_late')}</Text>
       )}
       <LeftToRight>
-        <View style={[style.chart, isFirstDay && style.noChart]}>
-          {hasMonth && (
+        <View style={style.chart}>
+          {chartValues && chartValues.length > 1 && (
             <LineChart
-              values={monthValues}
+              values={chartValues}
               height={curveHeight}
-              color={accent}
+              color={isFirstDay ? frame : accent}
               strokeWidth={2}
               endColor={accent}
-              label={monthText}
+              label={hasMonth ? monthText : undefined}
             />
           )}
         </View>
@@ -176,5 +178,4 @@ const styles = createStyles((t) => ({
   partialNotice: { marginTop: 4, ...font.label, color: t.secondary, textAlign: 'center' },
   // The height is reserved while the chart loads.
   chart: { height: curveHeight, marginTop: 12, marginBottom: 8, marginStart: -16 },
-  noChart: { height: 0, marginTop: 0 },
 }));

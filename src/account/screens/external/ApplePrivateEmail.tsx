@@ -78,5 +78,5 @@ const styles = createStyles((t) => ({
   },
   selected: { borderColor: t.velkor },
   choiceText: { flexShrink: 1, ...font.body, color: t.accent },
-  quiet: { color: t.secondarySub },
+  quiet: { color: t.secondary },
 }));

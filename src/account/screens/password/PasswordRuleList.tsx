@@ -20,7 +20,7 @@ export const PasswordRuleList = ({ password }: { password: string }) => {
         const state = isRuleMet ? st('password_rule_met') : st('password_rule_open');
         return (
           <View key={text} role="listitem" aria-label={`${st(text)}: ${state}`} style={style.rule}>
-            <Icon size={16} color={isRuleMet ? theme.accent : theme.secondarySub} />
+            <Icon size={16} color={isRuleMet ? theme.accent : theme.secondary} />
             <Text style={[shared.textContent, isRuleMet && style.met]}>{st(text)}</Text>
           </View>
         );

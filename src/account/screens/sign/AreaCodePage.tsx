@@ -85,7 +85,7 @@ export default function AreaCodePage() {
           ref={search}
           aria-label={st('country_search')}
           placeholder={st('country_search')}
-          placeholderTextColor={theme.secondarySub}
+          placeholderTextColor={theme.secondary}
           value={text}
           onChangeText={setText}
           autoCorrect={false}

@@ -110,12 +110,12 @@ export const CardActions = ({ bot }: { bot: ExchangeOrder }) => (
 
 const styles = createStyles((t) => ({
   row: { flexDirection: 'row', gap: 8 },
-  // Buttons grow with their text, and wrap with large fonts.
+  // Equally wide, unless a text needs more. They wrap with large fonts.
   buttons: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 8, rowGap: 12 },
   button: {
     flexGrow: 1,
     flexShrink: 1,
-    minWidth: '35%',
+    flexBasis: '35%',
     minHeight: 32,
     paddingHorizontal: 8,
     paddingVertical: 4,
@@ -127,7 +127,7 @@ const styles = createStyles((t) => ({
   text: { ...font.body, fontWeight: '600', textAlign: 'center', color: t.accent },
   more: {
     width: 44,
-    height: 32,
+    minHeight: 32,
     borderRadius: corner.control,
     alignItems: 'center',
     justifyContent: 'center',

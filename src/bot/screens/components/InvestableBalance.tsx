@@ -52,6 +52,7 @@ export const InvestableBalance = (props: Props) => {
   const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
   const enterReceivedAmount = (received: string) =>
     onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
+  const availableText = num(available, { ...balanceFormat(available, coin), coin });
   const deposit = () => {
     onLeave();
     navigate('Deposit');
@@ -82,14 +83,12 @@ export const InvestableBalance = (props: Props) => {
               title: st('trade_available_margin'),
               value: (
                 <TouchableOpacity
-                  aria-label={st('bot_create_deposit', { coin })}
+                  aria-label={`${availableText}, ${st('bot_create_deposit', { coin })}`}
                   onPress={deposit}
                   hitSlop={12}
                   style={style.balance}
                 >
-                  <Text style={style.amount}>
-                    {num(available, { ...balanceFormat(available, coin), coin })}
-                  </Text>
+                  <Text style={style.amount}>{availableText}</Text>
                   <Plus size={16} color={accent} />
                 </TouchableOpacity>
               ),

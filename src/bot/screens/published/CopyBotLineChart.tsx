@@ -41,7 +41,7 @@ const returnText = (gain?: number) => (gain === undefined ? unknownText : percen
 export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { increase, decrease, secondarySub } = useTheme();
+  const { increase, decrease, secondary } = useTheme();
   const [selectedTime, setSelectedTime] = useState<number>();
   const { order } = bot;
   const { id: orderId, orderType } = order;
@@ -84,7 +84,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   const bitcoinSeries = {
     title: st('public_bot_btc_line'),
     value: returnText(closestTo(selectedPoint.time, bitcoin)?.gain),
-    color: secondarySub,
+    color: secondary,
     isDashed: true,
   };
   const timeText = (time: number) =>

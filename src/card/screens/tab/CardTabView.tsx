@@ -1,5 +1,5 @@
 import { memo, type ReactNode, useState } from 'react';
-import { Animated, type LayoutChangeEvent, Platform, useWindowDimensions, View } from 'react-native';
+import { Animated, type LayoutChangeEvent, useWindowDimensions, View } from 'react-native';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -123,8 +123,6 @@ export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) =>
       onIndexChange={onShow}
       initialLayout={{ width }}
       lazy
-      // In browsers, swiping the cards on a page would also move the pages.
-      swipeEnabled={Platform.OS !== 'web'}
       renderScene={({ route }) => renderScene(route, route.key === tabs[shown]?.key)}
       renderTabBar={({ position }) => (
         <View style={style.top}>

@@ -1,8 +1,9 @@
 import dayjs from 'dayjs';
 import { View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { toCardLetters } from '@/card/form/toCardLetters';
 import type { ActionForm } from '@/card/form/useActionForm';
 import {
   baseValidators,
@@ -13,6 +14,7 @@ import {
 } from '@/card/form/validators';
 import type { CardIssuer } from '@/card/terms';
 import { FormField, type FormFieldProps } from '@/component/form/FormField';
+import { LinkButton } from '@/component/form/LinkButton';
 import { ErrorText } from '@/component/text/ErrorText';
 import { now } from '@/network/clock/now';
 import { CountryFormField } from './CountryFormField';
@@ -61,6 +63,7 @@ interface Props {
 /** Fields of card forms. After a failed submission, each field shows its error while it is invalid. */
 export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }: Props) => {
   const st = useStr();
+  const locale = useLocale();
   const style = useStyle(styles);
   const { error: errorColor } = useTheme();
   const validators = baseValidators({ st, issuer });
@@ -86,15 +89,23 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
       const maximumDate = dayjs(now()).subtract(minAge, 'year').toDate();
       return <DateFormField key={key} {...common} value={values[key]} maximumDate={maximumDate} />;
     }
+    const suggestion = toCardLetters(tidiedValues[key] ?? '', validators[key], locale);
     return (
-      <FormField
-        key={key}
-        {...inputOptions[key]}
-        {...common}
-        value={values[key] ?? ''}
-        problem={problem}
-        borderColor={key === 'cardholder_surname' && namesError ? errorColor : undefined}
-      />
+      <View key={key}>
+        <FormField
+          {...inputOptions[key]}
+          {...common}
+          value={values[key] ?? ''}
+          problem={problem}
+          borderColor={key === 'cardholder_surname' && namesError ? errorColor : undefined}
+        />
+        {suggestion !== undefined && (
+          <LinkButton
+            text={st('card_form_use_letters', { text: suggestion })}
+            onPress={() => setValues({ [key]: suggestion })}
+          />
+        )}
+      </View>
     );
   };
 

@@ -70,7 +70,7 @@ const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair:
 const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent, secondary, secondarySub } = useTheme();
+  const { accent, secondary } = useTheme();
   const { strategy, subscription, isLoading } = state;
   const isBusy = useBusy(strategyLockKey(strategy.id));
   const isSubscribed = isSubscriptionActive(subscription);
@@ -92,7 +92,7 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
         {isLoading ? (
           <View style={style.unread} />
         ) : (
-          <Icon size={20} color={isAlertOn ? accent : secondarySub} />
+          <Icon size={20} color={isAlertOn ? accent : secondary} />
         )}
       </TouchableOpacity>
       <TouchableOpacity

@@ -82,7 +82,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
           color={color}
           compared={{
             values: bitcoin.map((bitcoinReturn) => first * (1 + bitcoinReturn)),
-            color: theme.secondarySub,
+            color: theme.secondary,
           }}
           label={st('strategy_curve')}
         />

@@ -7,6 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { LeftToRight } from '@/component/layout/LeftToRight';
 import { ErrorText } from '@/component/text/ErrorText';
 import { NumberInput } from './NumberInput';
 
@@ -46,15 +47,12 @@ export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20
   const st = useStr();
   const leverage = Number(value);
   const setLeverage = (next: string) => onTextChanged(Number(next) > max ? String(max) : next);
+  const step = (by: 1 | -1) => setLeverage(String(Math.max(1, leverage + by)));
   return (
     <View style={style.column}>
-      <View style={style.row}>
-        <StepButton
-          name={st('input_less')}
-          Icon={Minus}
-          disabled={leverage <= 1}
-          onPress={() => setLeverage(String(leverage - 1))}
-        />
+      {/* Like the slider, the same in all languages: lower values are on the left. */}
+      <LeftToRight style={style.row}>
+        <StepButton name={st('input_less')} Icon={Minus} disabled={leverage <= 1} onPress={() => step(-1)} />
         <View style={style.box}>
           <NumberInput
             ref={ref}
@@ -63,18 +61,17 @@ export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20
             precision={0}
             value={value}
             onTextChanged={setLeverage}
+            onKeyPress={({ nativeEvent: { key } }) => {
+              if (key === 'ArrowUp') step(1);
+              if (key === 'ArrowDown') step(-1);
+            }}
             style={style.field}
             inputStyle={style.number}
           />
           <Text style={style.unit}>x</Text>
         </View>
-        <StepButton
-          name={st('input_more')}
-          Icon={Plus}
-          disabled={leverage >= max}
-          onPress={() => setLeverage(String(leverage + 1))}
-        />
-      </View>
+        <StepButton name={st('input_more')} Icon={Plus} disabled={leverage >= max} onPress={() => step(1)} />
+      </LeftToRight>
       <ErrorText style={style.error}>{error}</ErrorText>
     </View>
   );
@@ -91,7 +88,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.fill,
   },
-  box: { width: 128, height: 48, flexDirection: 'row', alignItems: 'center', direction: 'ltr' },
+  box: { width: 128, height: 48, flexDirection: 'row', alignItems: 'center' },
   field: { width: 72, height: '100%', paddingHorizontal: 0, borderWidth: 0 },
   number: { fontSize: 28, fontWeight: '600', textAlign: 'right' },
   unit: { marginTop: 8, marginLeft: 4, ...font.large, color: t.secondary },

@@ -5,6 +5,7 @@ import { nextRateOf } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Formatters for lists of a portfolio's parts. `coinId`: the coin of a part. */
@@ -19,20 +20,20 @@ export const useCoinFormatters = (coinId: string) => {
     num,
     coin,
     percent,
-    amount: (amount: Numeric) => num(amount, { precision: 8, coin }),
+    amount: (amount: Numeric) => num(amount, { ...balanceFormat(amount, coin), pad: false, coin }),
     /** Without the coin, for columns whose title names it. */
-    plainAmount: (amount: Numeric) => num(amount, { precision: 8, of: coin }),
+    plainAmount: (amount: Numeric) => num(amount, { ...balanceFormat(amount, coin), pad: false, of: coin }),
     /** An amount of the user, masked if balances are hidden. */
     userAmount: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
-      return isHidden ? HIDDEN_TEXT : num(amount, { precision: 8, of: coin });
+      return isHidden ? HIDDEN_TEXT : num(amount, { ...balanceFormat(amount, coin), pad: false, of: coin });
     },
     /** Maximum redemption fee. */
     feeText: (cost: SafeDecimal) => {
       if (cost.isNaN()) return '--';
       return cost.isZero()
         ? st('earn_fee_none')
-        : st('fsa_composite_cost', { amount: num(cost, { precision: 8, coin }) });
+        : st('fsa_composite_cost', { amount: num(cost, { ...costFormat(cost, coin), pad: false, coin }) });
     },
     /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
     rates: ({ product, coupon }: CompositePart) => {

@@ -62,7 +62,8 @@ export const FSABonusCouponCardItem = ({
         {productName !== undefined && <Text style={style.line}>{productName}</Text>}
         {stage && time !== undefined && (
           <Text style={style.line}>
-            {st(stage.title)} {date(time)}
+            {/* Dates stay on one line. */}
+            {`${st(stage.title)} ${date(time).replaceAll(' ', '\u00A0')}`}
           </Text>
         )}
         {children}

@@ -40,7 +40,7 @@ const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinD
 export const useLoanTexts = () => {
   const st = useStr();
   const num = useNum();
-  const { month_minute, year_second } = useDateFormatter();
+  const { year_minute, year_second } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   /** `rounding: 'up'` is for debts. */
   const exactAmount = (amount: string | undefined, coin: string | undefined, rounding?: 'up') => {
@@ -57,7 +57,7 @@ export const useLoanTexts = () => {
       isHidden ? HIDDEN_TEXT : exactAmount(...amount),
     price: (price: string | undefined) => (Number(price) ? num(price) : '--'),
     rate: (rate: string | undefined) => percentText(rate, num),
-    date: (time: number) => (time ? month_minute(time) : '--'),
+    date: (time: number) => (time ? year_minute(time) : '--'),
     fullDate: (time: number) => (time ? year_second(time) : '--'),
   };
 };

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { DropDownSelector, type SelectorOption } from '@/component/choice/DropDownSelector';
-import { OrderSettingFrame } from './OrderSettingFrame';
+import { useOrderSettingStyle } from './useOrderSettingStyle';
 
 interface Props {
   /** Undefined while loading. */
@@ -17,15 +17,14 @@ export const LeverageSetting = ({ leverage, options, onSelect }: Props) => {
   const style = useStyle(styles);
   const leverageLabel = leverage === undefined ? '--' : `${leverage}x`;
   return (
-    <OrderSettingFrame>
-      <DropDownSelector
-        label={`${st('futures_leverage')}: ${leverageLabel}`}
-        options={options}
-        onSelect={onSelect}
-      >
-        <Text style={style.text}>{leverageLabel}</Text>
-      </DropDownSelector>
-    </OrderSettingFrame>
+    <DropDownSelector
+      label={`${st('futures_leverage')}: ${leverageLabel}`}
+      options={options}
+      onSelect={onSelect}
+      style={useOrderSettingStyle()}
+    >
+      <Text style={style.text}>{leverageLabel}</Text>
+    </DropDownSelector>
   );
 };
 

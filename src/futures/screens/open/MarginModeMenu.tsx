@@ -9,7 +9,7 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { GetAppPreferences } from '@/order/choices/appPreferences';
 import { confirmLeavingPropTrading } from './confirmLeavingPropTrading';
-import { OrderSettingFrame } from './OrderSettingFrame';
+import { useOrderSettingStyle } from './useOrderSettingStyle';
 
 /** Events for one-click mode (`COMPLETELY_ISOLATED`) and isolated margin. There is none for `CROSS`. */
 const analyticsEvents = {
@@ -46,22 +46,21 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
     detail: st('comp_isolated_margin_type_desc'),
   } as const;
   return (
-    <OrderSettingFrame>
-      <SimpleDropDownSelector
-        label={st('futures_margin_mode')}
-        value={marginType}
-        options={marginType ? [...manualModes, oneClick] : []}
-        onSelect={async (mode) => {
-          if (mode === marginType) return;
-          // Only one-click positions can be paid by the exchange.
-          if (mode !== 'COMPLETELY_ISOLATED' && GetAppPreferences('isPropTrading')) {
-            if (!(await confirmLeavingPropTrading(st('one_click_own_money')))) return;
-            chooseFunding(own);
-          }
-          if (mode !== 'CROSS') getTradeDependencyInstance().report(analyticsEvents[mode]);
-          void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
-        }}
-      />
-    </OrderSettingFrame>
+    <SimpleDropDownSelector
+      label={st('futures_margin_mode')}
+      value={marginType}
+      style={useOrderSettingStyle()}
+      options={marginType ? [...manualModes, oneClick] : []}
+      onSelect={async (mode) => {
+        if (mode === marginType) return;
+        // Only one-click positions can be paid by the exchange.
+        if (mode !== 'COMPLETELY_ISOLATED' && GetAppPreferences('isPropTrading')) {
+          if (!(await confirmLeavingPropTrading(st('one_click_own_money')))) return;
+          chooseFunding(own);
+        }
+        if (mode !== 'CROSS') getTradeDependencyInstance().report(analyticsEvents[mode]);
+        void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
+      }}
+    />
   );
 };

@@ -81,9 +81,9 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
   await press('Continue');
   // Screen readers announce the next question.
   expect(document.activeElement?.textContent).toMatch(/liquidated/);
-  await answer(/nearly all of its margin/);
+  await answer(/its margin is lost/);
   await press('Continue');
-  await answer(/pay each other/);
+  await answer(/payment between/);
 
   sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'errorCode', times: 1 });
   await press('Open futures account');

@@ -1,5 +1,4 @@
 import ArrowUpDown from 'lucide-react-native/icons/arrow-up-down';
-import CircleStop from 'lucide-react-native/icons/circle-stop';
 import Pencil from 'lucide-react-native/icons/pencil';
 import { useRef } from 'react';
 import { Text, View } from 'react-native';
@@ -183,10 +182,6 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
 const reportedMarkPrice = ({ positionValue, positionQuantity }: FuturesPosition) =>
   new SafeDecimal(orNaN(positionValue)).div(positionQuantity).abs();
 
-const icons = { reverse: ArrowUpDown, close: CircleStop };
-/** Chinese labels of one letter: reverse, close. */
-const letters = { reverse: '反', close: '平' };
-
 const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive: boolean }) => {
   const st = useStr();
   const { position_id: id, position_side } = position;
@@ -203,8 +198,8 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
   });
   const locale = useLocale();
-  // Counts of exits make their buttons wider, so the other buttons are shortened to icons, or to letters in Chinese.
-  const shortLabels = exitCount || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
+  // Counts of exits make their buttons wider, so this one is shortened to an icon, or to a letter in Chinese.
+  const reverseMark = exitCount || track ? (locale.startsWith('zh') ? '反' : ArrowUpDown) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
@@ -228,7 +223,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
     },
     {
       text: st('position_reverse'),
-      mark: shortLabels?.reverse,
+      mark: reverseMark,
       onPress: () => void reversePositionAction(),
       isBusy: isReversing || isChanging,
       disabled: isIncomplete,
@@ -252,7 +247,6 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
           ...(isKnownSide ? changes : []),
           {
             text: st('future_operation_close_position'),
-            mark: shortLabels?.close,
             onPress: () => openCloseSheet(position),
             isBusy: isChanging,
           },

@@ -48,7 +48,7 @@ export const HomeTop = () => {
   return (
     <View style={style.top}>
       <View style={style.header}>
-        <Text style={style.name} role="heading" aria-level={1}>
+        <Text numberOfLines={1} style={style.name} role="heading" aria-level={1}>
           {BuildConfig.getAppShortName()}
         </Text>
         <Tool label={st('home_search')} icon={Search} onPress={() => navigate('HomeSearchPage')} />
@@ -74,6 +74,7 @@ const styles = createStyles((t) => ({
   top: { paddingHorizontal: 16 },
   // The negative margin aligns the last icon with the content below, as its button is wider.
   header: { height: 48, flexDirection: 'row', alignItems: 'center', marginEnd: -10 },
-  name: { marginEnd: 'auto', fontSize: 20, fontWeight: '600', color: t.accent },
-  tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  // In very narrow windows, such as zoomed ones, the name shrinks first.
+  name: { flexShrink: 100, marginEnd: 'auto', fontSize: 20, fontWeight: '600', color: t.accent },
+  tool: { width: 44, flexShrink: 1, height: 44, alignItems: 'center', justifyContent: 'center' },
 }));

@@ -9,7 +9,7 @@ import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/tog
 export const FavouriteStar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { colorWarning, secondarySub } = useTheme();
+  const { colorWarning, secondary } = useTheme();
   const isFavourite = useIsFavourite(symbol);
   return (
     <TouchableOpacity
@@ -22,7 +22,7 @@ export const FavouriteStar = ({ symbol }: { symbol: ExchangeSymbol }) => {
     >
       <Star
         size={16}
-        color={isFavourite ? colorWarning : secondarySub}
+        color={isFavourite ? colorWarning : secondary}
         fill={isFavourite ? colorWarning : 'none'}
       />
     </TouchableOpacity>

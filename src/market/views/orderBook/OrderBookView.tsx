@@ -104,5 +104,5 @@ const styles = createStyles((t) => ({
   space: { flex: 1 },
   buyBar: { backgroundColor: `${t.increase}14` },
   sellBar: { backgroundColor: `${t.decrease}14` },
-  rank: { width: 16, fontSize: 11, textAlign: 'center', color: t.secondarySub },
+  rank: { width: 16, fontSize: 11, textAlign: 'center', color: t.secondary },
 }));

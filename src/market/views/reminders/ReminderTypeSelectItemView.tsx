@@ -32,7 +32,7 @@ export const ReminderTypeSelectItemView = ({ title, isHighLight, titleElement, o
       style={({ pressed }) => [style.row, isHighLight && style.highLight, pressed && style.pressed]}
     >
       <View style={style.title}>{titleElement ?? <Text style={style.text}>{title}</Text>}</View>
-      <Mark size={20} color={isHighLight ? theme.velkor : theme.secondarySub} />
+      <Mark size={20} color={isHighLight ? theme.velkor : theme.secondary} />
     </Pressable>
   );
 };

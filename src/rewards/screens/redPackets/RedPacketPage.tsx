@@ -95,7 +95,7 @@ const Content = () => {
                   onPress={() => setText('')}
                   style={style.tool}
                 >
-                  <CircleX size={16} color={secondarySub} />
+                  <CircleX size={16} color={secondary} />
                 </TouchableOpacity>
               ) : (
                 <TouchableOpacity aria-label={st('word_scan_a_code')} onPress={scan} style={style.tool}>

@@ -2,7 +2,7 @@ import { type RouteProp, useRoute } from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef, useState } from 'react';
-import { type ScrollView, View } from 'react-native';
+import { type ScrollView, useWindowDimensions, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
@@ -22,6 +22,9 @@ import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
 
+/** In narrower windows, the order book is below the form. */
+const narrowWidth = 300;
+
 /** Manual spot trading: form, order book and open orders. `FuturesOrderBook` supports all pairs, despite its name. */
 export default function SpotTradePage() {
   const style = useStyle(styles);
@@ -30,6 +33,8 @@ export default function SpotTradePage() {
   const symbol = useSlice(exchangeSymbolInfo);
   const maintenance = useMaintenanceView(MaintenanceLocation.spot);
   const page = useRef<ScrollView>(null);
+  // Such as a browser window at 200% zoom.
+  const isNarrow = useWindowDimensions().width < narrowWidth;
   const [headerHeight, setHeaderHeight] = useState(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
   // The side from the page's parameters applies only to the pair with which the page was opened.
@@ -54,13 +59,13 @@ export default function SpotTradePage() {
         { label: st('spot_page_settings'), Icon: Settings, onPress: () => openSpotTradingSettings(symbol) },
       ]}
     >
-      <View style={style.columns}>
+      <View style={isNarrow ? style.stacked : style.columns}>
         <SpotOrderForm
           key={symbol.symbol}
           symbol={symbol}
           wanted={lastOpening.pair === symbol.symbol ? params : undefined}
         />
-        <View style={style.book}>
+        <View style={!isNarrow && style.book}>
           <TapGuard
             // The book moves when the notices above it load, and then ignores taps for a moment.
             place={String(headerHeight)}
@@ -82,6 +87,7 @@ export default function SpotTradePage() {
 const styles = createStyles(() => ({
   // The page already has this margin.
   notice: { marginHorizontal: -16, marginBottom: -8 },
+  stacked: { gap: 12 },
   columns: { flexDirection: 'row', gap: 12 },
   book: { width: '40%' },
 }));

@@ -39,7 +39,7 @@ export const AmountEntry = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { secondary, secondarySub } = useTheme();
+  const { secondary } = useTheme();
   const field = useRef<TextInput>(null);
   // Users with a hardware keyboard can type immediately.
   useEffectOnce(() => field.current?.focus());
@@ -94,7 +94,7 @@ export const AmountEntry = (props: Props) => {
           onChange={typed.onChange}
           onChangeText={typed.onChangeText}
           placeholder="0"
-          placeholderTextColor={secondarySub}
+          placeholderTextColor={secondary}
           // The page has its own keypad.
           showSoftInputOnFocus={false}
           inputMode="none"

@@ -58,7 +58,6 @@ export const WithdrawalConfirmation = ({
       cancelButton={st('button_cancel')}
       onCancel={handlers.onCancel}
       confirmButton={confirmText}
-      confirmButtonStyle={style.confirmText}
       onConfirm={handlers.onOk}
     />
   );
@@ -81,6 +80,4 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary },
-  // Its label is longer than that of the other button.
-  confirmText: { flex: 2 },
 }));

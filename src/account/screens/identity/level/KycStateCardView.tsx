@@ -5,6 +5,7 @@ import IdCard from 'lucide-react-native/icons/id-card';
 import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
+import { canCheckIdentity } from '@/account/kyc/canCheckIdentity';
 import type { KycData } from '@/account/kyc/KycData';
 import { canApplyForLevelOne, KycState, kycStateNames, kycStateOf } from '@/account/kyc/kycState';
 import { RoundIcon } from '@/account/views/RoundIcon';
@@ -48,9 +49,11 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const state = kycStateOf(kycData);
   const { icon, tone, ...content } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
+  const isLevelTwoMissing = state === KycState.levelOne && !canCheckIdentity();
   // Users without level 1 can still apply for it while level 2 is under review or was rejected.
   const action =
-    content.action ?? (isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined);
+    (isLevelTwoMissing ? undefined : content.action) ??
+    (isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined);
   return (
     <View style={style.box}>
       <View style={style.card}>
@@ -68,6 +71,11 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
           </TouchableOpacity>
         )}
       </View>
+      {isLevelTwoMissing && (
+        <View style={style.detailRow}>
+          <Text style={style.note}>{st('kyc_level_two_not_here')}</Text>
+        </View>
+      )}
       {state === KycState.review && (
         <View style={style.detailRow}>
           <Clock size={16} color={theme.secondary} />

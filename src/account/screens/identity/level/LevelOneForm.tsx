@@ -1,6 +1,7 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
+import { canCheckIdentity } from '@/account/kyc/canCheckIdentity';
 import type { KycData } from '@/account/kyc/KycData';
 import { KycState, kycStateOf } from '@/account/kyc/kycState';
 import { countryName } from '@/account/regions/countryName';
@@ -162,7 +163,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         />
       </View>
       <KYCRulesCheckView onCheck={setAgreed} />
-      <ForwardLink text={st('kyc_level_one_to_two')} onPress={startLevelTwo} />
+      {canCheckIdentity() && <ForwardLink text={st('kyc_level_one_to_two')} onPress={startLevelTwo} />}
       <KYCProtocolView kycLevel={kycData.kycLevel} />
     </AccountFormPage>
   );

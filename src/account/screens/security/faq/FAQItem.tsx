@@ -26,14 +26,14 @@ export const FAQItem = ({ entry, style }: { entry: FaqEntry; style?: StyleProp<V
   const { title, content, url } = entry;
   const st = useStr();
   const itemStyle = useStyle(styles);
-  const { secondarySub } = useTheme();
+  const { secondary } = useTheme();
   const [isOpen, setOpen] = useState(false);
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style}>
       <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={itemStyle.question}>
         <Text style={itemStyle.title}>{title}</Text>
-        <Arrow size={20} color={secondarySub} />
+        <Arrow size={20} color={secondary} />
       </TouchableOpacity>
       {isOpen && (
         <View style={itemStyle.answer}>

@@ -1,3 +1,5 @@
+import { withDirection } from '@/base/texts/formatText';
+import { localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
@@ -12,7 +14,8 @@ export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const plan = purchasesByCoin(bot);
   const coin = coinName(bot.quote);
   return [...plan].flatMap(([base, { interval, amount, priceLimit }]) => {
-    const withCoin = (title: string) => (plan.size > 1 ? `${coinName(base)} · ${title}` : title);
+    const withCoin = (title: string) =>
+      plan.size > 1 ? withDirection(`${coinName(base)} · ${title}`, localeData.read().locale) : title;
     return [
       { title: withCoin($st('recurring_every')), value: intervalText(Number(interval)), action: 'plan' },
       {

@@ -32,6 +32,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     });
 
   const change = async (next: number) => {
+    if (next === leverage) return;
     const startTime = now();
     const needsConfirmation = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
     const { status } = await updateFutureLeverageV2(

@@ -50,7 +50,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
   const { base, quote, online_at, isAnnounced } = coin;
   const st = useStr();
   const style = useStyle(styles);
-  const { colorWarning, secondarySub } = useTheme();
+  const { colorWarning, secondary } = useTheme();
   const { year_day, month_minute } = useDateFormatter();
   const symbol = useSymbol(base, quote);
   const isFavourite = useIsFavourite(coin);
@@ -58,7 +58,7 @@ export const CoinListItem = ({ coin, isLive }: Props) => {
   const [name = base, perpetualSuffix] = base.split('.PERP');
   const displayedName = symbol?.baseDisplay ?? name;
   const displayedQuote = symbol?.quoteDisplay ?? quote;
-  const starColor = isFavourite ? colorWarning : secondarySub;
+  const starColor = isFavourite ? colorWarning : secondary;
   const open = () => (symbol ? openPair(symbol) : navigateTo('CoinMarket', { pair: `${base}/${quote}` }));
   return (
     <View style={style.row}>

@@ -64,8 +64,8 @@ const styles = createStyles(() => ({
     flexWrap: 'wrap',
     alignItems: 'center',
     justifyContent: 'flex-end',
-    columnGap: 16,
+    columnGap: 10,
     paddingHorizontal: 16,
   },
-  start: { flexGrow: 1, flexDirection: 'row', gap: 12 },
+  start: { flexGrow: 1, flexDirection: 'row', gap: 8 },
 }));

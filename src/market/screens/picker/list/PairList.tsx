@@ -17,6 +17,7 @@ import { type Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { CoinEncyclopedia } from '@/market/tags/coinInformation';
 import { getSymbolShortNameCoin } from '@/market/tags/getSymbolShortNameCoin';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
+import { marketKindOf } from '@/market/views/pair/marketKinds';
 import { ItemListSortHeader } from './ItemListSortHeader';
 import { SymbolPickerItem } from './SymbolPickerItem';
 
@@ -86,6 +87,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
   const hasRates = focus && sorting.key === SymbolSortKey.fundingFee;
   const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { hasRates, marketCaps });
   const maxLeverageOf = useMaxLeverages(enableMaxLeverage === true && focus);
+  const isKindKnown = pairs.every((pair) => marketKindOf(pair) === 'coinMargined');
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive: focus });
   return (
     <View style={style.list}>
@@ -117,7 +119,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
             coin={coinsByCode.get(item.base)}
             // Among favourites, stock tokens show their price change even while their market is closed.
             disableUSStockTokenNewDisplay={isPicks}
-            {...{ showOnlineAt, showFavorIcon, from }}
+            {...{ showOnlineAt, showFavorIcon, from, isKindKnown }}
           />
         )}
         ListEmptyComponent={

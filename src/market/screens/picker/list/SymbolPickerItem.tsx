@@ -25,6 +25,8 @@ interface Props extends Omit<RightColumnProps, 'change' | 'column'> {
   enableEditFavor?: boolean;
   /** Such as "100x". Only for perpetuals, if the list shows it. */
   maxLeverage?: string;
+  /** All pairs of the list belong to the same market, so that they need no tag for it. */
+  isKindKnown?: boolean;
   /** Shows a small star for favourites. */
   showFavorIcon?: boolean;
   /** Name of the stock, for tokens of stocks. Replaces volume and market capitalization. */
@@ -43,6 +45,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
     showFavorIcon = true,
     shortName = '',
     showVol = false,
+    isKindKnown,
     ...options
   } = props;
   // `rightColumn` contains the remaining props, which are those of `RightColumn`.
@@ -50,7 +53,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
   // `futuresIndex` is the funding rate, which only lists that show it provide.
   const defaultColumn = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';
   const style = useStyle(styles);
-  const { colorWarning, secondarySub } = useTheme();
+  const { colorWarning, secondary } = useTheme();
   const valueText = useValueText();
   const isFavor = useIsFavourite(item);
   const ticker = useRowTicker(item, rightColumn.visible);
@@ -63,15 +66,11 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
       style={style.row}
     >
       {enableEditFavor && (
-        <Star
-          size={20}
-          color={isFavor ? colorWarning : secondarySub}
-          fill={isFavor ? colorWarning : 'none'}
-        />
+        <Star size={20} color={isFavor ? colorWarning : secondary} fill={isFavor ? colorWarning : 'none'} />
       )}
       <IconCoinMarket target={displayCoinsOf(item).coin} size={28} isLeverage={item.isLeverage} />
       <View style={style.names}>
-        <SymbolName symbol={item}>
+        <SymbolName symbol={item} isKindKnown={isKindKnown}>
           {isFavor && showFavorIcon && !enableEditFavor && (
             <Star size={12} color={colorWarning} fill={colorWarning} />
           )}

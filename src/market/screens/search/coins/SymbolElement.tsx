@@ -36,7 +36,7 @@ export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
   const theme = useTheme();
   const isFavor = useIsFavourite(symbol);
   const ticker = useRowTicker(symbol, isViewable);
-  const starColor = isFavor ? theme.colorWarning : theme.secondarySub;
+  const starColor = isFavor ? theme.colorWarning : theme.secondary;
   return (
     <View style={style.row}>
       <TouchableOpacity

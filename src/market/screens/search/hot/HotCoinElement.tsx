@@ -34,7 +34,7 @@ export const HotCoinElement = ({ symbol, rank, isLive, onPress }: Props) => {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
-  rank: { width: 16, fontSize: 14, fontVariant: ['tabular-nums'], color: t.secondarySub },
+  rank: { width: 16, fontSize: 14, fontVariant: ['tabular-nums'], color: t.secondary },
   top: { fontWeight: 'bold', color: t.accent },
   name: { flex: 1 },
 }));

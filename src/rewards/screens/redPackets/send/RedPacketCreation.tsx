@@ -192,7 +192,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
                 onPress={() => updateFields({ wishing: '' })}
                 style={style.clear}
               >
-                <CircleX size={16} color={theme.secondarySub} />
+                <CircleX size={16} color={theme.secondary} />
               </TouchableOpacity>
             )
           }

@@ -22,7 +22,7 @@ interface Props {
 export const ShareCodeInput = ({ code, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary, secondarySub } = useTheme();
+  const { secondary } = useTheme();
   const codes = useInvitationCodes();
   const trimmedCode = code.trim();
   // The code is looked up when the field loses focus, not while the user types.
@@ -58,7 +58,7 @@ export const ShareCodeInput = ({ code, onChange }: Props) => {
                 onPress={() => applyCode('')}
                 style={style.tool}
               >
-                <CircleX size={16} color={secondarySub} />
+                <CircleX size={16} color={secondary} />
               </TouchableOpacity>
             )}
             <TouchableOpacity onPress={() => void paste()} style={style.tool}>

@@ -106,6 +106,6 @@ const styles = createStyles((t) => ({
   title: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   tag: { flexShrink: 0 },
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  button: { flexGrow: 1, minWidth: 80, minHeight: 40, paddingHorizontal: 8 },
+  button: { flexGrow: 1, flexBasis: 80, minHeight: 40, paddingHorizontal: 8 },
   buttonText: { fontSize: 14 },
 }));

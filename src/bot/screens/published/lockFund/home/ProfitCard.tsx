@@ -1,8 +1,9 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { withDirection } from '@/base/texts/formatText';
 import { useNum } from '@/base/texts/numbers';
 import { ageText } from '@/base/texts/spanText';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -28,10 +29,14 @@ const Figure = ({ title, value }: { title: string; value: string }) => {
 /** Total and latest profits of a lock-fund grid. The latest ones rotate while `isActive` is true. */
 export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: boolean }) => {
   const st = useStr();
+  const locale = useLocale();
   const num = useNum();
   const style = useStyle(styles);
   // `gain` is the return as a fraction.
   const { id, type, name, leader, base, quote, profit, gain, copies, startTime, latest } = bot;
+  const subtitle = [name && pairText(bot), leader && st('copy_list_by', { name: leader })]
+    .filter(Boolean)
+    .join(' · ');
   return (
     <View style={style.card}>
       <View style={style.header}>
@@ -41,9 +46,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
             {name || pairText(bot)}
           </Text>
           <Text numberOfLines={1} style={style.second}>
-            {[name && pairText(bot), leader && st('copy_list_by', { name: leader })]
-              .filter(Boolean)
-              .join(' · ')}
+            {withDirection(subtitle, locale)}
           </Text>
         </View>
       </View>

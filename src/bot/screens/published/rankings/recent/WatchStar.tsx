@@ -13,7 +13,7 @@ import { report } from '@/network/report/analytics';
 export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { colorWarning, secondarySub } = useTheme();
+  const { colorWarning, secondary } = useTheme();
   const { isWatched, toggle } = useWatch(bot);
   const press = () => {
     report('homepage_BotPNL_add_to_watchlist_click', {
@@ -37,11 +37,7 @@ export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boo
       onPress={press}
       style={style.star}
     >
-      <Star
-        size={20}
-        color={isWatched ? colorWarning : secondarySub}
-        fill={isWatched ? colorWarning : 'none'}
-      />
+      <Star size={20} color={isWatched ? colorWarning : secondary} fill={isWatched ? colorWarning : 'none'} />
     </TouchableOpacity>
   );
 };
