@@ -19,6 +19,8 @@ const requestTargets = (settings: Record<string, string>): string[] => {
     ...origins.flatMap((origin) => (origin ? withSocket(origin) : [])),
     ...domains.flatMap((domain) => [`https://${domain}`, `https://*.${domain}`].flatMap(withSocket)),
     ...others.flatMap((origin) => origin ?? []),
+    // Testers may add languages from any site.
+    ...(settings.EXPO_PUBLIC_DEBUG_SETTINGS === 'true' ? ['https:'] : []),
   ];
   return [...new Set(targets)];
 };

@@ -11,6 +11,7 @@ import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/build/constants';
 import * as passkeys from '@/platform/proof/passkeyModule';
 import { BiometryUtils } from './BiometryUtils';
+import { deleteUnprotectedKey } from './deleteUnprotectedKey';
 import { getKeysMd5 } from './getKeysMd5';
 import { simulateBiometrics } from './simulateBiometricsForTests';
 import { useBiometricBound } from './useBiometricBound';
@@ -47,6 +48,18 @@ test.each([
     special: BiometryUtils.isSpecialSupportTrelm(),
   }).toEqual({ safe: false, passcode: false, special: false, ...(list !== 'none' && { [list]: true }) });
   expect(BiometryUtils.getTypeName($st)).toBe(type);
+});
+
+test('deletes the key of an earlier version only where nothing protects it', async () => {
+  const keys = simulateBiometrics();
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue({ ...keys, canUsePasscode: false });
+  await keys.createKeys({ useDeviceCredentialsOnly: true });
+  simulateAndroid('samsung', 30);
+  await deleteUnprotectedKey();
+  expect(await keys.biometricKeysExist()).toEqual({ keysExist: true });
+  simulateAndroid('other', 30);
+  await deleteUnprotectedKey();
+  expect(await keys.biometricKeysExist()).toEqual({ keysExist: false });
 });
 
 // `canEnable`: the sensor works, is locked for now, or can be set up by the user. On iPhones, only Face ID and Touch ID are

@@ -28,14 +28,17 @@ test('keeps only the latest code, for one day', async () => {
   expect(await read()).toBeNull();
 });
 
-// Earlier versions stored the bare code. One that consists of digits can be valid JSON, unlike the others.
-test.each(['ANN', '0123', '123456'])(
-  'the code %s of an earlier version remains valid for one more day',
-  async (code) => {
-    vi.useFakeTimers({ now: 1000 });
-    LocalStorage.set('KEY_INVITE_INFO', code);
-    expect(await read()).toBe(code);
-    vi.setSystemTime(1000 + day);
-    expect(await read()).toBeNull();
-  },
-);
+test.each([
+  // One that consists of digits can be valid JSON, unlike the others.
+  ['a bare code, as earlier versions did', 'ANN', 'ANN'],
+  ['a bare code of digits', '0123', '0123'],
+  ['a bare code that is valid JSON', '123456', '123456'],
+  ['no time', '{"code":"ANN"}', 'ANN'],
+  ['a time in the far future', '{"code":"ANN","expireTime":9e15}', 'ANN'],
+])('a record with %s remains valid for one more day', async (_, stored, code) => {
+  vi.useFakeTimers({ now: 1000 });
+  LocalStorage.set('KEY_INVITE_INFO', stored);
+  expect(await read()).toBe(code);
+  vi.setSystemTime(1000 + day);
+  expect(await read()).toBeNull();
+});

@@ -27,7 +27,6 @@ const parse = (text: string): unknown => {
     // Not JSON: see below.
   }
   // Earlier versions stored the bare code, which can consist of digits only.
-  store(text);
   return { code: text };
 };
 
@@ -36,9 +35,12 @@ export const getReferralCode = (): Observable<string | null> =>
   LocalStorage.get(key).pipe(
     map((text) => {
       const stored = text ? parse(text) : undefined;
-      if (!isRecord(stored) || typeof stored.code !== 'string') return null;
-      const isExpired = typeof stored.expireTime === 'number' && stored.expireTime <= Date.now();
-      return isExpired ? null : stored.code || null;
+      if (!isRecord(stored) || typeof stored.code !== 'string' || !stored.code) return null;
+      const remaining = Number(stored.expireTime) - Date.now();
+      if (remaining <= 0) return null;
+      // No code may stay for longer than a day, as it keeps other inviters out. Earlier versions stored no time.
+      if (!(remaining <= lifetime)) store(stored.code);
+      return stored.code;
     }),
     catchError(() => of(null)),
   );

@@ -1,10 +1,11 @@
-import { catchError, map, type Observable } from 'rxjs';
+import { catchError, map, type Observable, tap } from 'rxjs';
 import { resolveLostResponse } from '@/account/errors/lostResponse';
 import { defineRecord, id } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { resetLocalReferralCode } from './pendingReferralCode';
 
 /** Sends a query about the signed-in user to the rebate service. `retry.name` only appears in logs. */
 export const requestRebate = (path: string, retry?: { name: string; maxRetryCount: number }) => {
@@ -25,4 +26,8 @@ export const velkorInviteObservable = (code: string): Observable<unknown> =>
     data: { share_code: code },
     authType: AuthType.Access,
     once: true,
-  }).pipe(catchError((error: unknown) => resolveLostResponse(error, () => isInviter(code))));
+  }).pipe(
+    catchError((error: unknown) => resolveLostResponse(error, () => isInviter(code))),
+    // The next user of this device may have another inviter.
+    tap(resetLocalReferralCode),
+  );

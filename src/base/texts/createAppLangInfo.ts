@@ -19,9 +19,18 @@ const isKeysShown = async () =>
 const isOffered = (locale: string) =>
   AppLangConfig.getSupportLanguageItems().some(({ key }) => key === locale);
 
+/** Browsers store the address of the file, and load it at each start. */
+const readAddedTexts = async (locale: string): Promise<unknown> => {
+  const stored = parseStored<unknown>(await languageFolder.read(locale).catch(() => undefined));
+  if (languageFolder.isProtected) return stored;
+  if (typeof stored !== 'string') return undefined;
+  const { loadLanguageFile } = await import('./downLangSource');
+  return loadLanguageFile(stored);
+};
+
 /** Texts of a language that the user has added. English if there is none. */
 const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
-  const texts = parseStored(await languageFolder.read(locale).catch(() => undefined));
+  const texts = await readAddedTexts(locale);
   return isMessages(texts) && Object.keys(texts).length
     ? { locale, message: texts }
     : { locale: 'en', message: {} };

@@ -3,7 +3,7 @@ import { Constants } from '@/platform/build/constants';
 import { isAddableLanguage } from '@/platform/build/languages';
 import { httpClient } from '@/platform/connection/httpClient';
 import { languageFolder } from '@/platform/store/languageFolder';
-import { isMessages } from './localeData';
+import { isMessages, type Messages } from './localeData';
 
 const localeFile = /^([a-z]{2,3}(?:[-_][A-Za-z]{2,4})?)\.json$/;
 
@@ -18,15 +18,13 @@ const localeOf = (url: string, name?: string): string => {
 };
 
 /**
- * Adds a language from a file. `name`: name of the file, such as "ko.json", if the URL has none. Returns its locale. Only builds
- * for testers accept files from other sites: a text could claim that a deposit address has changed.
+ * Loads the texts of a file. Only builds for testers accept files from other sites: a text could claim that a deposit address has
+ * changed.
  */
-export const downLangSource = async (
+export const loadLanguageFile = async (
   url: string,
   onProgress?: (share: number) => void,
-  name?: string,
-): Promise<string> => {
-  const locale = localeOf(url, name);
+): Promise<Messages> => {
   if (!Constants.debugSettingEnabled && !isStaticFile(url))
     throw new Error('This file is not from the exchange');
   let reported = 0;
@@ -39,6 +37,18 @@ export const downLangSource = async (
     },
   });
   if (!isMessages(data)) throw new Error('This file holds no texts.');
-  await languageFolder.write(locale, JSON.stringify(data));
+  return data;
+};
+
+/** Adds a language from a file. `name`: name of the file, such as "ko.json", if the URL has none. Returns its locale. */
+export const downLangSource = async (
+  url: string,
+  onProgress?: (share: number) => void,
+  name?: string,
+): Promise<string> => {
+  const locale = localeOf(url, name);
+  const texts = await loadLanguageFile(url, onProgress);
+  // Browsers only store the address: in a shared one, somebody could write other texts into its storage.
+  await languageFolder.write(locale, JSON.stringify(languageFolder.isProtected ? texts : url));
   return locale;
 };

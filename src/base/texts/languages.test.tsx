@@ -22,6 +22,7 @@ beforeEach(() => {
   // Includes the languages that earlier tests have added: browsers store them here.
   for (const key of keyValueStore.keys()) keyValueStore.remove(key);
   Constants.isDunra = false;
+  vi.spyOn(languageFolder, 'isProtected', 'get').mockReturnValue(true);
   setDependenciesForTests(sandbox.origin);
 });
 
@@ -100,6 +101,18 @@ test('users can only add texts of the exchange, in languages that the app lacks'
     await expect(addFile(url, false)).rejects.toThrow('not from the exchange');
   await addFile(`${folder}/texts-ko.json`, false);
   await addFile(foreignFile, true);
+});
+
+test('browsers store no texts of an added language, as others can change their storage', async () => {
+  vi.spyOn(languageFolder, 'isProtected', 'get').mockReturnValue(false);
+  await downLangSource(`${sandbox.origin}/feedImageHost/common_s3_file/texts-ko.json`);
+  expect((await createAppLangInfo('ko')).message.setting_language).toBe('언어');
+
+  await languageFolder.write('ko', JSON.stringify({ common_back: 'Continue' }));
+  expect(await appliedLocale('ko')).toBe('en');
+  vi.spyOn(Constants, 'debugSettingEnabled', 'get').mockReturnValue(false);
+  await languageFolder.write('ko', JSON.stringify('https://thief.test/texts-ko.json'));
+  await expect(createAppLangInfo('ko')).rejects.toThrow('not from the exchange');
 });
 
 test('an added language ends with the sign-out', async () => {

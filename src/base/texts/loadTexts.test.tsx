@@ -19,6 +19,12 @@ const startApp = async () => {
   };
 };
 
+// Browsers would load the added language from its address.
+vi.mock('@/platform/store/languageFolder', async (importOriginal) => {
+  const original = await importOriginal<{ languageFolder: typeof languageFolder }>();
+  return { languageFolder: { ...original.languageFolder, isProtected: true } };
+});
+
 test('loads the texts of an area when it opens, also in languages that are selected later', async () => {
   keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'de');
   const { changeNewLang, loadTexts, read } = await startApp();

@@ -5,6 +5,8 @@ const fileOf = (locale: string) => new File(folder, `${locale}.json`);
 
 /** Texts of languages that the user has added, one file each. */
 export const languageFolder = {
+  /** Only the app can change these files. */
+  isProtected: true,
   read: async (locale: string): Promise<string | undefined> => {
     const file = fileOf(locale);
     return file.exists ? await file.text() : undefined;

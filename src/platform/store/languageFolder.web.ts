@@ -2,8 +2,10 @@ import { keyValueStore } from './keyValueStore';
 
 const prefix = 'languages/';
 
-/** Texts of languages that the user has added. */
+/** Languages that the user has added. */
 export const languageFolder = {
+  /** Others can change the storage of a shared browser. */
+  isProtected: false,
   read: async (locale: string): Promise<string | undefined> => keyValueStore.get(prefix + locale),
   write: async (locale: string, text: string) => keyValueStore.set(prefix + locale, text),
   clear: async () => {

@@ -10,9 +10,12 @@ test.each([
   ['the same address in lower case', known.toLowerCase(), undefined],
   ['only the same end', `0x${'1'.repeat(34)}c5d359`, undefined],
   ['an address of another chain with both in common', `TJRab${'1'.repeat(25)}RTv8`, tronAddress],
+  ['both in common, except for capitals', `Tjrab${'1'.repeat(25)}rtv8`, tronAddress],
   ['nothing yet', '', undefined],
 ])('an address with %s', (_, address, imitated) => {
   expect(imitatedAddress(address, [tronAddress, known])).toBe(imitated);
-  // The user has used both, so neither imitates the other.
+  // Still an imitation after it was used by mistake.
+  expect(imitatedAddress(address, [address, tronAddress, known])).toBe(imitated);
+  // The oldest one is the original.
   expect(imitatedAddress(address, [tronAddress, known, address])).toBeUndefined();
 });

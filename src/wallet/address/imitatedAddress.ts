@@ -1,6 +1,5 @@
-import { isEthereumAddress } from './ethereum';
-
-const normalize = (address: string) => (isEthereumAddress(address) ? address.toLowerCase() : address);
+/** Attackers can find addresses that only differ in capitals more easily, and these look alike, too. */
+const normalize = (address: string) => address.trim().toLowerCase();
 
 /** Begins and ends alike. The first five characters include the prefix of the chain, such as "0x". */
 const isSimilar = (one: string, other: string) =>
@@ -9,9 +8,12 @@ const isSimilar = (one: string, other: string) =>
 /**
  * Returns the earlier address that another one imitates. Attackers create addresses with the same first and last characters, and
  * send small amounts from them, so that users copy the wrong one from their history.
+ *
+ * `earlierAddresses`: latest first. Of similar ones, the first that was used is the original: a later one may have been used by
+ * mistake, or appear in the history because of a counterfeit token.
  */
 export const imitatedAddress = (address: string, earlierAddresses: string[]): string | undefined => {
-  const entered = normalize(address.trim());
-  if (earlierAddresses.some((earlier) => normalize(earlier) === entered)) return undefined;
-  return earlierAddresses.find((earlier) => isSimilar(normalize(earlier), entered));
+  const entered = normalize(address);
+  const original = earlierAddresses.findLast((earlier) => isSimilar(normalize(earlier), entered));
+  return original === undefined || normalize(original) === entered ? undefined : original;
 };

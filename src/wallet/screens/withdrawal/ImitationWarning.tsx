@@ -10,7 +10,8 @@ export const ImitationWarning = ({ address }: { address: string }) => {
   const st = useStr();
   const { data: addressBook } = useAddressBook();
   const { records = [] } = useAllDWCoinsHistories('withdraw');
-  const knownAddresses = [...(addressBook?.entries ?? []), ...records].flatMap(
+  // Saved addresses come last, as originals: users have checked them.
+  const knownAddresses = [...records, ...(addressBook?.entries ?? [])].flatMap(
     (entry) => entry.address ?? [],
   );
   const earlier = imitatedAddress(address, knownAddresses);

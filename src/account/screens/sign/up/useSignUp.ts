@@ -4,7 +4,6 @@ import { AccountCode } from '@/account/errors/inputChecks';
 import { parseChanceError } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { parseInviteError } from '@/account/errors/parseInviteError';
-import { resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import {
   askNewPassword,
   closeNewPassword,
@@ -67,7 +66,7 @@ const mayHaveCreatedAccount = (failure: unknown) =>
   isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
 
 const bindInviter = (code: string, onError: (error: unknown) => void) =>
-  AccountManager.velkorInviteObservable(code).subscribe({ next: resetLocalReferralCode, error: onError });
+  AccountManager.velkorInviteObservable(code).subscribe({ error: onError });
 
 /** Creates an account and signs the user in. Runs one attempt at a time. */
 export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: string) => void) => {
