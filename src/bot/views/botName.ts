@@ -35,12 +35,20 @@ export const tradedCoinsText = (bot: ExchangeOrder): string => {
 export const botNameOf = (bot: ExchangeOrder): string =>
   bot.customize_name || bot.exchangeGroupOrder?.name || tradedCoinsText(bot);
 
+/** A portfolio keeps the base coin with which it started, even after the user has removed it. */
+const tradedBaseOf = (bot: ExchangeOrder): string => {
+  const coins = multiCoinTypes.has(bot.orderType)
+    ? OrderUtils.getOrderSymbols(bot).map(({ base }) => base)
+    : [];
+  return coins.includes(bot.base) ? bot.base : (coins[0] ?? bot.base);
+};
+
 /** Coin whose icon represents the bot. */
 export const botCoinOf = (bot: ExchangeOrder): string | undefined => {
   // `exchangeFSTOrder` is the record of a futures smart trade, a single position.
-  const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
+  const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, quote } = bot;
   // The displayed coin comes first: `base` of coin-margined perpetuals is "USDT.PERP".
-  const displayed = grid?.symbolForUI?.base ?? position?.displayed.pair.base ?? base;
+  const displayed = grid?.symbolForUI?.base ?? position?.displayed.pair.base ?? tradedBaseOf(bot);
   // The coin without the suffix of perpetuals, as in "BTC.PERP".
   return (isIdle(bot) ? quote : displayed).split('.')[0];
 };
