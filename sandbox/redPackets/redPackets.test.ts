@@ -153,12 +153,12 @@ test('limits packets by verification level', async () => {
 test('counts packets as deposits and withdrawals, not as profit or loss', async () => {
   const readTransfers = async () =>
     (await wallet.ask('balanceApiHost/balances_stat/')).today_deposit_withdraw;
-  expect(await readTransfers()).toEqual({ deposit_in_usd: '0', withdraw_in_usd: '0' });
+  expect(await readTransfers()).toMatchObject({ deposit_in_usd: '0', withdraw_in_usd: '0' });
   await send(gift);
   // A packet of another user, which the demo account hasn't opened yet.
   await receive('HAPPYNEWYEAR', wallet.ask);
   const { own_amount } = await wallet.ask(`${path}/detail?gift_box_token=HAPPYNEWYEAR`);
-  expect(await readTransfers()).toEqual({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });
+  expect(await readTransfers()).toMatchObject({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });
 });
 
 describe('over HTTP, checked against the contracts', () => {

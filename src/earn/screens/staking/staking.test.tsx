@@ -71,7 +71,7 @@ test('shows the time of the next interest, with a countdown', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
   // Interest is paid at midnight UTC, twelve hours from now. Some seconds may have passed.
-  const countdown = /^Next profit at 2026\/05\/0\d \d\d:00:00 \((12:00:00|11:59:\d\d)\)$/;
+  const countdown = /^Next profit: 2026\/05\/0\d \d\d:00:00 \((12:00:00|11:59:\d\d)\)$/;
   expect(await screen.findByText(countdown)).toBeTruthy();
 });
 

@@ -30,6 +30,7 @@ const openForm = (grid: RecommendedGrid, amount: string) => {
   if (!order) return;
   navigate('CreateBotDetails', {
     botType: 'future_grid_v4',
+    botCreateSource: 'APP_BOT_AI',
     params: createFromSeed({
       order,
       copyType: 'ai',
