@@ -2,7 +2,8 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { storeInvitation } from './invitation';
 
-// Opens the public links that `links.ts` and `bot/share/shareUri` create. The app reads its address at every start, so import little here.
+// Opens the public links that `links.ts` and `bot/share/shareUri` create. The app reads its address at every start, so import little
+// here.
 
 interface Target {
   page: string;

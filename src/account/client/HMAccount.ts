@@ -183,8 +183,8 @@ export class HMAccount {
       () => false,
     );
     const order = await storedOrder;
-    if (isConfirmed && order) signOutOrders.remove(order);
-    else if (refreshToken) void this.repeatSignOut(refreshToken, order);
+    if (!isConfirmed && refreshToken) void this.repeatSignOut(refreshToken, order);
+    else if (order) signOutOrders.remove(order);
     return {};
   }
   /** Sends the sign-outs of earlier runs that the server hasn't confirmed. */
@@ -201,7 +201,7 @@ export class HMAccount {
     return this.signOut('account/logout_all');
   }
 
-  /** Until the app is closed, the token is still in memory: with it, the sign-out can be repeated like any other. */
+  /** Repeats a sign-out while the token is still in memory. After a restart, `sendSignOutOrders` does it. */
   private async repeatSignOut(refresh_token: string, order?: string) {
     await sendUntilResponse(async () => {
       const renewal = await this.runSession('account/refresh_token', { refresh_token });

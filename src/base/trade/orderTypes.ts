@@ -60,7 +60,10 @@ export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof Exchange
  */
 export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 
-/** Status of an order or a bot. `submitted` means open, also with some fills; orders that ended with some are `filled`. See `convertState`. */
+/**
+ * Status of an order or a bot. `submitted` means open, even if partially filled. Orders that ended partially filled are `filled`:
+ * see `convertState`.
+ */
 export const ExchangeOrderStatus = stringEnum('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;
 

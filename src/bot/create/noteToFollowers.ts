@@ -9,7 +9,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 import type { OrderRequest } from './createOrder';
 
-/** Smaller orders, as a fraction of the expert's total balance, say nothing to followers. */
+/** Minimum value of an order that needs a note, as a fraction of the expert's total balance. */
 const minShare = 0.01;
 
 /** Value of an order in its quote coin. Undefined for types whose orders always get a note. */

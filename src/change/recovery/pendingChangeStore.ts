@@ -40,7 +40,7 @@ interface UserSession {
   ready: Promise<UserCipher>;
 }
 
-const logError = (error: unknown) => Log.e('change', 'What was begun can not be kept', error);
+const logError = (error: unknown) => Log.e('change', 'Pending changes could not be stored', error);
 
 let lastSession: UserSession | undefined;
 const openSession = (number: number): UserSession => {

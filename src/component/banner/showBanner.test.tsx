@@ -64,3 +64,19 @@ test('a notice stays while its button has the focus', () => {
   expect(screen.queryByRole('alert')).toBeNull();
   vi.useRealTimers();
 });
+
+test('after the user has closed a notice, the next one still disappears after its time', () => {
+  vi.useFakeTimers();
+  render(<OverlayHost />);
+  act(() => {
+    showBanner({ id: '1', type: 'done', title: 'Bought 0.1 BTC' });
+    showBanner({ id: '2', type: 'done', title: 'Sold 0.2 BTC' });
+  });
+  const button = screen.getByRole('button', { name: /close.*Sold/i });
+  act(() => button.focus());
+  act(() => button.click());
+  expect(screen.getAllByRole('alert')).toHaveLength(1);
+  act(() => vi.advanceTimersByTime(10_000));
+  expect(screen.queryByRole('alert')).toBeNull();
+  vi.useRealTimers();
+});

@@ -25,8 +25,9 @@ let hasFocus = false;
 /** For removing notices: after the last one, also removes their overlay. */
 const keepOnly = (remainingBanners: readonly InAppBanner[]) => {
   banners.set(remainingBanners);
-  if (remainingBanners.length) return;
+  // React doesn't report that a removed button has lost the focus.
   hasFocus = false;
+  if (remainingBanners.length) return;
   overlay?.destroy();
   overlay = undefined;
 };

@@ -4,7 +4,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type PositionToClose = Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
 
-/** A market order that closes `positionQuantity`, the whole position or a part of it, in any position mode. The side follows from the sign of the quantity. */
+/**
+ * A market order that closes `positionQuantity`, the whole position or a part of it, in any position mode. The side follows from
+ * the sign of the quantity.
+ */
 export const closeOrderRequest = ({
   symbol,
   positionQuantity,

@@ -22,7 +22,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalId } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Exit } from './exit';
-import { type ExitTarget, setManualExits } from './setManualExits';
+import { type ExitTarget, exitTargetOf, setManualExits } from './setManualExits';
 
 /** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
 type PlacedOrder =
@@ -56,13 +56,13 @@ const formOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'symbol' | 'side
 };
 
 /** What the exits belong to: a trigger order, an order, or each order of a split one. */
-const targetsOf = (reply: Reply, base: ExitTarget): readonly ExitTarget[] => {
-  if ('trigger_id' in reply) return [{ ...base, triggerId: reply.trigger_id }];
-  if ('id' in reply) return [{ ...base, orderId: reply.id }];
+const targetsOf = (reply: Reply, order: Parameters<typeof exitTargetOf>[0]): readonly ExitTarget[] => {
+  if ('trigger_id' in reply) return [exitTargetOf(order, { triggerId: reply.trigger_id })];
+  if ('id' in reply) return [exitTargetOf(order, { orderId: reply.id })];
   // Without an id, setting the exits fails, and the user reads that they are missing.
   return reply.orders.length
-    ? reply.orders.map(({ id }) => ({ ...base, orderId: toOptionalId(id) }))
-    : [base];
+    ? reply.orders.map(({ id }) => exitTargetOf(order, { orderId: toOptionalId(id) }))
+    : [exitTargetOf(order, {})];
 };
 
 const pairOf = ({ baseDisplay, quoteDisplay }: ExchangeSymbol) => `${baseDisplay}/${quoteDisplay}`;
@@ -87,9 +87,9 @@ export const exitsFollowUp = defineFollowUp({
       });
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
-    const base = { symbol: symbol.symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT' } as const;
+    const targets = targetsOf(reply, { symbol: symbol.symbol, side });
     // `undefined`: missing exits are reported by default, with a button to try again.
-    const outcomes = await setManualExits(targetsOf(reply, base), exits, undefined, { step });
+    const outcomes = await setManualExits(targets, exits, undefined, { step });
     // Virtual symbols use the demo currency, and aren't reported.
     if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(symbol.symbol))
       getTradeDependencyInstance().report('futures_order_tpsl_place');

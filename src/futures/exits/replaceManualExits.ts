@@ -29,8 +29,8 @@ interface Options {
 }
 
 /**
- * Sets exits and returns the modes of those that are set. An exit with an `id` replaces the existing one, which is cancelled last, so that
- * a stop always exists.
+ * Sets exits and returns the modes of those that are set. An exit with an `id` replaces the existing one, which is cancelled last,
+ * so that a stop always exists.
  */
 export const replaceManualExits = (
   target: ExitTarget,

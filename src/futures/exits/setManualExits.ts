@@ -13,7 +13,7 @@ import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { now } from '@/network/clock/now';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
-import { hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
+import { type CustomOrderSide, hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
 import { type Exit, wouldTriggerNow } from './exit';
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf, TPSLUtils } from './TPSLUtils';
@@ -28,6 +28,12 @@ export interface ExitTarget {
   orderId?: string;
   triggerId?: string;
 }
+
+/** The target for exits of an order, which close the position that the order opens. */
+export const exitTargetOf = (
+  { symbol, side }: { symbol: string; side: CustomOrderSide },
+  id: Pick<ExitTarget, 'orderId' | 'triggerId'>,
+): ExitTarget => ({ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', ...id });
 
 /** Converts a take-profit or stop-loss to an exit. Undefined for all other trigger orders, such as trailing stops (`track`). */
 export const toExit = (order: FutureTriggerOrder): Exit | undefined => {

@@ -18,7 +18,13 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { Exit } from '@/futures/exits/exit';
-import { exitProblemAt, queryExitsOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
+import {
+  exitProblemAt,
+  exitTargetOf,
+  queryExitsOf,
+  setManualExits,
+  toExits,
+} from '@/futures/exits/setManualExits';
 import { checkReplacement } from '@/futures/open/manual/checkReplacement';
 import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
@@ -104,16 +110,14 @@ interface Replacement {
   exits: readonly Exit[];
 }
 
-const exitTargetOf = ({ symbol, side }: Pick<FutureOrderRequest, 'symbol' | 'side'>, orderId: string) =>
-  ({ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }) as const;
-
 /** Sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfEdit = defineFollowUp({
   kind: 'futures.guards',
   isUrgent: true,
   find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
   run: async ({ request, exits, oldId, symbol }, { reply, ...step }) => {
-    const outcomes = await setManualExits(exitTargetOf(request, reply.id), exits, undefined, { step });
+    const target = exitTargetOf(request, { orderId: reply.id });
+    const outcomes = await setManualExits(target, exits, undefined, { step });
     // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, symbol)({ status: 'accepted', reply });
@@ -236,7 +240,7 @@ export const editOrder = async (
         currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
         const newTerms = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
         const [latestExits] = await Promise.all([
-          firstValueFrom(queryExitsOf(exitTargetOf(displayedOrder, currentOrder.id))),
+          firstValueFrom(queryExitsOf(exitTargetOf(displayedOrder, { orderId: currentOrder.id }))),
           checkReplacement(currentOrder, newTerms, symbol),
         ]);
         const exitProblem = exitProblemAt(latestExits, price);

@@ -16,7 +16,7 @@ import {
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import type { Exit } from '@/futures/exits/exit';
-import { setManualExits, toExits } from '@/futures/exits/setManualExits';
+import { exitTargetOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
@@ -58,9 +58,7 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
     findCreatedTrigger(request, sent),
   run: async ({ replacement }, { reply, ...step }) => {
     const { terms, oldId, exits } = replacement;
-    const { symbol, side } = terms.order;
-    const positionSide = side === 'BUY' ? 'LONG' : 'SHORT';
-    const target = { symbol, positionSide, triggerId: reply.trigger_id } as const;
+    const target = exitTargetOf(terms.order, { triggerId: reply.trigger_id });
     const outcomes = await setManualExits(target, exits, undefined, { step });
     // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
     if (outcomes.every(({ status }) => status === 'accepted'))

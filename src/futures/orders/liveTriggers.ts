@@ -101,11 +101,13 @@ export const triggeredExits$ = updates.pipe(
   ),
 );
 
+/** At which price an exit closes, as a text for comparison. */
+const termsOf = ({ trigger_type, trigger_price, trigger_price_type, price = '0' }: FutureTriggerOrder) =>
+  [trigger_type, Number(trigger_price), trigger_price_type, Number(price)].join();
+
 /** Whether two exits close at the same price. */
 export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
-  (['trigger_type', 'trigger_price', 'trigger_price_type', 'price'] as const).every(
-    (name) => exit[name] === other[name],
-  );
+  termsOf(exit) === termsOf(other);
 
 /**
  * Several exits at the same price of one position, or of orders in one direction, read as one with their total quantity, as a split
@@ -114,12 +116,10 @@ export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder
 const mergeEqualExits = (triggers: Triggers): Triggers => {
   const merged = new Map<string, FutureTriggerOrder>();
   for (const trigger of triggers) {
-    const { trigger_id: id, symbol, position_side, trigger_position_id = 'orders', amount } = trigger;
-    const { type, trigger_type, trigger_price, trigger_price_type, price = 0 } = trigger;
+    const { trigger_id: id, symbol, position_side, trigger_position_id = 'orders', type, amount } = trigger;
     const owner = [symbol, position_side, trigger_position_id];
-    const prices = [type, trigger_type, Number(trigger_price), trigger_price_type, Number(price)];
-    const isMergeable = protectedIdOf(trigger) !== undefined && trigger_price !== undefined;
-    const key = isMergeable ? [...owner, ...prices, amount === undefined].join() : id;
+    const isMergeable = protectedIdOf(trigger) !== undefined && trigger.trigger_price !== undefined;
+    const key = isMergeable ? [...owner, type, termsOf(trigger), amount === undefined].join() : id;
     const same = merged.get(key);
     merged.set(
       key,

@@ -5,7 +5,10 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { WithoutUnknowns } from '@/order/terms';
 import type { CustomFuturesOrder } from './customOrders';
 
-/** Liquidation price of the position after an open limit order is filled. Undefined while loading, and if it only closes another one. */
+/**
+ * Liquidation price of the position after an open limit order is filled. Undefined while loading, and for orders that only close a
+ * position.
+ */
 export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>): SafeDecimal | undefined => {
   const { side, type: orderType, qty, filled, price } = order;
   const symbol = useSymbolWithDefault(order.symbol);

@@ -48,8 +48,8 @@ const applyVirtualCoin = (
   });
 
 /**
- * Whether the user has received the demo currency, and a function to apply for it. Any `key`
- * turns on the request. Without one, the hook only returns what another view has loaded.
+ * Whether the user has received the demo currency, and a function to apply for it. Any `key` turns on the request. Without one, the
+ * hook only returns what another view has loaded.
  */
 export const useApplyVirtualCoin = (key = '') => {
   const { data, isPending, isError } = useQuery({ ...grantQuery, enabled: key !== '' });

@@ -26,7 +26,9 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 /** Time at which `timer` ends. */
 let dueAt = Infinity;
 
-/** Maximum length of a request that can outlive its page: browsers allow 64 kB for all of them, and a character can take 3 bytes. */
+/**
+ * Maximum length of a request that can outlive its page. Browsers allow 64 kB for all of them, and a character can take 3 bytes.
+ */
 const maxKeepalive = 20_000;
 
 /** Converts entries to JSON without secrets and circular references. */

@@ -1,4 +1,5 @@
 import { beforeEach, expect, test, vi } from 'vitest';
+import { onTouchOutside } from './onTouchOutside';
 import { restorePageFocus } from './pageFocus';
 import { setPageTitle } from './pageTitle';
 import { pressPrimaryAction } from './primaryAction';
@@ -52,6 +53,27 @@ test('keeps the place of a button that stays disabled, and focuses it again once
   button.disabled = false;
   await vi.waitFor(() => expect(document.activeElement).toBe(button));
   place.remove();
+});
+
+test('a notice only gives way to a covered control, not to the place of a disabled button', async () => {
+  vi.useFakeTimers();
+  const rect = vi.spyOn(Element.prototype, 'getBoundingClientRect').mockReturnValue(new DOMRect(0, 0, 9, 9));
+  const leave = vi.fn();
+  const stop = onTouchOutside(() => notice as never, leave);
+  const [notice, place] = [add('div'), add('div')];
+  const button = place.appendChild(document.createElement('button'));
+  button.focus();
+  expect(leave).toHaveBeenCalledOnce();
+  button.blur();
+  button.disabled = true;
+  // The observer of the document runs in a microtask.
+  await Promise.resolve();
+  vi.runAllTimers();
+  expect(document.activeElement).toBe(place);
+  expect(leave).toHaveBeenCalledOnce();
+  stop();
+  rect.mockRestore();
+  vi.useRealTimers();
 });
 
 test('moves the focus to the previous control if a row with the focused button is removed', async () => {

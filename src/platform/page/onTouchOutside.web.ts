@@ -1,4 +1,5 @@
 import type { View } from 'react-native';
+import { hasNoFocus } from './lastFocused.web';
 
 /** Props of the app's outermost view. Only needed on phones. */
 export const touchReportProps = {};
@@ -16,7 +17,8 @@ export const onTouchOutside = (getView: () => View | null, leave: () => void): (
   const listen = ({ type, target }: Event) => {
     const view: unknown = getView();
     if (!(view instanceof Element) || !(target instanceof Element) || view.contains(target)) return;
-    if (type === 'pointerdown' || isOverlapping(view, target)) leave();
+    // `hasNoFocus`: the focus was only moved away from a disabled button.
+    if (type === 'pointerdown' || (!hasNoFocus() && isOverlapping(view, target))) leave();
   };
   // Capture phase, as buttons stop the propagation.
   document.addEventListener('pointerdown', listen, true);

@@ -24,7 +24,7 @@ import {
   wouldTriggerNow,
 } from '@/futures/exits/exit';
 import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { type ExitTarget, toExit } from '@/futures/exits/setManualExits';
+import { type ExitTarget, exitTargetOf, toExit } from '@/futures/exits/setManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
 import { closedQuantityOf } from '@/futures/open/manual/orderFigures';
@@ -185,7 +185,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   });
   return (
     <ManualExits
-      target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
+      target={exitTargetOf(order, { orderId })}
       holding={hasLimit && !Number(price) ? undefined : holding}
       onRetry={refreshCustomOrders}
       known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}

@@ -10,7 +10,6 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { labelWithCount } from '@/component/tabs/labelWithCount';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { customAssets } from '@/futures/account/futuresAccount';
-import { useHistoryUpdates } from '@/futures/orders/useHistoryUpdates';
 import { useOrderStateChanged } from '@/futures/orders/useOrderStateChanged';
 import { OpenOrders, useOrderCounts } from '@/futures/screens/orders/OpenOrders';
 import { History } from '@/futures/screens/records/History';
@@ -78,7 +77,6 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
   // Shows a message when the exchange reduces or ends an order.
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
-  useHistoryUpdates(isActive && index === 2);
   // The form above has the buttons for signing in and opening an account.
   if (!isLogin) return <EmptyComponent drawing="person" text={st('sf_not_login')} style={style.empty} />;
   if (hasAccount === undefined) return <SkeletonRows hasIcons={false} count={3} />;

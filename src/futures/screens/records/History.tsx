@@ -1,6 +1,7 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { View } from 'react-native';
-import { debounceTime, filter } from 'rxjs';
+import { debounceTime, filter, merge } from 'rxjs';
+import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { useStr } from '@/base/texts/translate';
 import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { PagedRows } from '@/component/list/PagedRows';
@@ -8,6 +9,7 @@ import { filterPages, rowsSince } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { customOrderUpdates$, useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
+import { isOpenState } from '@/futures/orders/triggerOrder';
 import { useTriggerHistory } from '@/futures/orders/triggerRequests';
 import { usePositionHistory } from '@/futures/records/positionRecords';
 import { OrderCard } from '@/futures/screens/orders/OrderCard';
@@ -111,13 +113,16 @@ const lists: Record<Kind, (props: ListProps) => ReactNode> = {
 
 const listKeys = ['futuresPositionHistory', 'futuresOrderHistory', 'futuresTriggerHistory'];
 
-/** Reloads the lists when an order ends, which also ends its trigger, and often a position. */
+/** Reloads the lists when an order or a trigger order ends, which often also closes a position. */
 const useRefreshAfterOrders = (isActive: boolean) => {
   useEffect(() => {
     if (!isActive) return undefined;
-    const subscription = customOrderUpdates$
+    const triggers = accountWebSocket.getDataObservable(DataType.velkor_trigger);
+    const subscription = merge(
+      customOrderUpdates$.pipe(filter(({ isOpen }) => !isOpen)),
+      triggers.pipe(filter(({ status }) => !isOpenState(status))),
+    )
       .pipe(
-        filter(({ isOpen }) => !isOpen),
         // A large order ends in several slices, and the server lists a position shortly after its last order.
         debounceTime(second),
       )

@@ -15,8 +15,8 @@ import {
 } from '@/wallet/balances/balanceRecords';
 
 /**
- * Kinds of balances. "fund": payment cards. "onchain": the on-chain wallet, which the exchange's balances don't include. "financialAccount": all other groups, such as earn products and bots. No group is a
- * "tradeAccount" at present.
+ * Kinds of balances. "fund": payment cards. "onchain": the on-chain wallet, which the exchange's balances don't include.
+ * "financialAccount": all other groups, such as earn products and bots. No group is a "tradeAccount" at present.
  */
 export const MyWalletBalanceTypeName = stringEnum(
   'all',

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isPositive } from '@/bot/isPositive';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
+import { missingAmount } from '@/bot/screens/components/FuturesFunds';
 import { VButton } from '@/component/button/VButton';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -45,15 +46,13 @@ interface Props {
   balance?: ReactNode;
 }
 
-/** Amount that the account lacks, in the coin that pays. `NaN` if unknown, and undefined if nothing is missing. */
-const missingAmount = ({ value, min, available, paidFrom }: Props): SafeDecimal | undefined => {
+/** Like `missingAmount`, for the typed amount or the minimum, in the coin that pays. */
+const missingInvestment = ({ value, min, available, paidFrom }: Props): SafeDecimal | undefined => {
   if ((paidFrom ?? { available }).available === undefined) return undefined;
-  const balance = new SafeDecimal(available ?? 0);
   const needed = SafeDecimal.max(isPositive(value) ? value : 0, isPositive(min) ? min : 0);
-  if (!needed.greaterThan(balance)) return balance.greaterThan(0) ? undefined : new SafeDecimal(Number.NaN);
-  const missing = needed.minus(balance);
-  // `balance` can be a quantity of coins, or the part for one of several orders.
-  return paidFrom ? missing.div(balance).times(paidFrom.available ?? Number.NaN) : missing;
+  const missing = missingAmount(needed, available ?? 0);
+  // `available` can be a quantity of coins, or the part for one of several orders.
+  return paidFrom ? missing?.div(available ?? 0).times(paidFrom.available ?? Number.NaN) : missing;
 };
 
 /** Investment of a new bot, also selectable as a share of the balance. */
@@ -82,7 +81,7 @@ export const InvestField = (props: Props) => {
   );
   const name = label ?? st('bot_grid_confirm_invest');
   const isPaidByAccount = use(IsPaidByAccountContext);
-  const fromFutures = useFuturesFunds(balanceCoin, isPaidByAccount ? missingAmount(props) : undefined);
+  const fromFutures = useFuturesFunds(balanceCoin, isPaidByAccount ? missingInvestment(props) : undefined);
   const isEmpty = isPaidByAccount && balanceAvailable !== undefined && !isPositive(balanceAvailable);
   return (
     <View style={style.field}>

@@ -16,7 +16,10 @@ interface RowSelection {
   isHomePage: boolean;
 }
 
-/** Selects the pair, and opens the form to start the same grid with the user's own amount. Bots of other kinds open their public page. */
+/**
+ * Selects the pair, and opens the form to start the same grid with the user's own amount. Bots of other kinds open their public
+ * page.
+ */
 export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) => {
   if (bot.isClosed) {
     toast($st('home_profit_bot_close_tips'));
