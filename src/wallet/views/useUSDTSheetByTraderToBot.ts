@@ -1,3 +1,4 @@
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { availableBalanceIn } from '@/futures/account/customAsset';
@@ -30,7 +31,9 @@ export const useFuturesFunds = (coin: string, missing: Numeric | undefined) => {
   const num = useNum();
   const openTransfer = useUSDTSheetByTraderToBot({ quote: coin });
   const isMissing = coin === dollar && missing !== undefined;
-  const account = useCustomAssets(isMissing);
+  const { isEnableManualAccount } = useAccountInfo();
+  // Requests would fail without a futures account.
+  const account = useCustomAssets(isMissing && isEnableManualAccount !== false);
   const available = new SafeDecimal(account ? availableBalanceIn(account, dollar) : 0);
   if (!isMissing || !available.greaterThan(0) || available.lessThan(missing)) return undefined;
   const needed = new SafeDecimal(missing);

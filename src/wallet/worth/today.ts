@@ -18,6 +18,7 @@ import {
 } from 'rxjs';
 import { createUserValue, useUserValue } from '@/base/store/userValue';
 import { localeData } from '@/base/texts/localeData';
+import { now } from '@/network/clock/now';
 import { minute, second } from '@/network/clock/spans';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AssetAPILib, type BalancesStat } from '@/wallet/balances/AssetAPILib';
@@ -95,7 +96,7 @@ const maxLag = 15 * second;
 
 /** Statistics of the current day, requested now, once more in case they lag, and after each possible start of a day. */
 const dayStatistics = () => {
-  const untilCheck = checkInterval - (Date.now() % checkInterval) + recordingTime;
+  const untilCheck = checkInterval - (now() % checkInterval) + recordingTime;
   return merge(of(0), timer(maxLag), timer(untilCheck, checkInterval)).pipe(
     switchMap(() => AssetAPILib.getBalancesStat$().pipe(retry({ delay: retryDelay }))),
   );
