@@ -344,7 +344,8 @@ export const withKeepingAdvised = (modes: readonly CloseModeTerms[]): CloseModeT
 
 /** The exchange closes larger positions by several orders. */
 const isAboveOrderLimit = ({ exchangeGridV4FuturesOrder: grid, base, quote }: ExchangeOrder) => {
-  const { max } = SymbolDataProvider.getSymbol(base, quote)?.limit?.amount ?? {};
+  // `dumping` limits the quantity of market orders.
+  const { max } = SymbolDataProvider.getSymbol(base, quote)?.limit?.dumping ?? {};
   return grid !== undefined && Number(max) > 0 && Math.abs(grid.position) > Number(max);
 };
 
