@@ -420,6 +420,26 @@ test.each([
   },
 );
 
+test('asks before resuming a grid that has lost its stop-loss since it reinvested its profit', async () => {
+  const bot = await openGrid({ quote_investment: '3000' });
+  const openingPrice = Number(latestPrice(bot));
+  await movePrice(1.05);
+  setPrice(openingPrice * 1.05);
+  expect(await commitReinvestment(await read(bot), false, ignoreOutcome)).toMatchObject({
+    reply: { failReason: null },
+  });
+  const stop = { stop_type: 'profit_amount', price: '-20' } as const;
+  await changeStop(await read(bot), 'stop-loss', stop, acceptStop, ignoreOutcome);
+  await pauseGrid(await read(bot), { keepsStopLoss: false }, ignoreOutcome);
+  // Here, the grid has lost nothing in total.
+  setPrice(openingPrice);
+  await firstValueFrom(readBot(bot));
+  const ask = vi.fn(() => of(false));
+  expect(await resumeGrid(await read(bot), ask, ignoreOutcome)).toMatchObject({ status: 'stopped' });
+  expect(ask).toHaveBeenCalledWith(['stop-loss']);
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
+});
+
 test('sends nothing if another device has already done the same', async () => {
   const outdated = { status: 'rejected', error: new OutdatedError(), done: 0 };
   const bot = await openGrid();

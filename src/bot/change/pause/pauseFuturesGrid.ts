@@ -11,6 +11,7 @@ import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
@@ -127,7 +128,8 @@ export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) 
 const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const grid = (botWithProfit(bot.id).read() ?? bot).exchangeGridV4FuturesOrder;
   if (!grid) return [];
-  const { totalProfit, totalProfitPercent, stop, loss_stop_type, trailing, profit_stop_type } = grid;
+  const { stop, loss_stop_type, trailing, profit_stop_type } = grid;
+  const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
   const gained = (type: GridStopType) =>
     isProfitStop(type) ? Number(profitStops[type].gained(profit)) : NaN;

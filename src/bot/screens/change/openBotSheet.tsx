@@ -1,11 +1,13 @@
 import { type ComponentType, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { presentationOf } from '@/bot/card/presentations';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { InitialBot, LiveBot } from '@/bot/change/readBot';
 import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { useFormKey } from '@/change/busy';
+import { botNameOf } from '@/bot/views/botName';
+import { useBusy, useFormKey } from '@/change/busy';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -95,28 +97,51 @@ export const botSheet =
     openLazySheet(loadSheet, props);
   };
 
+/** Shown instead of a form that can't act any more: a stop was reached, and the grid only waits for the stop's limit price. */
+const ClosingGridNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDone'>) => {
+  const st = useStr();
+  return (
+    <SheetFrame title={botNameOf(order)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+      {presentationOf(order)?.tips?.(order)[0]?.text}
+    </SheetFrame>
+  );
+};
+
 interface WithGrid<Extra> {
   Form: ComponentType<FuturesGridFormProps & Extra>;
   grid: FuturesGridOrder;
   props: BotFormProps & Extra;
+  worksWhileClosing: boolean;
 }
 
-const FormWithPairs = <Extra extends NoExtraProps>({ Form, grid, props }: WithGrid<Extra>) => {
+const FormWithPairs = <Extra extends NoExtraProps>({
+  Form,
+  grid,
+  props,
+  worksWhileClosing,
+}: WithGrid<Extra>) => {
   const symbol = useSymbolWithDefault(props.order.symbol);
   const displayedSymbol = useSymbolForFuturesMode(symbol, grid.mode);
+  // The form stays until the outcome of its own change is known.
+  const isBusy = useBusy(botLockKey(props.order));
+  if (grid.tpsl_close_pending && !worksWhileClosing && !isBusy) return <ClosingGridNotice {...props} />;
   return <Form {...props} {...{ grid, symbol, displayedPair: displayedSymbol }} />;
 };
 
-/** Like `botSheet`, but for futures grids: adds the props that all of their forms require. */
+/**
+ * Like `botSheet`, but for futures grids: adds the props that all of their forms require. `worksWhileClosing`: the form can also be
+ * used while a reached stop waits for its limit price.
+ */
 export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
   load: Load<FuturesGridFormProps & Extra>,
+  { worksWhileClosing = false } = {},
 ) =>
   botSheet<Extra>(async () => {
     const { default: Form } = await load();
     return {
       default: (props: BotFormProps & Extra) => {
         const grid = props.order.exchangeGridV4FuturesOrder;
-        return grid && <FormWithPairs {...{ Form, grid, props }} />;
+        return grid && <FormWithPairs {...{ Form, grid, props, worksWhileClosing }} />;
       },
     };
   });

@@ -101,8 +101,12 @@ export const showReinvestmentSheet = futuresGridSheet(sheet('GridFuturesReinvest
 /** Sets whether a spot grid reinvests its profit by itself. */
 export const showAutoReinvest = botSheet(sheet('AutoReinvest'));
 /** Withdraws the profit of a futures grid. */
-export const ShowGridFuturesProfitRelease = futuresGridSheet(sheet('WithdrawProfit'));
-const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(sheet('ProfitInfo'));
+export const ShowGridFuturesProfitRelease = futuresGridSheet(sheet('WithdrawProfit'), {
+  worksWhileClosing: true,
+});
+const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(sheet('ProfitInfo'), {
+  worksWhileClosing: true,
+});
 /** Explains the grid profit. */
 export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitInfo(order, { about: 'grid' });
 /** Explains the unrealized profit of the position. */
@@ -143,7 +147,9 @@ export const showQuicken = botSheet(sheet('QuickenSheet'));
 // stops: take-profit and stop-loss
 
 /** Take-profit or stop-loss of a futures grid. */
-export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(sheet('RunningStop'));
+export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(sheet('RunningStop'), {
+  worksWhileClosing: true,
+});
 /** Take-profit or stop-loss of a hedge, or of one of its grids. */
 export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(sheet('HedgeStop'));
 const showPrice = botSheet<{ type: ChangeTriggerPriceType }>(sheet('SpotStop'));

@@ -504,3 +504,18 @@ test('rejects a highest price below the lowest one, which a second device has se
   });
   expect(priceRangeOf(await readLatest(bot), 'BTC')).toEqual({ ...displayedRange, bottom: priceAt(0.9) });
 });
+
+test('a form that a closing grid rejects is replaced by the reason', async () => {
+  const bot = await futuresGrid('long');
+  const stop = { stop_type: 'price_limit', price: priceAt(0.95), limitPrice: priceAt(0.94) } as const;
+  await changeStop(bot, 'stop-loss', stop, noProblem, withoutReport);
+  open.showFuturesAdd(await readLatest(bot));
+  await renderSheet(() => {});
+  await screen.findByRole('textbox', { name: /^Amount/ });
+  // Passes the stop and its limit price.
+  await simulate('price', { coin: 'BTC', factor: 0.9 });
+  await simulate('clock', { shift: 3000 });
+  await readLatest(bot);
+  await screen.findByText(/^Its stop-loss was reached: it only closes at/);
+  expect(screen.queryByRole('textbox')).toBeNull();
+});

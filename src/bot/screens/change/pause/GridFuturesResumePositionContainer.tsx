@@ -45,6 +45,18 @@ const GridFuturesResumePositionContainer = ({
     ...check,
     after: st('running_resume_liquidation'),
   });
+  const resume = () => {
+    let endsNow = false;
+    const askEnd = (reachedStops: readonly StopName[]) => {
+      endsNow = true;
+      return confirmEnd(reachedStops);
+    };
+    // `initialOrder` is the bot when the sheet opened: if another device has changed it since, nothing is sent.
+    return resumeGrid(initialOrder, askEnd, (outcome) =>
+      // A bot that ends doesn't trade again.
+      reportOutcome(endsNow ? undefined : $st('running_resume_done'))(outcome),
+    );
+  };
   const position = (size?: string | number) =>
     size === undefined ? undefined : num(size, { precision: symbol.amount, coin: symbol.baseDisplay });
   return (
@@ -54,8 +66,7 @@ const GridFuturesResumePositionContainer = ({
       action={st('running_resume_button')}
       alreadyDoneText={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
-      // `initialOrder` is the bot when the sheet opened: if another device has changed it since, nothing is sent.
-      onSend={() => resumeGrid(initialOrder, confirmEnd, reportOutcome($st('running_resume_done')))}
+      onSend={resume}
     >
       <ParamsList
         data={[

@@ -194,6 +194,7 @@ export default function FuturesGridForm(props: BotFormProps) {
           // Stops are reset, as they would be on the wrong side of the price.
           onSelected={(index) => {
             const selectedTab = tabs[index]?.[0] ?? long;
+            if (selectedTab === tab) return;
             reportTab(kind.key, selectedTab);
             change({ tab: selectedTab, takeProfit: undefined, stopLoss: undefined });
           }}
