@@ -113,17 +113,13 @@ export const tryAllPrices = (
           });
         return isSent;
       };
-      /** Restores the original price, which then moves slightly in the user's favour. */
-      const better = async () => {
-        await move(1 / worse);
-        return outcome(() => move(worse > 1 ? 0.998 : 1.002));
-      };
       const outcomes = {
         gone: await withoutPrices(false),
         hanging: await withoutPrices(true),
-        worse: await outcome(() => move(worse)),
+        // Restores the original price afterwards.
+        worse: await outcome(() => move(worse)).finally(() => move(1 / worse)),
         // A change that was sent at the worse price can't be repeated, so it isn't tried at a better one.
-        better: despite.includes('worse') || (await better()),
+        better: despite.includes('worse') || (await outcome(() => move(worse > 1 ? 0.998 : 1.002))),
       };
       expect(outcomes).toEqual({
         gone: despite.includes('gone'),
