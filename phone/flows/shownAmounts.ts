@@ -25,8 +25,9 @@ export const amountsIn = (text: string): ShownAmount[] =>
     }),
   );
 
-/** Amounts in these sentences are prices, or expected for a later time. */
-const isForecast = (sentence: string) => /\ba (day|year)\b|\bprice\b|\bat\b|\bcosts\b/i.test(sentence);
+/** Amounts in these sentences are prices, expected for a later time, or all that a bot has earned. */
+const isOtherAmount = (sentence: string) =>
+  /\ba (day|year)\b|\bprice\b|\bat\b|\bcosts\b|^Grid profit\b/i.test(sentence);
 
 /** The texts of each toast, banner, sheet and dialog. The first one is the title. */
 export const messagesOf = (page: Node): string[][] =>
@@ -65,7 +66,7 @@ export const findWrongAmounts = (
 ) =>
   texts
     .flatMap((text) => text.split(/(?<=\.) | · /))
-    .filter((sentence) => !isForecast(sentence))
+    .filter((sentence) => !isOtherAmount(sentence))
     .flatMap(amountsIn)
     .filter(({ amount, coin, unit }) => {
       const known = moved.get(coin);

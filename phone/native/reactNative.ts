@@ -68,7 +68,7 @@ const modules: Record<string, object> = {
     Version: isIPhone ? 34 : 35,
     Release: isIPhone ? '14' : '15',
     Model: 'Stand-in',
-    Brand: 'Stand-in',
+    Brand: 'google',
     Manufacturer: 'Stand-in',
     uiMode: 'normal',
   }),
