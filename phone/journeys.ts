@@ -144,7 +144,7 @@ const journeys: Record<string, Journey> = {
       await user.press('Send');
       // The on-chain wallet first asks the user to turn on confirmations with this device.
       await user.press('Turn on');
-      await user.press("Use this device's passcode");
+      await user.press('Use Fingerprint');
       await user.enterCodes(demoPhone);
       await user.press('USDT');
       await user.fill('Address', `0x${'a1'.repeat(20)}`);
