@@ -278,7 +278,7 @@ test.each([
   ['101', '100', 'Enter 10 to 90 USDT, or all that you have'],
   // At least 10 must stay.
   ['95', '100', 'Enter 10 to 90 USDT, or all that you have'],
-  ['12', '15', 'Only all 15 USDT can be redeemed'],
+  ['12', '15', 'You can only redeem all 15 USDT'],
   // Everything can be redeemed, even below the minimum.
   ['4.123456789', '4.123456789', undefined],
 ])('redeeming %s of %s: %s', (amount, holding, problem) => {
