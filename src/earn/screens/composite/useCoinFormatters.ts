@@ -22,18 +22,23 @@ export const useCoinFormatters = (coinId: string) => {
     percent,
     amount: (amount: Numeric) => num(amount, { ...balanceFormat(amount, coin), pad: undefined, coin }),
     /** Without the coin, for columns whose title names it. */
-    plainAmount: (amount: Numeric) => num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin }),
+    plainAmount: (amount: Numeric) =>
+      num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin }),
     /** An amount of the user, masked if balances are hidden. */
     userAmount: (amount: Numeric | undefined) => {
       if (amount === undefined) return '--';
-      return isHidden ? HIDDEN_TEXT : num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin });
+      return isHidden
+        ? HIDDEN_TEXT
+        : num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin });
     },
     /** Maximum redemption fee. */
     feeText: (cost: SafeDecimal) => {
       if (cost.isNaN()) return '--';
       return cost.isZero()
         ? st('earn_fee_none')
-        : st('fsa_composite_cost', { amount: num(cost, { ...costFormat(cost, coin), pad: undefined, coin }) });
+        : st('fsa_composite_cost', {
+            amount: num(cost, { ...costFormat(cost, coin), pad: undefined, coin }),
+          });
     },
     /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
     rates: ({ product, coupon }: CompositePart) => {
