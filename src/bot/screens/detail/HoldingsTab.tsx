@@ -10,7 +10,7 @@ import { querySRModifyCoinRecord } from '@/bot/detail/records/recordRequests';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { coinName } from '@/market/pair/coinName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
-import { DateUtils } from '@/network/date/DateUtils';
+import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat, shareFormat } from '@/network/number/moneyFormat';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -59,6 +59,7 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
     // Only the owner can request them.
     enabled: isVisible && order !== undefined && !bot.isPublished,
   });
+  const { year_minute } = useDateFormatter();
   if (!order) return null;
   const basket = { order, quote, isRunning };
   const currentHoldings = holdingsOf(basket, (coin) => tickers.get(`${coin}/${quote}`)?.latest);
@@ -76,7 +77,7 @@ export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
         .map((composition) => (
           <Composition
             key={composition.snapshotId}
-            title={DateUtils.dateFormatter(composition.createTime, 'YEAR_MINUTE')}
+            title={st('bot_records_since', { time: year_minute(composition.createTime) })}
             holdings={changedHoldingsOf(composition)}
             quote={quote}
           />

@@ -118,9 +118,10 @@ const CoinSheet = ({
   // Initially selected coins are at the top. Their order stays the same while the sheet is open.
   const [initialKeys] = useState(() => new Set(chosen));
   const [coins] = useState(() =>
-    coinsFor(quote, canKeepQuote).filter(({ symbol }) =>
-      isLimited || onPick ? initialKeys.has(symbol) === isLimited : true,
-    ),
+    coinsFor(quote, canKeepQuote).filter(({ symbol }) => {
+      if (isLimited) return initialKeys.has(symbol);
+      return !onPick || !initialKeys.has(symbol);
+    }),
   );
   const tabs = coinKinds.filter(({ matches }) => coins.some(({ pair }) => matches(pair)));
   const [tab, setTab] = useState(0);
