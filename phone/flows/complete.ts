@@ -132,11 +132,14 @@ const fillNext = async (phone: Phone, values: Flow['values'] = {}) => {
   return undefined;
 };
 
-/** Ticks the box for the terms. Returns the step, or `undefined` if there is none. */
+/**
+ * Ticks the box for the terms, or turns on the fingerprint, which the on-chain wallet requires. Returns the step, or `undefined` if
+ * there is none.
+ */
 const consent = async (phone: Phone) => {
   const box = buttonsOf(await frontIn(phone)).find(({ view, name }) => {
     const state = view.props.accessibilityState as { checked?: boolean } | undefined;
-    return /^I (have read|agree|know)/.test(name) && !state?.checked;
+    return /^(I (have read|agree|know)|Use Fingerprint)/.test(name) && !state?.checked;
   });
   if (!box) return undefined;
   await tap(phone, box.view);

@@ -1,6 +1,7 @@
 import type { Faults } from '../faults';
+import { canPress, findViews } from '../page';
 import type { Phone } from '../phone';
-import { runStep, signIn } from '../steps';
+import { press, readPage, runStep, signIn } from '../steps';
 import { goToStart } from '../tours/ways';
 import { complete, type Flow, spentSince } from './complete';
 
@@ -15,6 +16,9 @@ const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phon
   phone.sandbox.clock.shift(61_000);
   const next = await restart(phone);
   await signIn(next);
+  await next.settle();
+  // Offers the fingerprint at the second start.
+  if (findViews((await next.readScreen()).page, ['Later'], canPress).length) await press(next, 'Later');
   return next;
 };
 
@@ -34,7 +38,9 @@ export const repeatLost = async (
   const start = ledger.journal.length;
   phone.breakAfter(() => spentSince(phone, start, flow.money).length > 0);
   await goToStart(phone, ['']);
-  await complete(phone, flow, walked).catch((error: unknown) => report(String(error)));
+  await complete(phone, flow, walked).catch(async (error: unknown) =>
+    report(`${String(error)}; the page shows: ${(await readPage(phone)).slice(0, 300)}`),
+  );
   // Forms that move no money, or only later, have got their response.
   if (phone.isConnected()) return phone;
 
@@ -44,7 +50,9 @@ export const repeatLost = async (
   await goToStart(restarted, ['']);
   walked.length = 0;
   const faults = await complete(restarted, { ...flow, declines: question }, walked).catch(
-    (error: unknown) => [String(error)],
+    async (error: unknown) => [
+      `${String(error)}; the page shows: ${(await readPage(restarted)).slice(0, 300)}`,
+    ],
   );
   // Other faults only say that nothing was paid, as expected.
   for (const text of faults) if (/^(\w*Error|can't be completed|never ends)/.test(text)) report(text);
