@@ -28,6 +28,7 @@ const areas = [
   'share',
   'order',
   'futures',
+  'spot',
   'wallet',
   'earn',
   'settings',
@@ -35,7 +36,6 @@ const areas = [
   'rewards',
   'bot',
   'card',
-  'spot',
   'onchain',
   'home',
 ];
@@ -47,6 +47,7 @@ const exceptions = {
     rewards: 'Bonuses pay for one-click positions, and open their form.',
     bot: 'One-click positions are stored as bots, and futures grids follow the rules of positions.',
   },
+  spot: { bot: 'Stop-limit orders are stored as bots.' },
   earn: { bot: 'Repeated dual investments are both earn products and bots.' },
   community: { bot: 'Posts contain published bots, which have comments and likes.' },
 };

@@ -34,16 +34,18 @@ test.each<[changed: string, tests: string[]]>([
   expect(findAffected(sources, [changed])).toEqual(tests);
 });
 
-test('a service affects the tests of its own area, shared sandbox code affects all', () => {
+test('a service and its contract affect the tests of their own area, shared sandbox code affects all', () => {
   const served = {
-    'sandbox/startSandbox.ts': "import './a/service';\nimport './core/clock';",
+    'sandbox/startSandbox.ts': "import './a/service';\nimport './contracts/a';\nimport './core/clock';",
     'sandbox/a/service.ts': "import '../core/clock';",
+    'sandbox/contracts/a.ts': '',
     'sandbox/core/clock.ts': '',
     'src/a/page.test.tsx': "import '../../sandbox/startSandbox';",
     'src/b/page.test.tsx': "import '../../sandbox/startSandbox';",
   };
   const both = ['src/a/page.test.tsx', 'src/b/page.test.tsx'];
   expect(findAffected(served, ['sandbox/a/service.ts'])).toEqual(['src/a/page.test.tsx']);
+  expect(findAffected(served, ['sandbox/contracts/a.ts'])).toEqual(['src/a/page.test.tsx']);
   expect(findAffected(served, ['sandbox/core/clock.ts'])).toEqual(both);
   expect(findAffected(served, ['sandbox/startSandbox.ts'])).toEqual(both);
 });

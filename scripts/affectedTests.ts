@@ -11,7 +11,8 @@ const isTest = (file: string) => /\.test\.tsx?$/.test(file);
 const setup = /^(vitest\.config\.mts|package-lock\.json|tsconfig\.json|scripts\/vi(test|te)\/.*)$/;
 /** Starts all services of the sandbox. A test rarely depends on the services of another area. */
 const sandboxStart = 'sandbox/startSandbox';
-const areaOf = (file: string) => file.split('/')[1] ?? '';
+/** Returns "card" for files in src/card and sandbox/card, and for sandbox/contracts/card.ts. */
+const areaOf = (file: string) => /^\w+\/(?:contracts\/)?(\w+)/.exec(file)?.[1] ?? '';
 /** Tests that read source files depend on all of them. */
 const readsSources = /\bread(dir|File)(Sync)?\(/;
 
@@ -44,7 +45,7 @@ export const findAffected = (
       for (const importer of importers.get(name) ?? []) reached.add(importer);
 
   const areas = new Set(changed.filter((file) => file.startsWith('sandbox/')).map(areaOf));
-  // Folders of the sandbox that aren't named after an area of the app, such as `core`, are used by the services of all areas.
+  // Code of the sandbox that isn't named after an area of the app, such as `core`, is used by the services of all areas.
   const isSharedSandboxCode = [...areas].some(
     (area) => !tests.some((file) => file.startsWith(`src/${area}/`)),
   );

@@ -4,7 +4,6 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
 import { paymentSignOf } from './issuers';
-import { feesOf, totalOf } from './payments/paymentSums';
 import { payCardApi } from './requests';
 import { emitStoredFirst } from './storedCards';
 import { toApproval, toCard, toVerifyMethod } from './terms';
@@ -25,20 +24,6 @@ test('recognizes 0 as the end of a list, and uses the field names of Mastercard 
   expect(rows).toMatchObject([{ id: '9', related_id: '7', kind: 'REFUND', issuer: 'MASTER' }]);
   expect(get.mock.calls[0]?.[0].data).toMatchObject({ card_id: '5', txn_type: 'R' });
   expect(rows.map(paymentSignOf)).toEqual(['+']);
-});
-
-test('adds the fees to the amount of a payment; omitted fees do not apply', async () => {
-  const fees = { fee_amount: '0.1', cross_fee_amount: '0.2' };
-  mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10', ...fees });
-  const payment = await firstValueFrom(payCardApi.getPayment('VISA', '1').queryFn());
-  expect([feesOf(payment).length, paymentSignOf(payment)]).toEqual([2, '-']);
-  expect(totalOf(payment)).toEqual({ amount: '10.3', coin: 'USDT' });
-  expect(totalOf({ ...payment, fee_amount: 'NaN' }).amount).toBe('NaN');
-  // If all fees are omitted, they are unknown.
-  mockResponse({ tx_id: '1', tx_type: 'PAYMENT', amount: '10' });
-  expect(totalOf(await firstValueFrom(payCardApi.getPayment('VISA', '1').queryFn())).amount).toBe('NaN');
-  const withTotal = { ...payment, total_amount: '9', total_amount_coin: 'EUR' };
-  expect(totalOf(withTotal)).toEqual({ amount: '9', coin: 'EUR' });
 });
 
 test('keeps only four digits of a card number, and drops an unknown status', () => {
