@@ -1,13 +1,13 @@
 import type { FastifyInstance } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
-import { boundKeysOf, credentialsOf } from '../outside/credentials';
-import { headPathOf } from '../user/profileServices';
 import { type Account, uidOf } from './accounts';
 import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
 import { type ConversationRequest, converse } from './conversations';
+import { boundKeysOf, credentialsOf } from './outside/credentials';
 import { consumeTransaction } from './passedTransactions';
+import { headPathOf } from './profileServices';
 import { RejectedRequestError, respondInEnvelope } from './RejectedRequestError';
 import {
   bindOtp,

@@ -1,8 +1,8 @@
 import { randomInt } from 'node:crypto';
 import { derivePrivateKey, deriveVerifier, generateSalt } from 'secure-remote-password/client';
 import { demoUserId } from '../core/demoAccount';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { RejectedRequestError } from './RejectedRequestError';
 
 export interface Identity {

@@ -1,5 +1,5 @@
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { RejectedRequestError } from './RejectedRequestError';
 
 const maxAttempts = 5;

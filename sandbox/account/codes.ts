@@ -1,7 +1,7 @@
 import { randomBytes, randomInt } from 'node:crypto';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { RejectedRequestError } from './RejectedRequestError';
 
 export type CodeType = 'email' | 'sms' | 'voice';

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { fail, ok } from '../core/envelope';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { minute } from '../core/spans';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { RejectedRequestError, sessionExpiredError } from './RejectedRequestError';
 
 export type ConversationRequest = Record<string, unknown>;

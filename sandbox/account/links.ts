@@ -1,6 +1,6 @@
 import { randomBytes } from 'node:crypto';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { type Addresses, addressFor, type CodeType, deliver } from './codes';
 
 const openedLinksIn = oncePerWorld(() => new Map<string, boolean>());

@@ -1,6 +1,6 @@
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { minute } from '../core/spans';
-import { oncePerWorld } from '../user/oncePerWorld';
 import type { Account } from './accounts';
 import { RejectedRequestError } from './RejectedRequestError';
 

@@ -1,5 +1,4 @@
 import type { World } from '../core/service';
-import { boundKeysOf } from '../outside/credentials';
 import {
   type Account,
   addAccount,
@@ -10,6 +9,7 @@ import {
 } from './accounts';
 import { clearAttempts, rejectIfLocked } from './attempts';
 import type { Caller, Conversation, ConversationRequest, ConversationStep } from './conversations';
+import { boundKeysOf } from './outside/credentials';
 import { RejectedRequestError } from './RejectedRequestError';
 import { signIn, signInsOf, signOut } from './signIns';
 import {

@@ -1,8 +1,8 @@
 import { createHmac, randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 import { RejectedRequestError } from './RejectedRequestError';
 

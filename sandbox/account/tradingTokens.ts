@@ -1,7 +1,7 @@
 import { randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 
 /** `spot`: spot account and its bots. `trader`: manual futures. `swap`: never used alone, only in requests with all tokens. */

@@ -1,6 +1,6 @@
 import { ok } from '../core/envelope';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 
 interface Notice {
   id: number;

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest';
 import { uidOf } from '../account/accounts';
+import { setKyc } from '../account/kycService';
 import { demoAccount, demoUserId } from '../core/demoAccount';
 import { money } from '../exchange/money';
 import { type JsonObject, jsonObjectsIn } from '../market/wire';
-import { setKyc } from '../user/kycService';
 import { openCards } from './forTests';
 
 type CardSetup = Awaited<ReturnType<typeof openCards>>;

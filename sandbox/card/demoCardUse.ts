@@ -4,7 +4,7 @@ import { day, minute } from '../core/spans';
 import type { ExchangeCore } from '../exchange/core';
 import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
-import { invitedBy } from '../referrals/invitations';
+import { invitedBy } from '../rewards/referrals/invitations';
 import { askForApproval, decide, findApproval } from './approvals/approvals';
 import { bookTrip } from './benefits/trips';
 import { type Card, cardCoin, type Cards } from './cards/cards';

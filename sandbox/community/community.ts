@@ -1,4 +1,4 @@
-import { oncePerWorld } from '../user/oncePerWorld';
+import { oncePerWorld } from '../core/oncePerWorld';
 import { writePast } from './past/writePast';
 import type { Community, CommunityContext } from './records';
 

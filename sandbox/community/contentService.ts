@@ -1,4 +1,5 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
+import { maxImageSize, readPicture } from '../core/readPicture';
 import type { Service } from '../core/service';
 import { recordOf } from '../exchange/bots/bot';
 import { exchangeOf } from '../exchange/exchange';
@@ -10,7 +11,6 @@ import {
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { isJsonObject, type JsonObject } from '../market/wire';
-import { maxImageSize, readPicture } from '../user/readPicture';
 import { communityOf } from './community';
 import { canSeeContentOf, follows } from './follows';
 import { checkWriting } from './limits';

@@ -1,7 +1,7 @@
 import { allAccounts } from '../account/accounts';
+import { headPathOf } from '../account/profileServices';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';
-import { headPathOf } from '../user/profileServices';
 import { type Expert, experts } from './experts';
 import { userRoleOf } from './rights';
 

@@ -1,6 +1,6 @@
+import type { UploadedImage } from '../core/readPicture';
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../market/wire';
-import type { UploadedImage } from '../user/readPicture';
 
 /** Text by a user or expert. */
 export interface CommunityText {

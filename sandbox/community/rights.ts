@@ -1,7 +1,7 @@
 import { friendId } from '../account/accounts';
 import { demoUserId } from '../core/demoAccount';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service, World } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 
 /** The app lists the same names in `defaultPermissionInfo`. */
 const moderatorRights = [

@@ -1,8 +1,8 @@
 import { allAccounts } from '../account/accounts';
+import { oncePerWorld } from '../core/oncePerWorld';
 import { day, minute } from '../core/spans';
 import { signalsBetween } from '../exchange/kinds/copy/signal';
 import { formatMoney } from '../exchange/money';
-import { oncePerWorld } from '../user/oncePerWorld';
 import { isExpert, personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
 import { type Community, type CommunityContext, keyOf } from './records';

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { oncePerWorld } from '../user/oncePerWorld';
+import { oncePerWorld } from './oncePerWorld';
 import type { World } from './service';
 
 /** Whether servers store the client ids that the app sends with changes. The real servers may not do this. */

@@ -1,12 +1,12 @@
+import { kycOf } from '../account/kycService';
 import { RejectedRequestError } from '../account/RejectedRequestError';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/balanceValues';
 import { money } from '../exchange/money';
 import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
-import { beginStage } from '../exchange/services/futures/propTrading';
-import { kycOf } from '../user/kycService';
-import { oncePerWorld } from '../user/oncePerWorld';
+import { beginStage } from '../futures/propTrading';
 
 /** In USDT. */
 const couponAmount = '50';

@@ -1,4 +1,5 @@
 import { demoUserId } from '../core/demoAccount';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';
 import { pageOf } from '../exchange/pages';
@@ -9,7 +10,6 @@ import {
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
 import { type Ranked, rankedBots, rankOf } from '../exchange/services/published/rankingService';
-import { oncePerWorld } from '../user/oncePerWorld';
 
 /** Length of each ranking's period in days. `rota` stands for the return. */
 const periods = { ROTA_RANK_24H: '1', ROTA_RANK_7D: '7' };

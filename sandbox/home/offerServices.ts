@@ -1,3 +1,4 @@
+import { gridBonusLink } from '../app/webService';
 import { imageUrlFor } from '../community/past/writePast';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
@@ -6,7 +7,6 @@ import {
   originOf,
   type PublicRequestContext,
 } from '../exchange/services/authenticatedRoute';
-import { gridBonusLink } from '../web/webService';
 
 /** Users count as new for 30 days. `reg_time` is their sign-up time in seconds. */
 const isNewUser = ({ exchange, query }: PublicRequestContext) =>

@@ -1,9 +1,9 @@
 import { RejectedRequestError } from '../account/RejectedRequestError';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import { type PublicRequestContext, publicRoute } from '../exchange/services/authenticatedRoute';
 import { noise } from '../market/noise';
-import { oncePerWorld } from '../user/oncePerWorld';
 
 /** When the sandbox was started. All dates count from it. */
 const startOf = oncePerWorld(({ clock }) => clock.now());

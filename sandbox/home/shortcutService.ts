@@ -1,7 +1,7 @@
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { type JsonObject, jsonObjectsIn } from '../market/wire';
-import { oncePerWorld } from '../user/oncePerWorld';
 
 const shortcutsIn = oncePerWorld(() => new Map<string, JsonObject[]>());
 

@@ -1,8 +1,8 @@
 import { createReadStream, existsSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import path from 'node:path';
-import { comingCoins } from '../catalogue/listingService';
 import type { Service } from '../core/service';
+import { comingCoins } from '../market/catalogue/listingService';
 import { memeCoins, spotCoins } from '../market/coins';
 import { drawCoin } from './drawCoin';
 

@@ -1,4 +1,5 @@
 import fastify from 'fastify';
+import { outsideServices } from '../account/outside/outsideServices';
 import { signatureOf } from '../account/traderOf';
 import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
@@ -9,7 +10,6 @@ import { exchangeOf } from '../exchange/exchange';
 import { formatMoney } from '../exchange/money';
 import { createMarket } from '../market/market';
 import type { JsonObject } from '../market/wire';
-import { outsideServices } from '../outside/outsideServices';
 import { walletServices } from '../wallet/walletServices';
 import { reservedAccountOf, walletAccountOf } from './chain/chain';
 import { onchainServices } from './onchainServices';

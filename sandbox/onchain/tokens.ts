@@ -1,7 +1,7 @@
 import { createHash } from 'node:crypto';
 import { RejectedRequestError } from '../account/RejectedRequestError';
-import { coinNames } from '../catalogue/coinNames';
 import { day } from '../core/spans';
+import { coinNames } from '../market/catalogue/coinNames';
 import { memeCoins } from '../market/coins';
 import type { Market } from '../market/market';
 import type { Pair } from '../market/pairs';

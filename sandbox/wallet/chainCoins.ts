@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto';
-import { coinNames } from '../catalogue/coinNames';
 import { formatMoney, money } from '../exchange/money';
+import { coinNames } from '../market/catalogue/coinNames';
 import { isPlain, spotCoins } from '../market/coins';
 import { type Chain, type ChainName, chains } from './chains';
 

@@ -9,7 +9,7 @@ import { exchangeOf } from '../exchange/exchange';
 import { balanceService } from '../exchange/services/balanceService';
 import { createMarket } from '../market/market';
 import type { JsonObject } from '../market/wire';
-import { redPacketServices } from '../redPackets/redPacketServices';
+import { redPacketServices } from '../rewards/redPackets/redPacketServices';
 import { walletServices } from './walletServices';
 
 /** Starts the wallet services without a network connection, with the exchange behind them. */

@@ -5,12 +5,12 @@ import { rejectIfLocked, rejectWrongAnswer } from '../account/attempts';
 import { isAuthenticatorCode } from '../account/authenticator';
 import { findCode, type Mail, markUsed } from '../account/codes';
 import { isLinkOpened } from '../account/links';
+import { type Credential, phoneKeyOf } from '../account/outside/credentials';
 import { recordVerifiedTransaction } from '../account/passedTransactions';
 import { RejectedRequestError } from '../account/RejectedRequestError';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { isSignedByPhone, typeOfOperation } from '../onchain/operations/phoneProof';
-import { type Credential, phoneKeyOf } from '../outside/credentials';
-import { oncePerWorld } from '../user/oncePerWorld';
 
 type RequestBody = Record<string, unknown>;
 

@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
+import { passkeyDomain } from '../account/outside/credentials';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { typeOfOperation } from '../onchain/operations/phoneProof';
-import { passkeyDomain } from '../outside/credentials';
 import { openTransaction, passKind, passStep, setVerificationSteps, transactionOf } from './transactions';
 
 /** Hides most of an address or number: "a****@example.com", "+49****123". */

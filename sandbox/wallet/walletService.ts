@@ -1,11 +1,11 @@
 import { type Account, accountWithUid, uidOf } from '../account/accounts';
 import { consumeTransaction } from '../account/passedTransactions';
+import { headPathOf } from '../account/profileServices';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { formatMoney } from '../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
-import { headPathOf } from '../user/profileServices';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
 import { sendFirstDeposit } from './firstDeposit';
 import { depositAddressOf, walletRestrictionsOf } from './walletUsers';

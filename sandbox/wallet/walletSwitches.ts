@@ -5,12 +5,12 @@ import {
   findAccount,
   rejectExistingAccount,
 } from '../account/accounts';
+import { kycOf, setKyc } from '../account/kycService';
 import { RejectedRequestError, respondInEnvelope } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { parseMoney } from '../exchange/money';
 import type { JsonObject } from '../market/wire';
-import { kycOf, setKyc } from '../user/kycService';
 import { freeze } from './assets/frozen';
 import { chainCoinOf } from './chainCoins';
 import { depositOutcomeOf } from './depositEnd';

@@ -1,6 +1,6 @@
 import { type Account, allAccounts } from '../account/accounts';
+import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
-import { oncePerWorld } from '../user/oncePerWorld';
 import type { ChainCoin } from './chainCoins';
 import { memoFor } from './chains';
 import type { WithdrawalOutcome } from './movements';

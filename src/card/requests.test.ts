@@ -4,8 +4,8 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
 import { paymentSignOf } from './issuers';
-import { feesOf, totalOf } from './payments/paymentSums';
 import { payCardApi } from './requests';
+import { feesOf, totalOf } from './screens/payments/paymentSums';
 import { emitStoredFirst } from './storedCards';
 import { toApproval, toCard, toVerifyMethod } from './terms';
 

@@ -1,9 +1,9 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { formatMoney, type Money } from '../../exchange/money';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 import { costsOf, totalOf } from '../shops/payments';
 

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { consumeVerification } from '../verifiedRequests';
 
 /** How the user approves payments, by card id: in the app ("OOB") or with a code from a text message ("SMS_OTP"). */

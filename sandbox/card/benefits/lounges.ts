@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { consumeTransaction, recentTransactions } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import { idempotent, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { isConfirmed } from '../../wallet/transactions';
 
 const loungePass = { id: 'PRIORITY_PASS', points: 100 };

@@ -1,10 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { accountWithUid } from '../../account/accounts';
+import { escape, frame } from '../../core/pages';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import { exchangeOf } from '../../exchange/exchange';
 import { parseMoney } from '../../exchange/money';
-import { escape, frame } from '../../outside/pages';
 import { bookTrip, isTripKind, tripKinds } from './trips';
 
 const loungesPage = frame(

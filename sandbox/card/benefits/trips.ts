@@ -1,9 +1,9 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
 import { type Money, money, multiply, roundDown } from '../../exchange/money';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardAccountOf, cardCoin, type Cards } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 

@@ -1,8 +1,8 @@
+import { whiteListsOf } from '../../account/accessServices';
 import { accountWithUid } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../../market/wire';
-import { whiteListsOf } from '../../user/accessServices';
 import { hasFile } from '../files/sensitiveFiles';
 import { consumeVerification } from '../verifiedRequests';
 import type { Address, Card, CardType, Issuer } from './cards';

@@ -1,9 +1,9 @@
+import { kycOf } from '../../account/kycService';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { totalsOf } from '../../exchange/balances/balanceValues';
 import type { Exchange } from '../../exchange/exchange';
 import { money } from '../../exchange/money';
-import { kycOf } from '../../user/kycService';
 import type { Issuer } from './cards';
 
 const rules = {

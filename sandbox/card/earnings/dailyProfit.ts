@@ -1,11 +1,11 @@
 import { allAccounts } from '../../account/accounts';
 import { utcDateText, utcDayStart } from '../../core/clock';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
 import { type Money, multiply, roundDown } from '../../exchange/money';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Card, cardAccountOf, cardCoin, type Cards } from '../cards/cards';
 import { rateOf } from './vipTasks';
 

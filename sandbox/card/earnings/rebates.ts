@@ -1,8 +1,8 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
 import { minOf, type Money, money, multiply, roundDown } from '../../exchange/money';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardAccountOf, cardCoin, issuerOf } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 import type { Payment } from '../shops/payments';

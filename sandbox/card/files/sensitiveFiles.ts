@@ -8,11 +8,11 @@ import {
   randomBytes,
 } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
+import { maxImageSize } from '../../core/readPicture';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
-import { maxImageSize } from '../../user/readPicture';
 
 interface FileRequest {
   world: World;

@@ -1,7 +1,7 @@
 import { isDeepStrictEqual } from 'node:util';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 
 const deliveredTypes = new Set<Card['type']>(['NORMAL', 'VIP']);

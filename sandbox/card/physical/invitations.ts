@@ -1,7 +1,7 @@
 import { uidOf } from '../../account/accounts';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { invitedBy } from '../../referrals/invitations';
-import { defaultCodeOf } from '../../referrals/shareCodes';
+import { invitedBy } from '../../rewards/referrals/invitations';
+import { defaultCodeOf } from '../../rewards/referrals/shareCodes';
 import { isReceived } from './deliveries';
 
 /** Number of invited friends who must receive their physical card. */

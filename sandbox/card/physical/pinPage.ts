@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
+import { escape, frame } from '../../core/pages';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { escape, frame } from '../../outside/pages';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
 import { consumeVerification } from '../verifiedRequests';
 import { isReceived } from './deliveries';

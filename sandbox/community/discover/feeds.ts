@@ -1,8 +1,8 @@
+import { gridBonusLink } from '../../app/webService';
 import type { Holding } from '../../exchange/bots/bot';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { publishedToWire } from '../../exchange/services/published/publishedService';
 import { type Ranked, rankedBots, rankOf } from '../../exchange/services/published/rankingService';
-import { gridBonusLink } from '../../web/webService';
 import { entriesBelow, entryToWire } from '../botPosts';
 import { experts } from '../experts';
 import { canSeeContentOf, followerCountOf, follows } from '../follows';

@@ -1,5 +1,5 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import { day, hour } from '../../core/spans';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Message } from './message';
 
 const announcements: { age: number; title: string; content: string }[] = [

@@ -4,7 +4,7 @@ import type { Entry } from '../../exchange/ledger';
 import { divide, type Money, moneyToNumber, sumOf } from '../../exchange/money';
 import type { Order } from '../../exchange/order';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { remindersOf } from '../../reminders/reminders';
+import { remindersOf } from '../../market/reminders/reminders';
 import type { Message, MessageGroup } from './message';
 
 const toAmountText = (amount: Money, coin: string, decimals = 8) =>

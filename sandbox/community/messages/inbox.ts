@@ -1,6 +1,6 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import { day } from '../../core/spans';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { announcementsOf } from './announcements';
 import { eventMessagesOf } from './eventMessages';
 import type { Message } from './message';

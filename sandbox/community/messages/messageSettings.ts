@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Message, type MessageGroup, messageGroups } from './message';
 
 /** Groups that users can't turn off. */

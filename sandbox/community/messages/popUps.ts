@@ -1,8 +1,8 @@
+import { gridBonusLink } from '../../app/webService';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
-import { gridBonusLink } from '../../web/webService';
 import { imageUrlFor } from '../past/writePast';
 
 /** Off by default, because pop-ups would cover the pages under test. */

@@ -1,5 +1,5 @@
 import { cardBalancesOf, cardGroupsOf } from '../../card/cardBalances';
-import { coinNames } from '../../catalogue/coinNames';
+import { coinNames } from '../../market/catalogue/coinNames';
 import { isMeme } from '../../market/coins';
 import { usdPriceOf } from '../core';
 import { divide, formatMoney, type Money, money, multiply, sumOf } from '../money';

@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
-import { openPaidBot } from '../../bonuses/bonuses';
 import type { Service, World } from '../../core/service';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
+import { openPaidBot } from '../../rewards/bonuses/bonuses';
 import { detailToWire, readBot } from '../bots/botRecords';
 import { requirePair } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';

@@ -1,6 +1,6 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';
 import type { JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 
 /** Error code of this host for expired tokens. */

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { depositTerms, flexibleDeposit } from '../kinds/lending/deposit';
 import { formatMoney, parseMoney } from '../money';
 import { authenticatedRoute, idempotent, type RequestContext } from './authenticatedRoute';

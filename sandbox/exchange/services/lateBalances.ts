@@ -1,5 +1,5 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { type BalancePart, balanceParts } from '../balances/balances';
 
 /** The parts that are currently missing in total balances, as if their service didn't respond in time. */

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import { type JsonObject, jsonObjectsIn } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Holding, isRunning } from '../bots/bot';
 import { usdPriceOf } from '../core';
 import type { Exchange } from '../exchange';

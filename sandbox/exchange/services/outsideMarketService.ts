@@ -1,8 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import { marketRecords } from '../../catalogue/marketRecords';
 import { ok } from '../../core/envelope';
 import { servicesFor, type World } from '../../core/service';
+import { marketRecords } from '../../market/catalogue/marketRecords';
 import { spotRowsOf } from '../balances/spotRows';
 import { futuresLedgerAccount } from '../futures/position';
 import { highestLeverageOf, tiersOf } from '../futures/tiers';

@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import { taskOf } from '../../bonuses/tasks';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
+import { taskOf } from '../../rewards/bonuses/tasks';
 import { gridAdviceFor } from '../advice';
 import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 

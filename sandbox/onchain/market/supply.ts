@@ -1,10 +1,10 @@
 import { createHash } from 'node:crypto';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { hour } from '../../core/spans';
 import { circulatingSupplyOf } from '../../market/coins';
 import type { Market } from '../../market/market';
 import { random } from '../../market/noise';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { type ChainToken, chainTokens, ethAddress, liquidityOf, oddTokens, pairOfToken } from '../tokens';
 
 /** Tokens that were launched within the last day. */

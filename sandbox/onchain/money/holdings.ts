@@ -1,7 +1,7 @@
 import { utcDayStart } from '../../core/clock';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Exchange } from '../../exchange/exchange';
 import { formatMoney, type Money, moneyToNumber } from '../../exchange/money';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { dollars } from '../market/figures';
 import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWire } from '../tokens';
 import { averageCostOf, todayOf } from './flows';

@@ -1,5 +1,5 @@
 import { createPublicKey, verify } from 'node:crypto';
-import type { Credential } from '../../outside/credentials';
+import type { Credential } from '../../account/outside/credentials';
 
 /** On-chain operations that are signed with the phone's key. The signed text contains the usage and this name. */
 const operationNames: Partial<Record<string, string>> = {

@@ -1,10 +1,10 @@
 import { demoUserId } from '../../core/demoAccount';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import { day } from '../../core/spans';
 import { houseAccount } from '../../exchange/ledger';
 import { formatMoney, type Money, money, moneyToNumber, multiply, sumOf } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { invitedBy, maskedNameOf } from '../../referrals/invitations';
-import { oncePerWorld } from '../../user/oncePerWorld';
+import { invitedBy, maskedNameOf } from '../../rewards/referrals/invitations';
 import { hashOf } from '../chain/transactions';
 import { pageAfterCursor } from '../cursorPages';
 import { dollars } from '../market/figures';

@@ -1,8 +1,8 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { demoUserId } from '../../core/demoAccount';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { rankedToWire } from '../market/ranked';
 import { eth, tokenAt, requireToken } from '../tokens';
 import { chainContextOf } from '../view';

@@ -1,7 +1,7 @@
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Market } from '../../market/market';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { hashOf } from '../chain/transactions';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
 import { type Account, type Activity, calculateAccount, type PositionActivity } from './activity';

@@ -1,9 +1,9 @@
 import { randomBytes } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
+import { consentPage } from '../../core/pages';
 import type { Service, World } from '../../core/service';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { consentPage } from '../../outside/pages';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { pageAfterCursor } from '../cursorPages';
 import { bestOf } from '../market/lists';
 import { chainContextOf } from '../view';

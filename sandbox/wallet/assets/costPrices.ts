@@ -1,10 +1,10 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
 import { type Entry, houseAccount } from '../../exchange/ledger';
 import { divide, formatMoney, type Money, money, multiply, parseMoney } from '../../exchange/money';
 import type { JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { paymentOf } from '../fiat/purchases';
 import { journalOf } from './journal';
 

@@ -1,9 +1,9 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { ExchangeCore } from '../../exchange/core';
 import { formatMoney, type Money } from '../../exchange/money';
 import { isJsonObject, type JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 
 const states = { frozen: 1, released: 2 };
 const questions = [

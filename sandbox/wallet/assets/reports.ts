@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Exchange } from '../../exchange/exchange';
 import type { JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { journalOf } from './journal';
 
 /** A downloadable list of all transactions within a period. */

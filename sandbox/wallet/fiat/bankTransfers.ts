@@ -1,10 +1,10 @@
 import { randomBytes } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
 import { formatMoney, type Money, money } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { boughtFor, creditPurchase, dollarsFor, fiatPriceOf, readPayment } from './purchases';
 
 /** A bank transfer to the exchange, for which the user receives USDT. */

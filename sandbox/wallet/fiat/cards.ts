@@ -1,11 +1,11 @@
 import { randomBytes } from 'node:crypto';
+import { kycOf } from '../../account/kycService';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { utcDayStart } from '../../core/clock';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { formatMoney, type Money, money, multiply, roundDown, sumOf } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { kycOf } from '../../user/kycService';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { missingIn } from './fiatApplications';
 import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
 

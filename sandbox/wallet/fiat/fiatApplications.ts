@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { isJsonObject, type JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { bankDetails } from './bankTransfers';
 
 /** Milliseconds until an application is reviewed. */

@@ -1,10 +1,10 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { ok } from '../../core/envelope';
+import { escape, frame } from '../../core/pages';
 import type { Service, World } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
 import { formatMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { escape, frame } from '../../outside/pages';
 import { bankDetails, bankOrderFor, bankOrdersOf, createBankOrder, settleBankOrder } from './bankTransfers';
 import {
   billingAddressOf,

@@ -1,11 +1,11 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { rates } from '../../app/filesService';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { houseAccount } from '../../exchange/ledger';
 import { divide, type Money, money, multiply, parseMoney, roundDown } from '../../exchange/money';
-import { oncePerWorld } from '../../user/oncePerWorld';
 
 /** Price of one US dollar by currency. */
 const fiatPerDollar = new Map<string, Money>(

@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
 interface SavedAddress {

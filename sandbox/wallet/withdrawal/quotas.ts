@@ -1,9 +1,9 @@
+import { kycOf } from '../../account/kycService';
 import { utcDayStart } from '../../core/clock';
 import type { World } from '../../core/service';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { formatMoney, money, multiply, sumOf } from '../../exchange/money';
-import { kycOf } from '../../user/kycService';
 
 /** Withdrawal limits in dollars by verification level: `once` for a single withdrawal, `daily` for all of a UTC day. */
 const levels = [

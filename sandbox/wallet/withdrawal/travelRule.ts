@@ -1,9 +1,9 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
+import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { type ExchangeCore, usdPriceOf } from '../../exchange/core';
 import { formatMoney, money } from '../../exchange/money';
 import { isJsonObject, type JsonObject } from '../../market/wire';
-import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
 /** Value from which transfers need the names of sender and receiver, in won and in US dollars. */

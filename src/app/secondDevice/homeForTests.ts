@@ -1,8 +1,8 @@
 import { renderHook } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { requestShortcuts } from '@/home/shortcuts/ownShortcuts';
-import { defaultShortcuts } from '@/home/shortcuts/shortcutKeys';
-import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
+import { requestShortcuts } from '@/home/screens/shortcuts/ownShortcuts';
+import { defaultShortcuts } from '@/home/screens/shortcuts/shortcutKeys';
+import { usePostHomeQuickAccessData } from '@/home/screens/shortcuts/usePostHomeQuickAccessData';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.

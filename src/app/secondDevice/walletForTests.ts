@@ -1,6 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { queries } from '@/network/query/queries';
-import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
+import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { getCardAddressStatus, saveBillingAddress } from '@/wallet/cardPurchase/cardService';
 import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress';
 import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';

@@ -14,7 +14,7 @@ import {
   toSuccessFlag,
 } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import type { CustomParam } from '@/order/spot/placeSpotOrder';
+import type { CustomParam } from '@/spot/orders/placeSpotOrder';
 
 /** Request of a form. Exactly one of the parameter groups is set. */
 export interface OrderRequest {

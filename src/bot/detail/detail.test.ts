@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import type { BalanceChart } from './balanceChart';
 import { queryGridProBalanceSequenceHandle } from './balanceChart';
 import { parseBotAddress } from './botAddress';

@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 
 /** Displayed values: inverted for coin-margined grids. */
 interface OpenOrder {

@@ -1,7 +1,7 @@
 import type { LadderRow } from '@/bot/martingale/ladder';
 import { ExchangeOrderSide } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import type { Round } from './records/rounds';
 import { hasTraded } from './records/trades';
 

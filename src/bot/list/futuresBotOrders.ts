@@ -3,7 +3,7 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/excha
 import { typesWhere } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ServerQuery } from '@/network/query/cache';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { queryAllRuningBotOrders } from './listRequests';
 
 interface OrdersOfBot {

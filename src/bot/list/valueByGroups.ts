@@ -10,7 +10,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { isPurchase } from '@/order/spot/isPurchase';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { type BalanceGroup, botGroups, type Prices } from '@/wallet/balances/balanceRecords';
 import { queryAllRuningBotOrders } from './listRequests';
 

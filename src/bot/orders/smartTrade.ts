@@ -7,7 +7,7 @@ import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { priceWithFee } from '@/order/spot/fees';
+import { priceWithFee } from '@/spot/orders/fees';
 import { parseAmountSupportTrading, parseCostSupportTrading, parsePriceSupportTrading } from './parse';
 
 /** Values of the form. Empty or undefined if not set. */

@@ -1,5 +1,5 @@
 import type { BotRecords, BotType, RecordsOf } from '@/bot/kinds/kinds';
-import type { OrderHeader, SpotOrder } from '@/order/spot/SpotOrder';
+import type { OrderHeader, SpotOrder } from '@/spot/orders/SpotOrder';
 
 /** The record of each type of order or bot, by the name of its field. An order has only that of its own type. */
 export type InnerRecords = BotRecords & Pick<SpotOrder, 'exchangeCustomOrder'>;

@@ -11,7 +11,7 @@ import {
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from '@/order/orderState';
-import { convertSpotOrder } from '@/order/spot/convertSpotOrder';
+import { convertSpotOrder } from '@/spot/orders/convertSpotOrder';
 import type { BotHeader, ExchangeOrder, UnknownBot } from './ExchangeOrder';
 import { closedStrategyState } from './financialRecord';
 import { isOrderKind, withRecords } from './innerRecords';

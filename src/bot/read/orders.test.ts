@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { feeIn } from '@/order/spot/SpotOrder';
+import { feeIn } from '@/spot/orders/SpotOrder';
 import { TradeUtils } from './TradeUtils';
 
 const convert = TradeUtils.convertToExchangeOrder;

@@ -25,13 +25,13 @@ import * as markets from '@/market/spare/outsideMarkets';
 import * as tickers from '@/market/ticker/askTickers';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
-import * as spotOrders from '@/order/spot/orderRequests';
+import * as spotOrders from '@/spot/orders/orderRequests';
 import {
   createCustomOrder,
   createMarketOrder,
   type CustomParam,
   type MarketParam,
-} from '@/order/spot/placeSpotOrder';
+} from '@/spot/orders/placeSpotOrder';
 import * as spot from '@/spot/spare/spotRequests';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import * as botForms from './botForms';

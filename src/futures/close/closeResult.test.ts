@@ -18,7 +18,7 @@ import { houseAccount } from '../../../sandbox/exchange/ledger';
 import { formatMoney, money } from '../../../sandbox/exchange/money';
 import type { RequestContext } from '../../../sandbox/exchange/services/authenticatedRoute';
 import { feesOf } from '../../../sandbox/exchange/services/fees';
-import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
+import { registerPositionRecords } from '../../../sandbox/futures/futuresRecords';
 import { createMarket } from '../../../sandbox/market/market';
 import type { JsonObject } from '../../../sandbox/market/wire';
 import { type CloseResult, manualCloseResult, oneClickCloseResult } from './closeResult';

@@ -1,6 +1,6 @@
 import { defer, type Observable } from 'rxjs';
 import { omitEmptyFields } from '@/network/request/requests';
-import { botRequestOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { botRequestOf, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** Unlike other bot services, this one expects "BUY" or "SELL" as side, and treats every other value as a sale. */

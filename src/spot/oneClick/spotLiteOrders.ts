@@ -17,7 +17,7 @@ import {
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { type Merged, mergeOrder } from '@/order/mergeOrder';
-import { isPurchase } from '@/order/spot/isPurchase';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** An order as the server sends it, with the known values of `status`. */

@@ -3,11 +3,11 @@ import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
-import { cancelCustomOrder, getSpotOrder } from '@/order/spot/orderRequests';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
+import { cancelCustomOrder, getSpotOrder } from './orderRequests';
+import type { SpotOrder } from './SpotOrder';
 
 /** Returns an order that has ended, or `undefined` while it is open. */
 export const findEndedSpotOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>

@@ -8,14 +8,14 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import * as requests from '@/order/spot/orderRequests';
-import { _convertOrderObservable, getSpotOrder } from '@/order/spot/orderRequests';
-import { createCustomOrder } from '@/order/spot/placeSpotOrder';
 import * as delayed from '@/order/submit/confirmDelayedOrder';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { cancelSpotOrder } from './cancelSpotOrder';
 import { editSpotOrder } from './editSpotOrder';
+import * as requests from './orderRequests';
+import { _convertOrderObservable, getSpotOrder } from './orderRequests';
+import { createCustomOrder } from './placeSpotOrder';
 
 const symbol = pairForTests('BTC/USDT', { amount: 6 });
 const pair = { base: 'BTC', quote: 'USDT' };

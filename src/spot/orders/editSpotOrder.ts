@@ -17,10 +17,6 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { priceWithFee } from '@/order/spot/fees';
-import { isPurchase } from '@/order/spot/isPurchase';
-import { getSpotOrder } from '@/order/spot/orderRequests';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
@@ -28,8 +24,12 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
+import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './createSpotOrder';
+import { priceWithFee } from './fees';
+import { isPurchase } from './isPurchase';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
-import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './spotOrder';
+import { getSpotOrder } from './orderRequests';
+import type { SpotOrder } from './SpotOrder';
 
 const requestOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   firstValueFrom(getSpotOrder(symbol, id));

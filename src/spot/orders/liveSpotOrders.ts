@@ -1,8 +1,8 @@
 import { usePagedList } from '@/component/list/usePagedList';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
-import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from '@/order/spot/orderRequests';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+import { _convertOrderObservable, getSpotOrder, pageOfEndedOrders } from './orderRequests';
+import type { SpotOrder } from './SpotOrder';
 
 interface Pair {
   base: string;

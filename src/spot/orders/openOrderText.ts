@@ -3,9 +3,9 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, orNaN } from '@/network/number/SafeDecimal';
-import { priceWithFee } from '@/order/spot/fees';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
+import { priceWithFee } from './fees';
 
 interface OpenOrder {
   symbol: ExchangeSymbol;

@@ -7,13 +7,13 @@ import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { useToasts } from '@/component/toast/toasts';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { convertSpotOrder } from '@/order/spot/convertSpotOrder';
-import { getSpotOrder } from '@/order/spot/orderRequests';
+import { convertSpotOrder } from './convertSpotOrder';
 import { openOrderText } from './openOrderText';
+import { getSpotOrder } from './orderRequests';
 import { reportCoinOrder, reportSpotOrder } from './reportSpotOrder';
 
 vi.mock('@/base/route/navigation', async (load) => ({ ...(await load<object>()), navigate: vi.fn() }));
-vi.mock('@/order/spot/orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
+vi.mock('./orderRequests', async (load) => ({ ...(await load<object>()), getSpotOrder: vi.fn() }));
 beforeEach(() => setDependenciesForTests('http://localhost'));
 
 const traded = { amount: 0.01, price: 70_000, fee: 0.7 };

@@ -6,13 +6,13 @@ import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { getSpotOrder } from '@/order/spot/orderRequests';
-import { feeIn } from '@/order/spot/SpotOrder';
-import { partFillText } from '@/order/submit/partFillText';
 import { type Filled, reportFillOutcome } from '@/order/submit/reportFillOutcome';
 import type { CustomOrderSide } from '@/order/terms';
+import type { SpotUIOrder } from './createSpotOrder';
 import { openOrderText } from './openOrderText';
-import type { SpotUIOrder } from './spotOrder';
+import { getSpotOrder } from './orderRequests';
+import { partFillText } from './partFillText';
+import { feeIn } from './SpotOrder';
 
 interface Order {
   symbol: ExchangeSymbol;

@@ -35,8 +35,8 @@ import {
   signer,
   type SpotQuery,
   spotUrl,
-} from '@/order/spot/orderRequests';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+} from '@/spot/orders/orderRequests';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 
 /** Open orders of a pair, or of all pairs on the app's own market. Empty if the request fails. */
 export const fetchOpenOrders = (

@@ -7,7 +7,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
-import { regionalSymbols } from '@/order/spot/orderRequests';
+import { regionalSymbols } from '@/spot/orders/orderRequests';
 import type { FullBalanceSnapshot, Prices } from '@/wallet/balances/balanceRecords';
 import { leverageConvert } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';

@@ -27,12 +27,12 @@ import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
-import { findOrderByRequest, hasEndedUnfilled } from '@/order/spot/orderRequests';
-import { placeSpotOrder, type SpotOrderRequest } from '@/order/spot/placeSpotOrder';
-import { feeIn, type SpotOrder } from '@/order/spot/SpotOrder';
-import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
-import { partFillText } from '@/order/submit/partFillText';
+import { findOrderByRequest, hasEndedUnfilled } from '@/spot/orders/orderRequests';
+import { partFillText } from '@/spot/orders/partFillText';
+import { placeSpotOrder, type SpotOrderRequest } from '@/spot/orders/placeSpotOrder';
+import { feeIn, type SpotOrder } from '@/spot/orders/SpotOrder';
+import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { OrderNotFilledError } from './findTrade';
 

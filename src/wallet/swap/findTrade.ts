@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/requests';
-import { findOrderByRequest, hasEndedUnfilled } from '@/order/spot/orderRequests';
+import { findOrderByRequest, hasEndedUnfilled } from '@/spot/orders/orderRequests';
 
 /** A market order that was not filled, so that nothing has changed. */
 export class OrderNotFilledError extends Error {

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { createCustomOrder } from '@/order/spot/placeSpotOrder';
+import { createCustomOrder } from '@/spot/orders/placeSpotOrder';
 import { saveCostPrice } from '@/wallet/journal/changeCostPrice';
 import { costTextOf } from '@/wallet/journal/journalRequests';
 import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';

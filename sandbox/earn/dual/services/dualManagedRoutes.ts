@@ -1,8 +1,8 @@
+import { oncePerWorld } from '../../../core/oncePerWorld';
 import type { Service } from '../../../core/service';
 import { formatMoney } from '../../../exchange/money';
 import { idempotent, type RequestContext } from '../../../exchange/services/authenticatedRoute';
 import { isJsonObject, jsonObjectsIn } from '../../../market/wire';
-import { oncePerWorld } from '../../../user/oncePerWorld';
 import { dualManaged } from '../managed/managedKind';
 import { managedProducts } from '../managed/managedProducts';
 import { type DualRoutes, holdingsOf, pageIn } from './answers';

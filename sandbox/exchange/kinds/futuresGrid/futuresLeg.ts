@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import { stocksTradedFrom } from '../../../catalogue/stockHours';
 import { day } from '../../../core/spans';
+import { stocksTradedFrom } from '../../../market/catalogue/stockHours';
 import type { JsonObject } from '../../../market/wire';
 import type { OpenOrder, TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';

@@ -1,6 +1,6 @@
+import { oncePerWorld } from '../../../core/oncePerWorld';
 import type { Service } from '../../../core/service';
 import { day, minute } from '../../../core/spans';
-import { oncePerWorld } from '../../../user/oncePerWorld';
 import { type Holding, recordOf } from '../../bots/bot';
 import { chartOf } from '../../bots/botChart';
 import type { Exchange } from '../../exchange';

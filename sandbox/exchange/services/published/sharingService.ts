@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
-import { defaultCodeOf } from '../../../referrals/shareCodes';
+import { defaultCodeOf } from '../../../rewards/referrals/shareCodes';
 import { investedIn } from '../../bots/bot';
 import { isSecret } from '../../bots/copies';
 import { formatMoney, sumOf } from '../../money';

@@ -17,7 +17,7 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { convertState, isRunningState } from '@/order/orderState';
-import type { CustomOrder, SpotOrder } from '@/order/spot/SpotOrder';
+import type { CustomOrder, SpotOrder } from '@/spot/orders/SpotOrder';
 import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Orders that a bot places on the market, in the same form as manual orders.

@@ -4,12 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { BotBanner } from '@/bot/catalogue/botBanners';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { openActivity } from '@/component/link/openActivity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { now } from '@/network/clock/now';
+import type { BotBanner } from './botBanners';
 
 /** Left and right page margins together, and the dimensions of the banner pictures. */
 const [pageMargins, width, height] = [32, 343, 132];

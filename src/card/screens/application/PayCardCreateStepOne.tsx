@@ -8,8 +8,6 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useIgnoreRisk } from '@/card/application/issuingRules';
-import { useKyc } from '@/card/application/useKyc';
 import { REGEX } from '@/card/form/patterns';
 import { useActionForm } from '@/card/form/useActionForm';
 import { useInterceptBack } from '@/card/form/useInterceptBack';
@@ -29,7 +27,9 @@ import { cardHolder } from '@/wallet/cardPurchase/cardService';
 import { sectionsOf } from './applicantFields';
 import { ApplicationPage } from './ApplicationPage';
 import { IdentityPhotoField } from './IdentityPhotoField';
+import { useIgnoreRisk } from './issuingRules';
 import { toOfferedCardType } from './offers';
+import { useKyc } from './useKyc';
 import { WarningBox } from './WarningBox';
 
 /** The user's own data for the form. Empty for cards with a shared balance, as their holder is someone else. */

@@ -11,12 +11,12 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { useIgnoreRisk } from '@/card/application/issuingRules';
 import type { CardIssuer } from '@/card/terms';
 import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
+import { useIgnoreRisk } from './issuingRules';
 
 export interface CheckItem {
   key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';

@@ -5,12 +5,12 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useKyc } from '@/card/application/useKyc';
 import { useCards } from '@/card/useCards';
 import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
+import { useKyc } from './useKyc';
 
 /** Shows why the user can't order the card, and returns false. The button `name` closes the message; it can also open a page. */
 const explainRejection = (content: string, name: string, onPress = () => {}) => {

@@ -5,12 +5,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { incomeText } from '@/card/earnings/decimalDisplay';
 import type { DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { PagedList } from '@/component/list/PagedList';
 import type { PagedListState } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { incomeText } from './decimalDisplay';
 
 /** Parses a day in local time, so that it keeps its date in every time zone. */
 const startOfDay = (date: string) => dayjs(date).valueOf();

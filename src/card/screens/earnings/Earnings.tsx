@@ -6,7 +6,6 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getDecimalDisplay, incomeText } from '@/card/earnings/decimalDisplay';
 import { payCardApi } from '@/card/requests';
 import type { Card, DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -20,6 +19,7 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { CountdownTimer } from './CountdownTimer';
+import { getDecimalDisplay, incomeText } from './decimalDisplay';
 import { GradientBg } from './GradientBg';
 import { TaskProcess } from './TaskProcess';
 

@@ -9,9 +9,6 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { generateGradient } from '@/card/earnings/generateGradient';
-import { getCurrentAndNextMonth, getMonthName } from '@/card/earnings/months';
-import { useVipTasks } from '@/card/earnings/useVipTasks';
 import type { AprTask } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
@@ -19,6 +16,9 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { generateGradient } from './generateGradient';
+import { getCurrentAndNextMonth, getMonthName } from './months';
+import { useVipTasks } from './useVipTasks';
 
 const icons: Record<NonNullable<AprTask['state']>, LucideIcon> = {
   FINISHED: Check,

@@ -8,8 +8,6 @@ import { font } from '@/base/theme/font';
 import { createStyles, ThemeContext, useStyle, useTheme } from '@/base/theme/styles';
 import { createThemeData, type Theme, ThemeName } from '@/base/theme/theme';
 import { ColorMode } from '@/base/theme/tickerColors';
-import { physicalShareUrl } from '@/card/invitation/physicalShareUrl';
-import { sharePhysicalCard } from '@/card/invitation/sharePhysicalCard';
 import { payCardApi } from '@/card/requests';
 import type { InviteInfo } from '@/card/terms';
 import { PayCardHead } from '@/card/views/PayCardHead';
@@ -24,6 +22,8 @@ import { ArrowStep } from './ArrowStep';
 import { InviteHero } from './InviteHero';
 import { InviteProgress } from './InviteProgress';
 import { InviteSteps } from './InviteSteps';
+import { physicalShareUrl } from './physicalShareUrl';
+import { sharePhysicalCard } from './sharePhysicalCard';
 
 /** The campaign is always dark, also in light mode. */
 const campaignTheme: Theme = {

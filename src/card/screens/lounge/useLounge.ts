@@ -1,11 +1,11 @@
 import { useStr } from '@/base/texts/translate';
 import { changeCard } from '@/card/changeCard';
-import { useLoungePass } from '@/card/lounge/loungePass';
 import { requestBenefitCode } from '@/card/proof/secrets';
 import { useSecret } from '@/card/proof/useSecret';
 import { type BenefitCode, EquityType } from '@/card/terms';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { useLoungePass } from './loungePass';
 
 const equity_id = EquityType.PRIORITY_PASS;
 

@@ -4,10 +4,10 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { type FeeName, feesOf, isNotCharged, totalOf } from '@/card/payments/paymentSums';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { TipButton } from '@/component/form/TipButton';
+import { type FeeName, feesOf, isNotCharged, totalOf } from './paymentSums';
 
 const feeTexts: Record<FeeName, [title: PlainMessageId, help?: PlainMessageId]> = {
   fee_amount: ['card_fee'],

@@ -8,9 +8,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { issuers, toIssuer } from '@/card/issuers';
-import { paymentKinds } from '@/card/payments/paymentKinds';
-import { useCardPayment } from '@/card/payments/useCardPayment';
-import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import type { CardPayment } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { StaleNotice } from '@/component/list/StaleNotice';
@@ -23,10 +20,13 @@ import { CryptoDetails } from './CryptoDetails';
 import { DeclineReason } from './DeclineReason';
 import { PaymentAmount } from './PaymentAmount';
 import { PaymentIcon } from './PaymentIcon';
+import { paymentKinds } from './paymentKinds';
 import { PaymentLoadingOrMissing } from './PaymentLoadingOrMissing';
 import { PaymentRebate } from './PaymentRebate';
 import { RelatedPayment } from './RelatedPayment';
 import { StatusText } from './StatusText';
+import { useCardPayment } from './useCardPayment';
+import { useTranslateAmount } from './useTranslateAmount';
 
 const PaymentHeader = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);

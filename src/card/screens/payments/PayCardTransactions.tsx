@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { issuers } from '@/card/issuers';
-import { paymentKinds } from '@/card/payments/paymentKinds';
 import { payCardApi } from '@/card/requests';
 import { type Card, type CardIssuer, PaymentKind, PaymentStatus } from '@/card/terms';
 import { useCard } from '@/card/useCards';
@@ -13,6 +12,7 @@ import { openMouthPicker } from './filter/MouthPicker';
 import { openFilterSheet } from './filter/openFilterSheet';
 import { PayCardFilterBar } from './filter/PayCardFilterBar';
 import { isFiltering, monthRange, noFilter, type RecordFilter } from './filter/recordFilter';
+import { paymentKinds } from './paymentKinds';
 import { TransactionRecord } from './TransactionRecord';
 import { TransactionRecordHeader } from './TransactionRecordHeader';
 

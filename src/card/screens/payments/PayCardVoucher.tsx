@@ -8,9 +8,6 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { toIssuer } from '@/card/issuers';
-import { useCardPayment } from '@/card/payments/useCardPayment';
-import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
-import { MAX_UPLOAD_COUNT, useVoucher } from '@/card/payments/useVoucher';
 import type { CardPayment } from '@/card/terms';
 import { useBusy, useFormKey } from '@/change/busy';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
@@ -22,6 +19,9 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { PaymentIcon } from './PaymentIcon';
 import { PaymentLoadingOrMissing } from './PaymentLoadingOrMissing';
+import { useCardPayment } from './useCardPayment';
+import { useTranslateAmount } from './useTranslateAmount';
+import { MAX_UPLOAD_COUNT, useVoucher } from './useVoucher';
 import { VoucherPhoto } from './VoucherPhoto';
 
 const Editor = ({ payment }: { payment: CardPayment }) => {

@@ -1,9 +1,9 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
-import { isNotCharged } from '@/card/payments/paymentSums';
-import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import type { CardPayment } from '@/card/terms';
+import { isNotCharged } from './paymentSums';
+import { useTranslateAmount } from './useTranslateAmount';
 
 interface Props {
   payment: CardPayment;

@@ -1,8 +1,8 @@
 import ShoppingBag from 'lucide-react-native/icons/shopping-bag';
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { paymentKinds } from '@/card/payments/paymentKinds';
 import type { CardPayment } from '@/card/terms';
+import { paymentKinds } from './paymentKinds';
 
 interface Props {
   payment: Pick<CardPayment, 'kind'>;

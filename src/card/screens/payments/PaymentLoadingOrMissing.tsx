@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import type { useCardPayment } from '@/card/payments/useCardPayment';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import type { useCardPayment } from './useCardPayment';
 
 /** Shown instead of a payment while it loads, after errors, and if it doesn't exist. */
 export const PaymentLoadingOrMissing = (query: Omit<ReturnType<typeof useCardPayment>, 'payment'>) => {

@@ -5,8 +5,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { paymentRelation } from '@/card/paymentRelation';
-import { useCardPayment } from '@/card/payments/useCardPayment';
-import { useTranslateAmount } from '@/card/payments/useTranslateAmount';
 import { payCardApi } from '@/card/requests';
 import type { CardPayment } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -14,6 +12,8 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { LinkRow } from '@/component/row/LinkRow';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
+import { useCardPayment } from './useCardPayment';
+import { useTranslateAmount } from './useTranslateAmount';
 
 const openPayment = (record: CardPayment) => () => {
   const { issuer, id } = record;

@@ -1,8 +1,8 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useTranslateStatus } from '@/card/payments/useTranslateStatus';
 import type { CardPayment } from '@/card/terms';
+import { useTranslateStatus } from './useTranslateStatus';
 
 /** Status of a payment. The colour is in a dot beside the text, so that the text is readable on any background. */
 export const StatusText = ({ payment }: { payment: CardPayment }) => {

@@ -4,12 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { VoucherImage } from '@/card/payments/useVoucher';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { RemovePicture } from '@/component/picture/RemovePicture';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { VoucherImage } from './useVoucher';
 
 interface Props {
   image: VoucherImage;

@@ -2,9 +2,9 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { addressLines } from '@/card/physical/addressLines';
 import type { Delivery } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { addressLines } from './addressLines';
 
 interface Props {
   delivery: Delivery;

@@ -7,12 +7,12 @@ import { changeCard } from '@/card/changeCard';
 import { useActionForm } from '@/card/form/useActionForm';
 import { useInterceptBack } from '@/card/form/useInterceptBack';
 import { type CardFieldKey, type CardFieldValues, checkFields, tidyFields } from '@/card/form/validators';
-import { countryOf } from '@/card/physical/countryOf';
 import type { Card, Delivery } from '@/card/terms';
 import { CardFields } from '@/card/views/form/CardFields';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
+import { countryOf } from './countryOf';
 
 export const deliveryKeys = [
   'region',

@@ -10,7 +10,6 @@ import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
 import { checkFields, tidyFields } from '@/card/form/validators';
 import { canManageCard, kindOf } from '@/card/kinds';
-import { addressLines } from '@/card/physical/addressLines';
 import { payCardApi } from '@/card/requests';
 import { type Card, type Delivery, toDelivery } from '@/card/terms';
 import { useCard } from '@/card/useCards';
@@ -31,6 +30,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
 import { useQuery } from '@/network/query/useQuery';
 import { AddressLabel } from './AddressLabel';
+import { addressLines } from './addressLines';
 import { DeliveryForm, deliveryKeys } from './DeliveryForm';
 
 type DeliveryStatus = Delivery['logistics_status'];

@@ -5,7 +5,6 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { useCreateTripLink } from '@/card/trip/tripLink';
 import { BenefitPage } from '@/card/views/gold/BenefitPage';
 import { BenefitSection } from '@/card/views/gold/BenefitSection';
 import { BenefitTitle } from '@/card/views/gold/BenefitTitle';
@@ -18,6 +17,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { Commons } from '@/component/link/Commons';
 import { RebateRules } from './RebateRules';
 import { TripIllustration } from './TripIllustration';
+import { useCreateTripLink } from './tripLink';
 
 /** Bookings of guests bring no cashback, as it is assigned by the user's id in the link. */
 const withSignIn = requireSignInFor('card_trip_part');

@@ -4,8 +4,8 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { lastTransactions } from '@/earn/records/transactions';
 import type { StakingModuleTag } from '@/earn/terms';
-import { RecordRow } from '@/earn/views/RecordRow';
 import { useQuery } from '@/network/query/useQuery';
+import { RecordRow } from './RecordRow';
 
 interface Props {
   tags: readonly StakingModuleTag[];

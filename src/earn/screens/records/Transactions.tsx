@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useTransactions } from '@/earn/records/transactions';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
-import { RecordRow } from '@/earn/views/RecordRow';
+import { RecordRow } from './RecordRow';
 
 /** The user's investments in a product, and redemptions. */
 export const Transactions = ({ tag, product }: ProductProps) => {

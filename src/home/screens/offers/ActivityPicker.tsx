@@ -10,8 +10,8 @@ import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
-import { activityBanners } from '@/home/offers/activityBanner';
 import { useQuery } from '@/network/query/useQuery';
+import { activityBanners } from './activityBanner';
 
 interface Activity {
   title: string;

@@ -9,12 +9,12 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Card } from '@/component/layout/Card';
 import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { copyText } from '@/component/toast/copyText';
-import { type PredictMarket, predictOrder } from '@/home/prediction/PredictOnChainAPI';
-import type { OrderStatus } from '@/home/prediction/TPredictOnChain';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { FeedUsElectionPositionGridView } from './FeedUsElectionPositionGridView';
+import { type PredictMarket, predictOrder } from './PredictOnChainAPI';
+import type { OrderStatus } from './TPredictOnChain';
 
 const statusTexts: Record<OrderStatus, PlainMessageId> = {
   buy: 'predict_status_buying',

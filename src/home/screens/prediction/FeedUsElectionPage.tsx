@@ -12,11 +12,11 @@ import { RefreshState } from '@/component/list/RefreshState';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { type PredictMarket, predictMarkets } from '@/home/prediction/PredictOnChainAPI';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { FeedUsElectionHistoryPositionView } from './FeedUsElectionHistoryPositionView';
 import { MarketCard } from './MarketCard';
+import { type PredictMarket, predictMarkets } from './PredictOnChainAPI';
 
 type Row = { key: string } & ({ market: PredictMarket } | { orderId: string });
 

@@ -6,10 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
 import { FractionBar } from '@/component/progress/FractionBar';
-import type { PredictMarket } from '@/home/prediction/PredictOnChainAPI';
-import { TPredictOnChain } from '@/home/prediction/TPredictOnChain';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import type { PredictMarket } from './PredictOnChainAPI';
+import { TPredictOnChain } from './TPredictOnChain';
 
 const { Yes, No } = TPredictOnChain.TokenOutcome;
 

@@ -3,9 +3,9 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { maxShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { HomeGridItem } from './HomeGridItem';
 import { ShortcutIcon } from './ShortcutIcon';
+import { maxShortcuts } from './shortcutKeys';
 import { useVisibleShortcuts } from './useVisibleShortcuts';
 
 const skeletonCells = Array.from({ length: maxShortcuts }, (_, index) => index);

@@ -12,11 +12,11 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SettingItem } from '@/component/row/SettingItem';
-import { defaultShortcuts, maxShortcuts, selectVisibleShortcuts } from '@/home/shortcuts/shortcutKeys';
-import { shortcutsLockKey, usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
 import { HomeQuickEdit } from './edit/HomeQuickEdit';
 import { HomeGridItem } from './HomeGridItem';
 import { QuickFeatureGroup } from './QuickFeatureGroup';
+import { defaultShortcuts, maxShortcuts, selectVisibleShortcuts } from './shortcutKeys';
+import { shortcutsLockKey, usePostHomeQuickAccessData } from './usePostHomeQuickAccessData';
 import { useVisibleShortcuts } from './useVisibleShortcuts';
 
 const Shortcuts = () => {

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { maxShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { maxShortcuts } from './shortcutKeys';
 
 /** One more for the button that opens all shortcuts. */
 const cells = Array.from({ length: maxShortcuts + 1 }, (_, index) => index);

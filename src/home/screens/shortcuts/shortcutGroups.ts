@@ -35,8 +35,8 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { openBotTab } from '@/bot/list/openBotTab';
 import { showErrorToast } from '@/component/toast/toast';
-import { SNAR_LOW, STRAITSX_PAY_CARD } from '@/home/shortcuts/shortcutKeys';
 import { queries } from '@/network/query/queries';
+import { SNAR_LOW, STRAITSX_PAY_CARD } from './shortcutKeys';
 
 export interface Shortcut {
   /** Identifies the shortcut in the selections that users have saved on the server: never change it. */

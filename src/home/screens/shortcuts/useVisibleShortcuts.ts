@@ -1,6 +1,6 @@
-import { useHomeQuickForcePushKeys } from '@/home/shortcuts/forcedShortcuts';
-import { useOwnShortcuts } from '@/home/shortcuts/ownShortcuts';
-import { selectVisibleShortcuts } from '@/home/shortcuts/shortcutKeys';
+import { useHomeQuickForcePushKeys } from './forcedShortcuts';
+import { useOwnShortcuts } from './ownShortcuts';
+import { selectVisibleShortcuts } from './shortcutKeys';
 import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
 
 /**

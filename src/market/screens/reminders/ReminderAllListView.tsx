@@ -11,8 +11,8 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { SymbolName } from '@/market/views/pair/SymbolName';
-import { groupByPair } from '@/market/views/reminders/reminderTypes';
 import { ReminderRow } from './ReminderRow';
+import { groupByPair } from './reminderTypes';
 import { SignInPrompt } from './SignInPrompt';
 import { useReminders } from './useReminders';
 

@@ -17,15 +17,15 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
-import type { ReminderType } from '@/market/reminders/Reminder';
-import { reminderTypes } from '@/market/reminders/Reminder';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { changeColor } from '@/market/views/pair/changeColor';
 import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { SymbolName } from '@/market/views/pair/SymbolName';
-import { isPriceType, toTradedLevel, validateLevel } from '@/market/views/reminders/reminderTypes';
-import { ReminderTypeSelectView } from '@/market/views/reminders/ReminderTypeSelectView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ReminderType } from './Reminder';
+import { reminderTypes } from './Reminder';
+import { isPriceType, toTradedLevel, validateLevel } from './reminderTypes';
+import { ReminderTypeSelectView } from './ReminderTypeSelectView';
 import { setReminder } from './useReminders';
 
 interface Props {

@@ -9,10 +9,10 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
-import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
 import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
-import { isPriceType, toDisplayedLevel } from '@/market/views/reminders/reminderTypes';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { NewReminder, Reminder } from './Reminder';
+import { isPriceType, toDisplayedLevel } from './reminderTypes';
 import { deleteReminder } from './useReminders';
 
 /** Returns a function that describes a price alert, such as "Price rises to 70,000 USDT". */

@@ -9,14 +9,14 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast } from '@/component/toast/toast';
-import type { RemindUserConf } from '@/market/reminders/Reminder';
-import { queryRemindUserConf, updateRemindUserConf } from '@/market/reminders/remindRequests';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { openAppSettings } from '@/platform/device/appSettings';
 import { useCheckNotificationOpen } from '@/settings/preferences/preferenceHooks';
+import type { RemindUserConf } from './Reminder';
 import { ReminderSettingItemView } from './ReminderSettingItemView';
+import { queryRemindUserConf, updateRemindUserConf } from './remindRequests';
 import { SignInPrompt } from './SignInPrompt';
 
 const channels = ['push', 'email'] as const satisfies (keyof RemindUserConf)[];

@@ -9,7 +9,6 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { spotSymbolFormatter } from '@/market/catalogue/SymbolFormatter';
-import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from '@/market/reminders/remindRequests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { isNotificationAllowed } from '@/platform/otherApps/notificationPermission';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -17,6 +16,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import ReminderCreatePage from './ReminderCreatePage';
 import ReminderSettingPage from './ReminderSettingPage';
 import { ReminderSettingView } from './ReminderSettingView';
+import { deleteRemindRequest, queryRemindList, queryRemindUserConf } from './remindRequests';
 
 vi.mock('@/platform/otherApps/notificationPermission', { spy: true });
 

@@ -4,11 +4,11 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import type { NewReminder, Reminder } from '@/market/reminders/Reminder';
-import { createRemindRequest, deleteRemindRequest, queryRemindList } from '@/market/reminders/remindRequests';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
+import type { NewReminder, Reminder } from './Reminder';
+import { createRemindRequest, deleteRemindRequest, queryRemindList } from './remindRequests';
 
 const reminders: ServerQuery<readonly Reminder[]> = { key: ['reminders'], queryFn: queryRemindList };
 

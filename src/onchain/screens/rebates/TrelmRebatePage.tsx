@@ -16,13 +16,13 @@ import { PageFooter } from '@/component/page/PageFooter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletFormatters } from '@/onchain/amounts';
-import { claimRebate, rebateLockKey } from '@/onchain/rebates/claimRebate';
 import type { RebateRank, RebateToken } from '@/onchain/records/rebates';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { TrelmRebateService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { shareInvitation } from '@/rewards/referrals/shareInvitation';
+import { claimRebate, rebateLockKey } from './claimRebate';
 import { RebateInfoHeader } from './RebateInfoHeader';
 import { truncateString } from './truncateString';
 

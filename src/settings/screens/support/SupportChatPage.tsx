@@ -12,8 +12,8 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { HtmlFrameView } from '@/component/web/htmlFrameView';
 import { Constants } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-import { requestChatToken } from '@/settings/support/chatToken';
-import { generateZendeskHtml } from '@/settings/support/generateZendeskHtml';
+import { requestChatToken } from './chatToken';
+import { generateZendeskHtml } from './generateZendeskHtml';
 
 /** Storage key for the id of the user who last used the chat on this phone. The id of guests is empty. */
 const lastVisitorKey = 'support_visitor';

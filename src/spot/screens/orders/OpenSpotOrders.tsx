@@ -8,16 +8,16 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { isPurchase } from '@/order/spot/isPurchase';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
-import { useOpenOrders } from '@/order/spot/useOpenOrders';
 import {
   refreshSpotLiteOrders,
   type SpotLiteOrder,
   useSpotLiteActiveOrders,
 } from '@/spot/oneClick/spotLiteOrders';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
+import { useOpenOrders } from '@/spot/orders/useOpenOrders';
 import { openEditSpotOrderSheet } from './openEditSpotOrderSheet';
 import { SpotLiteOrderCard } from './SpotLiteOrderCard';
 import { SpotOrderRow } from './SpotOrderRow';

@@ -13,8 +13,6 @@ import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { toTimestamp } from '@/network/answer/fields';
-import { isPurchase } from '@/order/spot/isPurchase';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { FilterBarView } from '@/order/views/filter/FilterBarView';
 import { type FilterOrderState, FilterState, isInState } from '@/order/views/filter/FilterState';
 import { pairOfFilter } from '@/order/views/filter/filterSymbols';
@@ -25,7 +23,9 @@ import {
   type SpotLiteOrder,
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { isFilledStop, stopTimeOf, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';

@@ -8,8 +8,8 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { defineRecord, numberOrNaN } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
-import { isPurchase } from '@/order/spot/isPurchase';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import {
   isFilledStop,

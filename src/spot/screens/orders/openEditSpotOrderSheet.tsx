@@ -3,12 +3,12 @@ import { openSheet } from '@/component/sheet/appSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
-import { useSpotFeeRate } from '@/order/spot/fees';
-import { isPurchase } from '@/order/spot/isPurchase';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { EditOrderForm } from '@/order/views/EditOrderForm';
 import { editSpotOrder } from '@/spot/orders/editSpotOrder';
+import { useSpotFeeRate } from '@/spot/orders/fees';
+import { isPurchase } from '@/spot/orders/isPurchase';
 import { spotOrderLockKey, spotOrderQuery } from '@/spot/orders/liveSpotOrders';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 

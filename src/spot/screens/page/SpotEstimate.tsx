@@ -11,7 +11,7 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
-import { useSpotFeeRate, useSpotFees } from '@/order/spot/fees';
+import { useSpotFeeRate, useSpotFees } from '@/spot/orders/fees';
 import { maxPurchase, type OrderInput, sizeAt } from './sizeAt';
 
 const Row = ({ title, value }: { title: string; value: string }) => {

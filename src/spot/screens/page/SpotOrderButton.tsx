@@ -6,7 +6,7 @@ import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
-import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
 

@@ -6,7 +6,7 @@ import { dispatch } from '@/base/store/store';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { pairForTests, spotPairForTests } from '@/market/catalogue/pairForTests';
 import { TYPE_TRADE_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
-import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import SpotTradePage from './SpotTradePage';
 
 shareExchangeForTests();

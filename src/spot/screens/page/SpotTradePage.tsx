@@ -14,7 +14,7 @@ import { openPair } from '@/market/views/pair/openPair';
 import { TradeSkeleton } from '@/market/views/placeholders/TradeSkeleton';
 import type { TradeTabPages } from '@/order/tradePage';
 import { UnansweredOrderNotice } from '@/order/views/UnansweredOrderNotice';
-import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { openSpotTradingSettings } from '@/spot/screens/settings/openSpotTradingSettings';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';

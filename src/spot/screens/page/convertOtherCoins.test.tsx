@@ -9,7 +9,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { SpotOrderForm } from './SpotOrderForm';

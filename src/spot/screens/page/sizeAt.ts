@@ -1,6 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { priceWithFee } from '@/order/spot/fees';
 import type { CustomOrderSide } from '@/order/terms';
+import { priceWithFee } from '@/spot/orders/fees';
 
 export interface OrderInput {
   side: CustomOrderSide;

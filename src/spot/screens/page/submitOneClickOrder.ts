@@ -7,8 +7,8 @@ import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
+import { spotFormLockKey, spotSizeOf, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { reportCoinOrder } from '@/spot/orders/reportSpotOrder';
-import { spotFormLockKey, spotSizeOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { createPriceGuard } from './createPriceGuard';
 import {

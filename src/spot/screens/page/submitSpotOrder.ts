@@ -18,14 +18,11 @@ import { queries } from '@/network/query/queries';
 import { omitEmptyFields, readCreatedId, sendChange } from '@/network/request/requests';
 import { StateStorage } from '@/network/store/StateStorage';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
-import { priceWithFee } from '@/order/spot/fees';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import type { TriggerType } from '@/order/triggerTerms';
 import { checkLimitPrice } from '@/spot/orders/checkLimitPrice';
-import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
-import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import {
   botRequestOf,
   createSpotOrder,
@@ -33,7 +30,10 @@ import {
   spotFormLockKey,
   spotSizeOf,
   type SpotUIOrder,
-} from '@/spot/orders/spotOrder';
+} from '@/spot/orders/createSpotOrder';
+import { priceWithFee } from '@/spot/orders/fees';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import { isFilledStop } from '@/spot/orders/stopLimitPro';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { createPriceGuard } from './createPriceGuard';

@@ -7,8 +7,8 @@ import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
-import { _convertOrderObservable } from '@/order/spot/orderRequests';
-import { createSpotOrder, spotFormLockKey } from '@/spot/orders/spotOrder';
+import { createSpotOrder, spotFormLockKey } from '@/spot/orders/createSpotOrder';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import { dedupeKeyOf, submitSpotOrder } from './submitSpotOrder';
 
 const { simulate } = shareExchangeForTests();

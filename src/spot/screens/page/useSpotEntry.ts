@@ -3,7 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import type { TradePageParams } from '@/order/tradePage';
-import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
+import { useSpotOrderMode } from './spotOrderMode';
 import { useOrderPrice } from './useOrderPrice';
 
 /** Parameters with which the page was opened last. Each opening passes a new object, which selects its side once. */

@@ -7,8 +7,8 @@ import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
-import { useSpotFees } from '@/order/spot/fees';
 import type { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
+import { useSpotFees } from '@/spot/orders/fees';
 import { submitOneClickOrder } from './submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 import { orderOf, type SpotEntry } from './useSpotEntry';

@@ -5,7 +5,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
 import { UnansweredOrderNotice } from '@/order/views/UnansweredOrderNotice';
-import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { SpotPanel } from '@/spot/screens/orders/SpotPanel';
 import { SpotOrderForm } from '@/spot/screens/page/SpotOrderForm';
 import { PendingSales } from './PendingSales';

@@ -8,9 +8,9 @@ import { Card } from '@/component/layout/Card';
 import { StableRows } from '@/component/list/StableRows';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useQuery } from '@/network/query/useQuery';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { cancelSpotOrder } from '@/spot/orders/cancelSpotOrder';
 import { openSpotOrdersQuery, spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import { onSaleText } from './sellLater';
 
 const Sale = ({ order, symbol }: { order: SpotOrder; symbol: ExchangeSymbol }) => {

@@ -16,7 +16,7 @@ import {
   DeclarationConfirmCommonKey,
   useInnovativeSymbolDeclarationConfirm,
 } from '@/market/views/declaration/useInnovativeSymbolDeclarationConfirm';
-import { spotFormLockKey } from '@/spot/orders/spotOrder';
+import { spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { type QuickTrade, submitQuickTrade } from './submitQuickTrade';
 import { useTradeTerms } from './tradeTerms';
 import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';

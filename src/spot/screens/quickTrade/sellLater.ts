@@ -14,15 +14,15 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
-import { hasEndedUnfilled, querySalesSince } from '@/order/spot/orderRequests';
-import { feeIn } from '@/order/spot/SpotOrder';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
-import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
-import { partFillText } from '@/order/submit/partFillText';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
+import { createSpotOrder, findSpotOrder } from '@/spot/orders/createSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
-import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
+import { hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
+import { partFillText } from '@/spot/orders/partFillText';
+import { feeIn } from '@/spot/orders/SpotOrder';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
+import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 
 /** A sale that follows a purchase, and its progress. */
 export interface PendingSale {

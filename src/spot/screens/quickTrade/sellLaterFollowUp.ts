@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/spotOrder';
+import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { sellLater } from './sellLater';
 
 /**

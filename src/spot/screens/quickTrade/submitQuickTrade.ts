@@ -6,15 +6,15 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { submitOrder } from '@/order/submit/submitOrder';
 import type { CustomOrderSide } from '@/order/terms';
-import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
-import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import {
   createSpotOrder,
   findSpotOrder,
   spotFormLockKey,
   spotSizeOf,
   type SpotUIOrder,
-} from '@/spot/orders/spotOrder';
+} from '@/spot/orders/createSpotOrder';
+import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
+import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
 import { createPriceGuard } from '@/spot/screens/page/createPriceGuard';
 import {
   checkForm,

@@ -4,7 +4,7 @@ import { SnarlowProcessor } from '@/market/meme/SnarlowProcessor';
 import { slippageOf } from '@/market/meme/tradePriceRange';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
-import { useSpotFeeRate } from '@/order/spot/fees';
+import { useSpotFeeRate } from '@/spot/orders/fees';
 import type { QuickTrade } from './submitQuickTrade';
 
 /** Rows for a market order: latest price, and estimated payout, fee and slippage. Updated with the price and the order book. */

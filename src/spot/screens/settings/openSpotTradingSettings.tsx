@@ -6,10 +6,10 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { useSpotFees } from '@/order/spot/fees';
 import { PanelEntry, PanelNote, PanelValue } from '@/order/views/panelRows';
 import { PreferenceSwitch } from '@/order/views/PreferenceSwitch';
 import { ShareControlSetting } from '@/order/views/ShareControlSetting';
+import { useSpotFees } from '@/spot/orders/fees';
 
 interface Props {
   symbol: ExchangeSymbol;

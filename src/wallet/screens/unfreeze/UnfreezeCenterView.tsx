@@ -17,7 +17,7 @@ import {
   frozenType2Descrition,
   isStillFrozen,
   useGetFreezeRecords,
-} from '@/wallet/unfreeze/frozenRecords';
+} from './frozenRecords';
 import { showReleaseSheet } from './showReleaseSheet';
 
 const FrozenItem = ({ record }: { record: FrozenRecord }) => {

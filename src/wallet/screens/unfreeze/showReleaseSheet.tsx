@@ -12,12 +12,7 @@ import { PageLoading } from '@/component/loading/PageLoading';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import {
-  AlreadyAnsweredError,
-  type Answers,
-  questionnaireOf,
-  requestRelease,
-} from '@/wallet/unfreeze/frozenRecords';
+import { AlreadyAnsweredError, type Answers, questionnaireOf, requestRelease } from './frozenRecords';
 
 /** Questions that the user has to answer for the release of frozen coins. */
 const ReleaseSheet = ({ id }: { id: string }) => {

@@ -8,7 +8,7 @@ import { SmartTradeType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Data } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { priceWithFee } from '@/order/spot/fees';
+import { priceWithFee } from '@/spot/orders/fees';
 import type { kinds } from './kind';
 import type { OrderDraft } from './orderDraft';
 

@@ -29,7 +29,7 @@ import { coinName } from '@/market/pair/coinName';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { toOptionalText } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
 
 interface RoundProps {
   bot: ExchangeOrder;

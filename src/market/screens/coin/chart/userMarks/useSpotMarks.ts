@@ -7,9 +7,9 @@ import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { toOptionalText } from '@/network/answer/fields';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
-import { _convertOrderObservable } from '@/order/spot/orderRequests';
-import type { SpotOrder } from '@/order/spot/SpotOrder';
-import { useOpenOrders } from '@/order/spot/useOpenOrders';
+import { _convertOrderObservable } from '@/spot/orders/orderRequests';
+import type { SpotOrder } from '@/spot/orders/SpotOrder';
+import { useOpenOrders } from '@/spot/orders/useOpenOrders';
 import { useCoinOverViewData } from '@/wallet/worth/costPrices';
 
 const { bot, manual } = PlacedOrderStrategyIdType;

@@ -1,0 +1,98 @@
+import type { FastifyInstance } from 'fastify';
+import { RejectedRequestError } from '../account/RejectedRequestError';
+import type { World } from '../core/service';
+import { minute } from '../core/spans';
+import type { Trigger } from '../exchange/futures/triggers';
+import { divide, formatMoney } from '../exchange/money';
+import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
+import { pageOf, readTrigger } from './futuresRequests';
+
+const path = '/smart_trigger/draw_line_order/';
+
+/** Status in responses, by the trigger's `state`. That is more exact than its own `status`, which selects the list. */
+const statuses = {
+  WAITING: 'waiting',
+  SUBMITTED: 'waiting',
+  TRIGGERED: 'triggered',
+  CANCELED: 'canceled',
+  REJECTED: 'rejected',
+} as const;
+
+/** Response record of a trigger at a drawn line, with the field names of the chart. */
+const toWire =
+  ({ exchange }: RequestContext) =>
+  (trigger: Trigger) => {
+    const { futures, priceOf } = exchange;
+    const { id, pair, side, price, comparison, state, time, endTime, placedId } = trigger;
+    const placedOrder = placedId ? futures.find(placedId) : undefined;
+    const status = statuses[state];
+    return {
+      hm_order_id: id,
+      base: pair.base,
+      quote: pair.quote,
+      side,
+      status,
+      strategy_status: status,
+      monitor_price: formatMoney(price),
+      monitor_type: comparison,
+      create_time: time,
+      ...(state === 'TRIGGERED' && {
+        monitor_ts: endTime,
+        triggered_price: formatMoney(priceOf(pair, endTime)),
+        avg_price: formatMoney(placedOrder?.filled ? divide(placedOrder.cost, placedOrder.filled) : 0n),
+        filled: formatMoney(placedOrder?.filled ?? 0n),
+      }),
+    };
+  };
+
+/** Milliseconds for which a triggered order remains in the list of open ones. The app has to filter it out. */
+const visibleAfterTrigger = minute;
+
+const listTriggers = (isOpen: boolean) => (context: RequestContext) => {
+  const { exchange, userId, query } = context;
+  const isRecentlyEnded = ({ state, endTime = 0 }: Trigger) =>
+    isOpen && state === 'TRIGGERED' && exchange.events.now() < endTime + visibleAfterTrigger;
+  const triggers = exchange.futures.triggers
+    .atLines(userId)
+    .filter((trigger) => (trigger.status === 'open') === isOpen || isRecentlyEnded(trigger));
+  const { page_size: limit = '20' } = query;
+  return pageOf({ ...context, query: { ...query, limit } }, 'items', triggers, toWire(context));
+};
+
+const find = ({ exchange, userId }: RequestContext, id: unknown) =>
+  exchange.futures.triggers.atLines(userId).find((trigger) => trigger.id === id);
+
+/** Orders at lines that users have drawn in the chart of the website. The app lists and cancels them, but can't create any. */
+export const registerTrendOrders = (app: FastifyInstance, world: World) => {
+  app.post(
+    path,
+    authenticatedRoute(world, (context) =>
+      idempotent(context, { path }, () => {
+        const { monitor_type: trigger_type, monitor_price: trigger_price, side } = context.body;
+        // These orders only open positions, so the request has no position side.
+        const position_side = side === 'SELL' ? 'SHORT' : 'LONG';
+        const body = { ...context.body, trigger_type, trigger_price, position_side };
+        const request = { ...readTrigger({ ...context, body }), isAtLine: true };
+        return { hm_order_id: context.exchange.futures.triggers.create(request).id };
+      }),
+    ),
+  );
+  app.delete(
+    path,
+    authenticatedRoute(world, (context) => {
+      const trend = find(context, context.query.hm_order_id);
+      if (!trend) throw new RejectedRequestError(-2028, 'unknown trend order');
+      context.exchange.futures.triggers.cancel(trend);
+      return {};
+    }),
+  );
+  app.get(`${path}opening`, authenticatedRoute(world, listTriggers(true)));
+  app.get(`${path}closed`, authenticatedRoute(world, listTriggers(false)));
+  app.get(
+    `${path}:id`,
+    authenticatedRoute(world, (context) => {
+      const trend = find(context, context.params.id);
+      return { items: trend ? [toWire(context)(trend)] : [] };
+    }),
+  );
+};

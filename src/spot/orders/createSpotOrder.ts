@@ -1,0 +1,124 @@
+import { defer, map, type Observable } from 'rxjs';
+import { CancelledSince, type SearchResult } from '@/change/change';
+import type { SentRequest } from '@/change/recovery/findCreatedRecord';
+import { type CreatedOrder, postOrder } from '@/futures/orders/manualOrder';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { ExchangeID } from '@/market/catalogue/marketSupport';
+import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
+import { AccountTradeType } from '@/network/edition/edition';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { tradeError } from '@/order/errors/tradeErrors';
+import { costDecimals, TradeValidator } from '@/order/submit/TradeValidator';
+import type { CustomOrderSide } from '@/order/terms';
+import { findOrderByRequest, hasEndedUnfilled } from './orderRequests';
+
+/** Values of the order form. */
+export interface SpotUIOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  /** ONE_CLICK: at the market price with a slippage limit; sent by `createOneClickSpotOrder`. */
+  orderType: 'LIMIT' | 'MARKET' | 'ONE_CLICK';
+  /** The order may only wait in the order book, and never trade at once. */
+  isPostOnly?: boolean;
+  /** Quantity in the base coin. For purchases without a limit price, the value in the quote coin. */
+  amount: string;
+  /** Limit price. */
+  price?: string;
+  /** Current price, with which market orders are checked against the pair's limits. */
+  curPrice: string | number;
+  /** Best prices, sent with the order. Default: those of the displayed order book. */
+  ask1?: number;
+  bid1?: number;
+}
+
+/** `spending` is a value in the quote coin, `amount` a quantity in the base coin. */
+type Size = Partial<Record<'amount' | 'price' | 'spending', string>>;
+
+/** Checks an order against the limits of its pair, and rounds its size to the pair's decimals. */
+export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrder): Size => {
+  if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+  const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount);
+  if (orderType === 'LIMIT') {
+    const limitPrice = new SafeDecimal(price ?? '');
+    if (!limitPrice.greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
+    const error = TradeValidator.validateLimitQty(quantity, symbol, limitPrice);
+    if (error) throw error;
+    return { amount: quantity.toFixed(), price: limitPrice.toFixed() };
+  }
+  if (!(Number(curPrice) > 0)) throw tradeError('TRADE_NO_CURRENT_PRICE');
+  const market = { symbol, tradePrice: curPrice, leverage: 1 };
+  if (side === 'BUY') {
+    const value = new SafeDecimal(amount).toDecimalPlaces(costDecimals(symbol));
+    const exceededLimit = TradeValidator.getValidateMarketSpending({ ...market, value, investSide: 'quote' });
+    if (exceededLimit) throw exceededLimit.error;
+    return { spending: value.toFixed() };
+  }
+  const exceededLimit = TradeValidator.getValidateMarketQty({
+    ...market,
+    value: quantity,
+    investSide: 'base',
+  });
+  if (exceededLimit) throw exceededLimit.error;
+  return { amount: quantity.toFixed() };
+};
+
+/** Locked while the form of a pair sends an order. */
+export const spotFormLockKey = (symbol: string) => `spot/order/${symbol}`;
+
+const typeOf = ({ orderType, isPostOnly, side }: SpotUIOrder) => {
+  if (orderType === 'LIMIT') return isPostOnly ? 'POST' : 'LIMIT';
+  // Sales need a quantity. With a value, a remainder of the coin could be left over.
+  return side === 'BUY' ? 'MARKET' : 'MARKET_QTY';
+};
+
+export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
+  accountType: AccountTradeType.bot,
+  symbol: order.symbol.symbol,
+  type: typeOf(order),
+  side: order.side,
+  ...spotSizeOf(order),
+});
+
+/**
+ * Spot orders use the endpoint of futures orders, and are paid from the spot account, which the servers call `bot`. `requestId`:
+ * idempotency key. `txnID` proves that the user has verified a large order.
+ */
+export const createSpotOrder = (
+  order: SpotUIOrder,
+  requestId?: string,
+  txnID?: unknown,
+): Observable<CreatedOrder> =>
+  defer(() => {
+    const { ask1 = 0, bid1 = 0 } = { ...displayedBestPrices(order.symbol), ...order };
+    const request = processSpotUIOrderRequest(order);
+    const bestPrices = { ...(ask1 > 0 && { ask1 }), ...(bid1 > 0 && { bid1 }) };
+    return postOrder({ ...request, ...bestPrices }, requestId, txnID);
+  });
+
+/** Finds the order of a form after a lost response. `isPriceFollowed`: the price was a suggestion that follows the market. */
+export const findSpotOrder = (
+  order: SpotUIOrder & { isPriceFollowed?: boolean },
+  sent: SentRequest,
+): Observable<SearchResult<CreatedOrder>> =>
+  findOrderByRequest(sent, {
+    ...botRequestOf(order),
+    // A suggested price may have changed since, so it isn't compared. `findOrderByRequest` then compares the type instead, except
+    // for post-only orders, whose type can differ in the records.
+    ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
+  }).pipe(
+    map(
+      (found) => found && (hasEndedUnfilled(found) ? new CancelledSince({ id: found.id }) : { id: found.id }),
+    ),
+  );
+
+/** The same order with the field names and values of the bot services and of order records. */
+export const botRequestOf = (order: SpotUIOrder) => ({
+  // The exchange's own market.
+  exchange: ExchangeID.VIZEDIR2,
+  symbol: order.symbol.symbol,
+  base: order.symbol.base,
+  quote: order.symbol.quote,
+  type: order.orderType === 'LIMIT' ? 'limit' : 'market',
+  side: order.side === 'BUY' ? 'buy' : 'sell',
+  ...spotSizeOf(order),
+});

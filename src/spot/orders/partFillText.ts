@@ -1,0 +1,47 @@
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { toNumberOrZero } from '@/network/answer/fields';
+import { balanceFormat } from '@/network/number/moneyFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CustomOrderSide } from '@/order/terms';
+import { type CustomOrder, feeIn } from './SpotOrder';
+
+/** Unknown fees are assumed to be at most this share of an order. */
+const maxFeeRate = 0.005;
+
+interface MarketOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  /** In the quote coin for purchases, in the base coin for sales. */
+  amount: string;
+}
+
+/**
+ * Returns "Partly filled: 1,440.00 of 15,000.00 USDT" if the order book was too thin for a market order. Returns `undefined` if
+ * only the usual remainder is left, which is too small for another trade.
+ */
+export const partFillText = (
+  { symbol, side, amount }: MarketOrder,
+  filled: Pick<CustomOrder, 'filled_amount' | 'filled_value' | 'fee' | 'feeCoin'>,
+): string | undefined => {
+  const isBuy = side === 'BUY';
+  const [coin, name] = isBuy ? [symbol.quote, symbol.quoteDisplay] : [symbol.base, symbol.baseDisplay];
+  // In the quote coin: `NaN` if unknown, 0 if it was paid in another coin. Sales pay it from their proceeds, not from `amount`.
+  const fee = isBuy ? feeIn(coin, filled) : 0;
+  const used = isBuy
+    ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(fee))
+    : new SafeDecimal(filled.filled_amount);
+  // The smallest trade, in the coin of `amount`: for purchases, its value at the average price.
+  const minQuantity = new SafeDecimal(10).pow(-symbol.amount);
+  const minTrade = isBuy ? minQuantity.times(filled.filled_value).div(filled.filled_amount) : minQuantity;
+  // Up to two of the smallest trades may be left, and the fee if it is unknown.
+  const maxRemainder = minTrade
+    .times(2)
+    .plus(Number.isNaN(fee) ? new SafeDecimal(amount).times(maxFeeRate) : 0);
+  if (!new SafeDecimal(amount).minus(used).greaterThan(maxRemainder)) return undefined;
+  return $st('order_filled_part', {
+    filled: $num(used, balanceFormat(used, coin)),
+    amount: $num(amount, { ...balanceFormat(amount, coin), coin: name }),
+  });
+};
