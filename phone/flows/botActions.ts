@@ -65,7 +65,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Take out profit': {
     money: 'returns',
     values: { Amount: '0.4 USDT or 0.000001 BTC' },
-    declines: 'There is no profit to take out yet',
+    declines: 'There is no profit to take out right now',
   },
   // Sells a part of each coin, which costs a fee.
   'smart_rebalance Take out money': { money: 'returns', values: { Amount: withdrawnAmount }, fees: 0.002 },

@@ -184,6 +184,30 @@ test('a hedge is waiting only while both grids wait, and shows their trigger pri
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
 });
 
+test('warns of a price that has left the ranges of a hedge on different sides', () => {
+  const hedge = bot('future_hedge_grid', {
+    long: side('long', { top: '300', bottom: '200' }),
+    short: side('short'),
+  });
+  expect(shown(hedge, 250).tips).toEqual(['Short: the price is above the range']);
+  expect(shown(hedge, 350).tips).toEqual(['The price is above the range: the bot does not trade']);
+  const apart = bot('future_hedge_grid', {
+    long: side('long', { top: '300', bottom: '240' }),
+    short: side('short'),
+  });
+  expect(shown(apart, 220).tips).toEqual([
+    'Long: the price is below the range',
+    'Short: the price is above the range',
+  ]);
+});
+
+test('does not warn while the range of a futures grid follows the price', () => {
+  const data = { ...gridFields, trend: 'long', moving_bottom: '90', moving_top: '150' };
+  const tipsAt = (price: number) => shown(bot('future_grid_v4', data), price).tips;
+  expect(tipsAt(120)).toEqual([]);
+  expect(tipsAt(160)).toEqual(['The price is above the range: the bot does not trade']);
+});
+
 // Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.
 test.each([
   ['one hour', 'grid_v5', { ...gridFields, grid_profit: '1' }, 1, '--', 'Grid per year'],

@@ -149,8 +149,8 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
 // "0": no price leads to a liquidation. `undefined`: the liquidation price is unknown.
 test.each([
   ['0', ['bot_grid_confirm_no_stop']],
-  ['41000', ['futures_grid_risk', 'futures_grid_no_stop']],
-  [undefined, ['futures_grid_risk', 'futures_grid_no_stop']],
+  ['41000', ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
+  [undefined, ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
 ])('warns of liquidation unless no price can cause it: %s', (estimate_liquidation_price_down, warnings) => {
   const grid = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
   const order = convertToExchangeOrder({

@@ -19,8 +19,9 @@ const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPla
  * stop-loss of a running bot, which can also secure a part of the profit, call `checkStopLoss` instead.
  */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
-  if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
-    return $st('sr_take_profit_passed', { earned: percentOf(earned) });
+  const minProfit = SafeDecimal.max(0, earned);
+  if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(minProfit))
+    return $st('sr_take_profit_passed', { earned: percentOf(minProfit) });
   return stopLoss
     ? checkStopLoss(new SafeDecimal(stopLoss).abs().negated(), SafeDecimal.min(0, earned))
     : undefined;

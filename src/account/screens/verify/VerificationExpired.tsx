@@ -7,7 +7,7 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
+import { lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
 /**
@@ -43,7 +43,7 @@ export const VerificationExpired = () => {
     <VerifyLayout title={st('verify_title')}>
       <EmptyComponent
         drawing="clock"
-        text={st(hasUnusedCode() ? 'verify_ended_code_left' : 'verify_ended')}
+        text={st('verify_ended')}
         buttonText={st('common_back')}
         onPress={goBack}
       />

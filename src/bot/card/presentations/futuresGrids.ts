@@ -104,9 +104,15 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
   return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };
 };
 
+/** Whether the price has left the range on the side to which the range moves, and is still within the limit of the movement. */
+const isFollowing = (grid: FuturesGridOrder, price: number) =>
+  grid.trendForUI === 'long'
+    ? price > Number(grid.highForUI) && price < grid.movingTopForUI
+    : price < Number(grid.lowForUI) && grid.movingBottomForUI > 0 && price > grid.movingBottomForUI;
+
 const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   const currentPrice = displayedLatestPrice(grid);
-  if (!currentPrice) return [];
+  if (!currentPrice || isFollowing(grid, currentPrice)) return [];
   if (currentPrice < Number(grid.lowForUI))
     return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
   if (currentPrice > Number(grid.highForUI))
@@ -273,10 +279,10 @@ const rangeExitTexts = {
   high: 'hedge_grid_futures_trend_order_out_range_high',
 } as const;
 
-/** Warns of prices outside the range of a side. If both sides are affected, the bot doesn't trade, and the text names no side. */
+/** Warns of prices outside the range of a side. If the price is above both ranges, or below both, the text names no side. */
 const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
   const [longExit, shortExit] = [rangeExitOf(long), rangeExitOf(short)];
-  if (longExit && shortExit)
+  if (longExit && longExit === shortExit)
     return [
       {
         level: 'warning',
@@ -287,9 +293,11 @@ const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
         ),
       },
     ];
-  const rangeExit = longExit ?? shortExit;
-  const trend = $st(trendNames[(longExit ? long : short)?.trend ?? 'long']);
-  return rangeExit ? [{ level: 'warning', text: $st(rangeExitTexts[rangeExit], { trend }) }] : [];
+  return [long, short].flatMap((side): Tip[] => {
+    const rangeExit = rangeExitOf(side);
+    const trend = $st(trendNames[side?.trend ?? 'long']);
+    return rangeExit ? [{ level: 'warning', text: $st(rangeExitTexts[rangeExit], { trend }) }] : [];
+  });
 };
 
 const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>

@@ -91,12 +91,12 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   if (!userId && isInitialized) return <SignInUpView text={st('bot_list_guest')} style={style.guest} />;
   const isFiltered = !isPartialList && (filter.orderType !== 'all' || filter.orderPairType !== 'all');
   const isRunning = status === OrderListStatus.running;
+  const offersCreation = isRunning && !isFiltered && !isPartialList;
   const emptyText = isFiltered
     ? 'bot_list_none_filtered'
-    : isRunning
+    : offersCreation
       ? 'bot_list_none'
-      : 'bot_list_none_ended';
-  const offersCreation = isRunning && !isFiltered && !isPartialList;
+      : 'future_no_data';
   const emptyAction = isFiltered
     ? { buttonText: st('bot_list_show_all'), onPress: showAll }
     : offersCreation && { buttonText: st('bot_list_new'), onPress: openCatalogue };

@@ -106,5 +106,5 @@ test('offers a retry if the server rejects the request for a published bot', asy
   );
   await screen.findByRole('button', { name: 'Try again' });
   // A rejected request doesn't mean that the bot is no longer published.
-  expect(screen.queryByText('This bot is not shown to others any more')).toBeNull();
+  expect(screen.queryByText('This bot is not shown to others')).toBeNull();
 });

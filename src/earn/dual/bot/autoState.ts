@@ -84,12 +84,15 @@ export const isRestartable = (order: DualAutoBotOrder): boolean =>
     order.sub_state === DCAutoOrderSubState.user_closed);
 
 /** Text ids of the reason for closing, and of its explanation. Empty if there is none. */
-export const closedReasonOf = ({ sub_state }: DualAutoBotOrder) => {
+export const closedReasonOf = ({
+  sub_state,
+  invest_tag,
+}: Pick<DualAutoBotOrder, 'sub_state' | 'invest_tag'>) => {
   switch (sub_state) {
     case DCAutoOrderSubState.undeal_closed:
       return [
         'trading_bot_buy_and_sell_closed_by_no_products_reason',
-        'trading_bot_btd_cg_closed_for_no_products',
+        tagsWithSingleRound.has(invest_tag) ? '' : 'trading_bot_btd_cg_closed_for_no_products',
       ] as const;
     case DCAutoOrderSubState.user_closed:
       return [

@@ -17,6 +17,7 @@ import { highLeverageThreshold } from '@/futures/pair/leverageTiers';
 import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marginFormat } from '@/market/pair/marginFormat';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { openTiersSheet } from './openTiersSheet';
 
 /** An explanation of leverage, collapsed by default. */
@@ -69,8 +70,9 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const additionalMargin =
     max === undefined && leverage >= 1 && !info.extraMargin.isZero() ? info.extraMargin : undefined;
-  // Price change against the position that costs as much as its margin.
-  const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
+  // Smallest price change that costs the whole margin. With coin margin, a fall also reduces the value of the margin itself.
+  const moveDivisor = Math.max(leverage, 1) + (SymbolUtils.isFuturesCMSymbol(symbol) ? 1 : 0);
+  const priceMove = num(1 / moveDivisor, { style: 'percent', precision: 2 });
   return (
     <SheetFrame
       title={st('adjust_leverage')}

@@ -39,7 +39,7 @@ interface ListProps {
 const Positions = ({ symbol, startTime, isActive }: ListProps) => {
   const pages = usePositionHistory({ symbol, startTime }, isActive);
   return (
-    <PagedRows showsListEnd isLong pages={pages} emptyState={useStr()('history_none')}>
+    <PagedRows showsListEnd isLong pages={pages} emptyState={useStr()('future_no_data')}>
       {(data) => (
         <EndedPositionRow
           key={data.position_id}
@@ -63,7 +63,7 @@ const Orders = ({ symbol, state, startTime, isActive }: ListProps) => (
       rowsSince(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime),
       ({ filled }) => isInState(Number(filled) > 0, state),
     )}
-    emptyState={useStr()('history_none')}
+    emptyState={useStr()('future_no_data')}
   >
     {(order) => <OrderCard key={order.id} order={order} isEnded />}
   </PagedRows>
@@ -77,7 +77,7 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: ListProps & { ki
       rowsSince(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime),
       (order) => isInState(order.origin_order_state === 'TRIGGERED', state),
     )}
-    emptyState={useStr()('history_none')}
+    emptyState={useStr()('future_no_data')}
   >
     {(order) => <TriggerCard key={order.trigger_id} order={order} isEnded />}
   </PagedRows>
@@ -93,7 +93,7 @@ const Trends = ({ symbol, state, startTime, isActive }: ListProps) => (
       (order) =>
         (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
     )}
-    emptyState={useStr()('history_none')}
+    emptyState={useStr()('future_no_data')}
   >
     {(order) => <TrendCard key={order.hm_order_id} order={order} isEnded />}
   </PagedRows>

@@ -1,5 +1,4 @@
 import { View } from 'react-native';
-import { useStr } from '@/base/texts/translate';
 import { PagedList } from '@/component/list/PagedList';
 import { usePositionHistory } from '@/futures/records/positionRecords';
 import { EndedPositionRow } from './EndedPositionRow';
@@ -21,7 +20,6 @@ export const PositionRecordList = () => {
           />
         </View>
       )}
-      emptyState={useStr()('history_none')}
       header={<Tip id="history_position_no_summary_tip" />}
     />
   );

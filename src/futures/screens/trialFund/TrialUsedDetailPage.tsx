@@ -64,18 +64,14 @@ const Titles = () => {
   );
 };
 
-const Events = ({ requestId }: { requestId: string }) => {
-  const st = useStr();
-  return (
-    <PagedList
-      list={useTrialUsedDetails({ requestId, active: requestId !== '' })}
-      keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
-      renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
-      emptyState={st('trial_records_none')}
-      header={<Titles />}
-    />
-  );
-};
+const Events = ({ requestId }: { requestId: string }) => (
+  <PagedList
+    list={useTrialUsedDetails({ requestId, active: requestId !== '' })}
+    keyExtractor={({ event_type, timestamp }, index) => `${event_type}-${timestamp}-${index}`}
+    renderItem={({ item }) => <TrialUsedDetailItem event={item} />}
+    header={<Titles />}
+  />
+);
 
 /** Shows how a trial fund was used: the exchange grants it to pay fees and losses of futures trades. */
 export default function TrialUsedDetailPage() {

@@ -224,7 +224,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
           extraView={<FilterState state={state} onChange={setState} />}
         />
       </View>
-      <PagedRows showsListEnd isLong key={kind} pages={pages} emptyState={st('spot_orders_history_none')}>
+      <PagedRows showsListEnd isLong key={kind} pages={pages} emptyState={st('future_no_data')}>
         {({ id, view }) => <Fragment key={id}>{view}</Fragment>}
       </PagedRows>
     </>

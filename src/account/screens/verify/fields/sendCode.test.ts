@@ -121,9 +121,7 @@ test('after a restart, a transaction requests a new code, and uses the last unen
   const restarted = await import('./sendCode');
   const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
   restartedStore.setString('KEY_SENT_CODES', storedCodes);
-  const { clearCodesAfterUse: clearCodes, hasUnusedCode } = await import('./sentCodes');
-  // Codes of transactions don't count, as transactions end with the app.
-  expect(hasUnusedCode()).toBe(false);
+  const { clearCodesAfterUse: clearCodes } = await import('./sentCodes');
   const sendAfterRestart = () => {
     const next = createNamedSending();
     next.request.mockReturnValue(throwError(() => ({ code: -4 })));

@@ -82,8 +82,6 @@ export const unusedCode = (purpose: string): SentCode | undefined => {
   return code;
 };
 
-export const hasUnusedCode = () => readStoredCodes().some(([, code]) => isUnused(code));
-
 /** The action of the latest code. After a reload, it determines to which form the user returns. */
 export const lastCodeAction = () =>
   readStoredCodes()

@@ -167,7 +167,6 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         {failed.length > 0 && (
           <StaleNotice
             withoutMargins
-            text={st('running_check_failed')}
             error={failed[0]?.error}
             onRetry={() => {
               for (const { refetch } of failed) void refetch();

@@ -150,9 +150,7 @@ export const martingaleSummary = (
     notes: [
       $st('martingale_confirm_text'),
       ...(isPositive(leverage) ? [$st('futures_grid_risk')] : []),
-      ...(loss || roundLoss
-        ? []
-        : [$st(isPositive(leverage) ? 'futures_grid_no_stop' : 'bot_grid_confirm_no_stop')]),
+      ...(loss || roundLoss ? [] : [$st('bot_grid_confirm_no_stop')]),
     ],
   };
 };

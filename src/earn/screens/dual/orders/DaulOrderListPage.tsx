@@ -47,7 +47,7 @@ const Ended = () => {
   return (
     <>
       <StructuredOverviewBarGraph />
-      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" emptyState={st('dual_history_none')}>
+      <PagedRows pages={usePagedList(dualHistory)} drawing="clock" emptyState={st('future_no_data')}>
         {(entry) => cardOf(entry)}
       </PagedRows>
     </>

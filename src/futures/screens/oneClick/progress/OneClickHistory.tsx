@@ -30,7 +30,7 @@ export const OneClickHistory = () => {
   // `{}`: orders of all pairs, in all states.
   useListenOrderStatusChange({}, list.refresh, endStateOf);
   return (
-    <PagedRows showsListEnd pages={list} emptyState={st('history_none')}>
+    <PagedRows showsListEnd pages={list} emptyState={st('future_no_data')}>
       {(order) => (
         <EndedPosition
           key={order.hm_order_id}
