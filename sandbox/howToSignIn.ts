@@ -1,3 +1,5 @@
+// Explains to developers how to sign in to the simulated exchange.
+
 import { demoSignIn, friendSignIn } from './account/accounts';
 import { demoUserId } from './core/demoAccount';
 import type { Sandbox } from './startSandbox';

@@ -1,3 +1,5 @@
+// Starts the simulated exchange for developers.
+
 import { bindDemoPhone, howToSignIn, printCode, printFirstDeposit } from './howToSignIn';
 import { startSandbox } from './startSandbox';
 

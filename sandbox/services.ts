@@ -1,3 +1,5 @@
+// Lists all services of the simulated exchange.
+
 import { accountService } from './account/accountService';
 import { accountCodeService, mailBoxService, transactionCodeService } from './account/codeServices';
 import { faceCheckService, unbindByPhotoService } from './account/identityServices';

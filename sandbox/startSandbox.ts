@@ -1,3 +1,5 @@
+// Starts the simulated exchange.
+
 import compress from '@fastify/compress';
 import cors from '@fastify/cors';
 import websocket from '@fastify/websocket';

@@ -4,7 +4,8 @@ import { findPersistent } from '../findPersistent';
 import type { Phone } from '../phone';
 import { tap } from '../tap';
 import { pressAll } from './curiosity';
-import { failEachEndpoint, failingEndpointOf } from './rejections';
+import { findEndlessRequests } from './endlessRequests';
+import { failEachEndpoint, failingEndpointOf } from './outages';
 import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
 import { findDroppedDigits } from './typing';
 import { type ButtonPath, formatButtonPath, go, typed } from './ways';
@@ -20,6 +21,7 @@ const faultsOf = async (phone: Phone, screen: ScreenDescription, path: ButtonPat
   ...(findEmptySheet(screen).length
     ? await findPersistent(phone, async () => findEmptySheet(await describeScreen(phone)))
     : []),
+  ...(await findEndlessRequests(phone)),
   // The last step filled all fields.
   ...(path.at(-1) === typed ? await findDroppedDigits(phone) : []),
 ];

@@ -1,3 +1,5 @@
+// Simulates the error responses of the servers.
+
 import { fail, ok } from '../core/envelope';
 
 /** Thrown by request handlers. The response then contains this error. */

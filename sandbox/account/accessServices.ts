@@ -1,3 +1,5 @@
+// Simulates the services for API keys and white lists.
+
 import { ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the account service.
+
 import type { FastifyInstance } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the exchange's records of accounts.
+
 import { randomInt } from 'node:crypto';
 import { derivePrivateKey, deriveVerifier, generateSalt } from 'secure-remote-password/client';
 import { demoUserId } from '../core/demoAccount';

@@ -1,3 +1,5 @@
+// Simulates the lock after too many wrong passwords or codes.
+
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { RejectedRequestError } from './RejectedRequestError';

@@ -1,3 +1,5 @@
+// Simulates the codes of authenticator apps.
+
 import { createHmac, randomBytes } from 'node:crypto';
 
 const base32Letters = 'ABCDEFGHIJKLMNOPQRSTUVWXYZ234567';

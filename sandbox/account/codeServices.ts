@@ -1,3 +1,5 @@
+// Simulates the services that send verification codes.
+
 import type { Service, World } from '../core/service';
 import { findAccount } from './accounts';
 import { authenticatorCode } from './authenticator';

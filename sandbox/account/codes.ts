@@ -1,3 +1,5 @@
+// Simulates the delivery of verification codes.
+
 import { randomBytes, randomInt } from 'node:crypto';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';

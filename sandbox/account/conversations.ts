@@ -1,3 +1,5 @@
+// Simulates server requests that take several steps.
+
 import { randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import { fail, ok } from '../core/envelope';

@@ -1,3 +1,5 @@
+// Simulates the service for favourite pairs.
+
 import { ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
@@ -20,7 +22,6 @@ const listsIn = oncePerWorld(() => new Map<string, Item[]>());
 
 const listToWire = (list: Item[]) => ok({ list: list.map((item) => ({ ...item, market })) });
 
-/** Favourite pairs of users. */
 export const favouritesService: Service = {
   hosts: ['collectSymbolHost'],
   register: (app, world) => {

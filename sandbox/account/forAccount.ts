@@ -1,3 +1,5 @@
+// Creates routes for signed-in users of the simulated account service.
+
 import type { FastifyRequest } from 'fastify';
 import type { World } from '../core/service';
 import type { Account } from './accounts';
@@ -5,7 +7,6 @@ import type { ConversationRequest } from './conversations';
 import { respondInEnvelope } from './RejectedRequestError';
 import { requireAccount } from './securityConversations';
 
-/** Route of the account service for signed-in users. */
 export const forAccount =
   (world: World, handler: (account: Account, body: ConversationRequest) => unknown) =>
   ({ headers, body }: FastifyRequest<{ Body: ConversationRequest }>) =>

@@ -1,3 +1,5 @@
+// Simulates the services that verify a user's identity.
+
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
 import { transactionOf } from '../wallet/transactions';

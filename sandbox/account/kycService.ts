@@ -1,3 +1,5 @@
+// Simulates the services for verification levels (KYC).
+
 import { demoUserId } from '../core/demoAccount';
 import { fail, ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';

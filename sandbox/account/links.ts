@@ -1,3 +1,5 @@
+// Simulates the confirmation links that users receive.
+
 import { randomBytes } from 'node:crypto';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';

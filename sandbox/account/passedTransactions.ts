@@ -1,3 +1,5 @@
+// Simulates the server's records of verified actions.
+
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { minute } from '../core/spans';

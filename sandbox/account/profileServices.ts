@@ -1,3 +1,5 @@
+// Simulates the services for nicknames and avatars.
+
 import { fail, ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';
 import { maxImageSize, readPicture, type UploadedImage } from '../core/readPicture';

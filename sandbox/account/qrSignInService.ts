@@ -1,3 +1,5 @@
+// Simulates the sign-in of other devices by QR code.
+
 import { fail, ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';

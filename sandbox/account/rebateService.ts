@@ -1,3 +1,5 @@
+// Simulates the service for VIP and rebate levels.
+
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { totalsOf } from '../exchange/balances/balanceValues';
@@ -43,7 +45,6 @@ const levelsOf = (world: World, userId: string) => ({
   current_invite_number: invitedBy(world, userId).length,
 });
 
-/** VIP and rebate levels. */
 export const rebateService: Service = {
   hosts: ['rebateHost'],
   register: (app, world) => {

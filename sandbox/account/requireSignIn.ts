@@ -1,3 +1,5 @@
+// Simulates the sign-in check of the servers.
+
 import type { FastifyInstance } from 'fastify';
 import { fail } from '../core/envelope';
 import type { World } from '../core/service';

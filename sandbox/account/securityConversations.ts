@@ -1,3 +1,5 @@
+// Simulates changes of an account's security settings.
+
 import type { World } from '../core/service';
 import { type Account, closeAccount, findAccount, type Identity, rejectExistingAccount } from './accounts';
 import { clearAttempts, rejectIfLocked, rejectWrongAnswer } from './attempts';

@@ -1,3 +1,5 @@
+// Simulates how users sign up, sign in and recover their account.
+
 import type { World } from '../core/service';
 import {
   type Account,

@@ -1,3 +1,5 @@
+// Simulates the server's records of signed-in devices.
+
 import { createHmac, randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
 import { oncePerWorld } from '../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the server's checks of passwords, codes and keys.
+
 import { constants, generateKeyPair, privateDecrypt, randomBytes, randomUUID } from 'node:crypto';
 import { mkdir, readFile, rename, writeFile } from 'node:fs/promises';
 import path from 'node:path';

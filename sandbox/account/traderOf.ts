@@ -1,3 +1,5 @@
+// Simulates how trading services identify the user of a request.
+
 import { createHmac } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { World } from '../core/service';
@@ -24,7 +26,7 @@ export const signerOf = (world: World, request: FastifyRequest) => {
 };
 
 /**
- * Account of a request. All its tokens must be valid and belong to the same user, and so must its signature, if any.
+ * Finds the user of a request. Rejects it unless all its tokens, and its signature if it has one, belong to the same user.
  * `expired`: the service's own error code for expired tokens.
  */
 export const traderOf = (world: World, request: FastifyRequest, expired = -10001): Account => {

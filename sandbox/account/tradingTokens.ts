@@ -1,11 +1,18 @@
+// Simulates the trading tokens of the servers.
+
 import { randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';
 import { type Account, demoAccountOf } from './accounts';
 
-/** `spot`: spot account and its bots. `trader`: manual futures. `swap`: never used alone, only in requests with all tokens. */
-export type TradingKind = 'spot' | 'swap' | 'trader';
+export type TradingKind =
+  /** For the spot account and its bots. */
+  | 'spot'
+  /** Never used alone, only in requests with all tokens. */
+  | 'swap'
+  /** For manual futures. */
+  | 'trader';
 
 export interface TradingToken {
   kind: TradingKind;

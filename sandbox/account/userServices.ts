@@ -1,3 +1,5 @@
+// Lists the simulated services for user data.
+
 import type { Service } from '../core/service';
 import { referralServices } from '../rewards/referrals/referralServices';
 import { apiKeyService, whiteListService, whiteListSwitch } from './accessServices';

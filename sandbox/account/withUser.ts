@@ -1,3 +1,5 @@
+// Creates routes of simulated services for signed-in users.
+
 import type { FastifyRequest } from 'fastify';
 import { fail } from '../core/envelope';
 import type { World } from '../core/service';

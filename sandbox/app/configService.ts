@@ -1,3 +1,5 @@
+// Simulates the server with the app's configuration files.
+
 import type { Service } from '../core/service';
 
 /** Configuration files. The hosts file names no services, so the app keeps the addresses of its build. */

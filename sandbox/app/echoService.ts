@@ -1,3 +1,5 @@
+// Returns requests to tests, as the simulated servers have received them.
+
 import type { FastifyRequest } from 'fastify';
 import { accountOf } from '../account/signIns';
 import { signatureOf, signerOf, tokensOf } from '../account/traderOf';

@@ -1,3 +1,5 @@
+// Simulates the server with the exchange's public files.
+
 import type { FastifyReply } from 'fastify';
 import type { Service } from '../core/service';
 

@@ -1,3 +1,5 @@
+// Simulates the service that locates IP addresses.
+
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 

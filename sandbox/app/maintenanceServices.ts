@@ -1,3 +1,5 @@
+// Simulates the service for maintenance notices.
+
 import { ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the notice for users in the United States.
+
 import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import { originOf } from '../exchange/services/authenticatedRoute';

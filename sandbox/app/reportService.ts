@@ -1,3 +1,5 @@
+// Simulates the analytics services that receive the app's reports.
+
 import { createHash } from 'node:crypto';
 import type { Service } from '../core/service';
 

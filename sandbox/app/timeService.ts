@@ -1,3 +1,5 @@
+// Simulates the service for the server time.
+
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 

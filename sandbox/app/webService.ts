@@ -1,3 +1,5 @@
+// Simulates the exchange's website.
+
 import { closedCountries } from '../card/shops/rejection';
 import type { Service } from '../core/service';
 

@@ -1,3 +1,5 @@
+// Registers routes for both simulated card issuers.
+
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../core/service';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates the card balances in a user's wallet.
+
 import type { CoinBalance } from '../exchange/balances/coinBalances';
 import type { Ledger } from '../exchange/ledger';
 import { formatMoney, type Money } from '../exchange/money';

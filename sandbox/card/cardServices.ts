@@ -1,3 +1,5 @@
+// Lists the simulated services of the card issuers.
+
 import type { Service } from '../core/service';
 import { issuedCardService } from './cards/cardService';
 import { cardUseServices } from './cardUseServices';

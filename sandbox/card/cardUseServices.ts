@@ -1,3 +1,5 @@
+// Simulates the card issuers' services besides payments.
+
 import type { FastifyReply } from 'fastify';
 import type { Service } from '../core/service';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';

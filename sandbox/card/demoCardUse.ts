@@ -1,3 +1,5 @@
+// Creates the simulated approvals, trips and vouchers of the demo account.
+
 import { friendId, friendPhone } from '../account/accounts';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
@@ -6,7 +8,7 @@ import { houseAccount } from '../exchange/ledger';
 import { money } from '../exchange/money';
 import { invitedBy } from '../rewards/referrals/invitations';
 import { askForApproval, decide, findApproval } from './approvals/approvals';
-import { bookTrip } from './benefits/trips';
+import { bookTrip, type TripKind } from './benefits/trips';
 import { type Card, cardCoin, type Cards } from './cards/cards';
 import { drawReceipt } from './files/drawReceipt';
 import { storeFile } from './files/sensitiveFiles';
@@ -14,15 +16,22 @@ import type { CardMoney } from './money/cardMoney';
 import { updateDeliveryState } from './physical/deliveries';
 import type { Shops } from './shops/shops';
 
-// Day of the booking since the start of the 30-day history, kind, title, price in USDT, and days until the trip ends or is
-// cancelled.
-const trips = [
+/** `day`: days since the start of the history. `price` is in USDT. `length`: days until the trip ends or is cancelled. */
+type DemoTrip = [
+  day: number,
+  kind: TripKind,
+  title: string,
+  price: string,
+  length: number,
+  outcome?: 'cancelled',
+];
+const trips: DemoTrip[] = [
   [8, 'HOTEL', 'Three nights in Porto', '310', 3],
   [10, 'INTERNATIONAL_FLIGHT', 'Dublin to Lisbon and back', '264.50', 9],
   [21, 'HOTEL', 'A night in Galway', '118', 2],
   [24, 'HOTEL', 'Two nights in Bergen', '205', 1, 'cancelled'],
   [27, 'FLIGHT_HOTEL_PACKAGE', 'A week on Madeira', '940', 12],
-] as const;
+];
 
 /**
  * Plays the demo account's approvals, trips and vouchers. Its friend account owns a delivered VIP card. `now` is the end of this

@@ -1,3 +1,5 @@
+// Creates the simulated card payments of the demo account.
+
 import { friendId } from '../account/accounts';
 import { utcDayStart } from '../core/clock';
 import { day, minute } from '../core/spans';
@@ -17,10 +19,7 @@ const address = {
   post_code: 'D01 F5P2',
 };
 
-/**
- * `day` is counted from the midnight before the 30-day history starts, and its fraction is the time of day. The card must exist
- * by then.
- */
+/** `day`: days since the midnight before the history starts. 3.5 is noon. */
 type CardPurchase = [day: number, merchant: string, amount: string, currency: string];
 const visaPurchases: CardPurchase[] = [
   [3.3, 'Harbour Grocers', '42.80', 'EUR'],

@@ -1,3 +1,5 @@
+// Simulates how the card issuers split lists into pages.
+
 const pageSize = 20;
 /** Cursor in the response of the last page. */
 const lastPageCursor = '0';

@@ -1,3 +1,5 @@
+// Simulates how card issuers check the verification of a request.
+
 import { consumeTransaction, type Usage } from '../account/passedTransactions';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../market/wire';

@@ -1,3 +1,5 @@
+// Simulates the service for actions and posts of published bots.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { servicesFor } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';

@@ -1,3 +1,5 @@
+// Simulates the feed of a published bot.
+
 import type { Holding } from '../exchange/bots/bot';
 import { formatMoney } from '../exchange/money';
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';

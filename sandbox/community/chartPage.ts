@@ -1,3 +1,5 @@
+// Simulates the web page with a coin's price chart.
+
 import { escape, frame } from '../core/pages';
 import type { Service } from '../core/service';
 import { drawChart } from './past/drawings';

@@ -1,3 +1,5 @@
+// Simulates the service for comments.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';

@@ -1,3 +1,5 @@
+// Stores the content of the simulated community.
+
 import { oncePerWorld } from '../core/oncePerWorld';
 import { writePast } from './past/writePast';
 import type { Community, CommunityContext } from './records';

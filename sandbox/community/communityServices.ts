@@ -1,3 +1,5 @@
+// Lists the simulated services of the community.
+
 import type { Service } from '../core/service';
 import { botFeedServices } from './botFeedService';
 import { commentServices } from './commentService';

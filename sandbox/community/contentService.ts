@@ -1,3 +1,5 @@
+// Simulates the service for posts.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { maxImageSize, readPicture } from '../core/readPicture';
 import type { Service } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates how authors and moderators delete texts.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';

@@ -1,7 +1,15 @@
+// Lists the simulated experts of the community.
+
 import { dualLeader } from '../earn/dual/dualLeader';
 import { leaders } from '../exchange/demo/leaders';
 import { botsInRanking, rankedId } from '../exchange/demo/rankedGrids';
 import { hostileAuthor } from './hostileAuthor';
+
+type PublishType =
+  /** Only followers see posts and bots. */
+  | 'postAndShowOrder'
+  /** Everyone sees the posts, and only the author the bots. */
+  | 'postAndNotShowOrder';
 
 /** Author whom users can follow, called `kol` in requests and responses. Experts have no account to sign in with. */
 export interface Expert {
@@ -9,11 +17,8 @@ export interface Expert {
   nickname: string;
   introduction?: string;
   links?: { type: string; url: string }[];
-  /**
-   * `postAndShowOrder`: only followers see posts and bots. `postAndNotShowOrder`: everyone sees the posts, and only the author
-   * the bots. Without it, everyone sees both.
-   */
-  publish_type?: 'postAndShowOrder' | 'postAndNotShowOrder';
+  /** By default, everyone sees the expert's posts and bots. */
+  publish_type?: PublishType;
 }
 
 /** Profiles by user id. Experts without an entry only have a nickname. */

@@ -1,3 +1,5 @@
+// Simulates the server with the experts' avatars.
+
 import type { Service } from '../core/service';
 import { experts } from './experts';
 
@@ -9,7 +11,6 @@ export const drawFace = (nickname: string, index: number) =>
 <rect width="96" height="96" fill="hsl(${(index * 137) % 360} 45% 42%)"/>
 <text x="48" y="61" font-family="sans-serif" font-size="36" font-weight="600" text-anchor="middle" fill="#fff">${initialsOf(nickname)}</text></svg>`;
 
-/** Avatars of experts. */
 export const faceService: Service = {
   hosts: ['avatarHost'],
   register: (app) => {

@@ -1,3 +1,5 @@
+// Simulates how users follow experts.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { PublicRequestContext, RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';

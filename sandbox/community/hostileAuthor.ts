@@ -1,3 +1,5 @@
+// Describes a hostile author of the simulated community.
+
 /** Author whose profile contains hostile content, to test how the app handles it. */
 export const hostileAuthor = {
   userId: 'leader13',

@@ -1,3 +1,5 @@
+// Simulates the community's limits for texts.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { day, minute } from '../core/spans';
 import { totalsOf } from '../exchange/balances/balanceValues';

@@ -1,3 +1,5 @@
+// Finds users and experts of the simulated community.
+
 import { allAccounts } from '../account/accounts';
 import { headPathOf } from '../account/profileServices';
 import { RejectedRequestError } from '../account/RejectedRequestError';

@@ -1,3 +1,5 @@
+// Simulates the services for profiles and followers.
+
 import { servicesFor } from '../core/service';
 import { pageOf } from '../exchange/pages';
 import {

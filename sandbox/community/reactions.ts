@@ -1,3 +1,5 @@
+// Simulates likes and comments.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { communityOf } from './community';
 import { personToWire } from './people';

@@ -1,3 +1,5 @@
+// Describes the content of the simulated community.
+
 import type { UploadedImage } from '../core/readPicture';
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import type { JsonObject } from '../market/wire';

@@ -1,3 +1,5 @@
+// Simulates the roles and rights of the community's members.
+
 import { friendId } from '../account/accounts';
 import { demoUserId } from '../core/demoAccount';
 import { oncePerWorld } from '../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the trading signals of experts.
+
 import { allAccounts } from '../account/accounts';
 import { oncePerWorld } from '../core/oncePerWorld';
 import { day, minute } from '../core/spans';

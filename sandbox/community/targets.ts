@@ -1,3 +1,5 @@
+// Finds the simulated texts that users like or comment on.
+
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import { findEntry } from './botPosts';
 import { communityOf } from './community';

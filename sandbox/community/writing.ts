@@ -1,3 +1,5 @@
+// Simulates the checks of new texts.
+
 import { randomUUID } from 'node:crypto';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Describes requests and responses of the real account services.
+
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path: see row.ts. What no real server has

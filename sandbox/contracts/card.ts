@@ -1,3 +1,5 @@
+// Describes requests and responses of the real card issuers.
+
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. Use `assumedRow` and "~" for paths and fields that no

@@ -1,3 +1,5 @@
+// Describes requests and responses of the real community services.
+
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 

@@ -1,3 +1,5 @@
+// Creates the headers with which tests sign in to the simulated exchange.
+
 import { signatureOf } from '../account/traderOf';
 import { demoAccount } from '../core/demoAccount';
 import { rowOf } from './verifyContracts';

@@ -1,3 +1,5 @@
+// Simulates servers that write empty values in other ways.
+
 import type { Change, Field } from './fields';
 import { isUnit } from './figures';
 

@@ -1,3 +1,5 @@
+// Checks data against the field definitions of contracts.
+
 import { day } from '../core/spans';
 import { figureProblem, isRecord, isUnit, type JsonObject } from './figures';
 

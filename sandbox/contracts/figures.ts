@@ -1,3 +1,5 @@
+// Checks amounts of money against the units in contracts.
+
 /**
  * Units of money amounts and rates, used as field types such as `price:Price gain:±Quote`. "±" allows negative values, "-"
  * requires them. In requests, these fields are decimal texts; "#" requires a number instead.

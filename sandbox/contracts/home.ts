@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for the home page.
+
 import { feedItem } from './community';
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';

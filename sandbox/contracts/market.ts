@@ -1,3 +1,5 @@
+// Describes requests and responses of the real market data services.
+
 import type { Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be

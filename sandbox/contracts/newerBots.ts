@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for newer bots.
+
 import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
 import { assumedRow, type Rows } from './row';
 

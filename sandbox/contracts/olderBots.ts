@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for older bots.
+
 import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path. The first matching row applies. What is

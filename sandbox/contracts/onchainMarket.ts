@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for on-chain tokens.
+
 import { interval } from './market';
 import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';

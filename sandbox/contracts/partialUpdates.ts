@@ -1,3 +1,5 @@
+// Simulates servers that only send changed fields.
+
 import type { Change } from './fields';
 import { isRecord, type JsonObject } from './figures';
 

@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for published bots.
+
 import { assumedRow, type Rows } from './row';
 
 // Accepted sign-in tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` is

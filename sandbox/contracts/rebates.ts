@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for rebates.
+
 import type { Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. Nothing is checked for paths that no real server has

@@ -1,3 +1,5 @@
+// Simulates servers whose responses differ from those of the sandbox.
+
 import type { FastifyInstance } from 'fastify';
 import { varyEmptyValues } from './emptyValues';
 import { type Change, changeFields, type Field } from './fields';

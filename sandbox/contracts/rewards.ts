@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for bonuses and red packets.
+
 import { messageKinds, offer } from './home';
 import { assumedRow, type Rows } from './row';
 

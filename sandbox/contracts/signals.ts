@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for trading signals.
+
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (any of those in `[]`), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can

@@ -1,3 +1,5 @@
+// Describes requests and responses of the real services for manual trading.
+
 import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 

@@ -1,3 +1,5 @@
+// Checks requests and responses of the sandbox against the contracts.
+
 import { appendFileSync } from 'node:fs';
 import type { WebSocket } from '@fastify/websocket';
 import type { FastifyInstance, FastifyRequest } from 'fastify';

@@ -1,3 +1,5 @@
+// Simulates servers that ignore the app's client ids.
+
 import type { FastifyInstance } from 'fastify';
 import { oncePerWorld } from './oncePerWorld';
 import type { World } from './service';

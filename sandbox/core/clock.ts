@@ -1,3 +1,5 @@
+// Simulates the time of the servers.
+
 import { day } from './spans';
 
 type Stop = () => void;

@@ -1,3 +1,5 @@
+// Closes connections when the simulated servers stop.
+
 import type { Socket } from 'node:net';
 import type { FastifyInstance } from 'fastify';
 

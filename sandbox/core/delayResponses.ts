@@ -1,3 +1,5 @@
+// Simulates slow responses.
+
 import { setTimeout } from 'node:timers/promises';
 import type { FastifyInstance } from 'fastify';
 

@@ -1,3 +1,5 @@
+// Contains the keys of the simulated exchange's demo account.
+
 export const demoUserId = '10000001';
 
 /** Tokens and signing secrets of the demo account. `TradingToken` in the app's `TradeDependency.ts` explains their use. */

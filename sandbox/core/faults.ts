@@ -1,3 +1,5 @@
+// Simulates failures of servers and connections.
+
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { fail } from './envelope';
 

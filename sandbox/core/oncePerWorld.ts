@@ -1,3 +1,5 @@
+// Creates the state that simulated services share.
+
 import type { World } from './service';
 
 /** State of a sandbox that its services share. Created on first use. */

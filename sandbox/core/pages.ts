@@ -1,3 +1,5 @@
+// Creates the pages of simulated websites.
+
 /** Escapes a text for HTML, including attributes in double quotes. */
 export const escape = (text: string) =>
   text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('"', '&quot;');

@@ -1,3 +1,5 @@
+// Reads the pictures that users upload to the simulated servers.
+
 /** Maximum size in bytes, enough for photos of current phones. */
 export const maxImageSize = 16 * 1024 * 1024;
 

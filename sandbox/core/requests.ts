@@ -1,3 +1,5 @@
+// Simulates how the servers parse and validate requests.
+
 import type { FastifyError, FastifyInstance, FastifySchemaValidationError, RouteOptions } from 'fastify';
 import { fail } from './envelope';
 

@@ -1,3 +1,5 @@
+// Registers the simulated services.
+
 import type { FastifyInstance } from 'fastify';
 import type { Market } from '../market/market';
 import type { Clock } from './clock';

@@ -1,3 +1,5 @@
+// Signs tests of the app in to the simulated exchange.
+
 import { defer, of } from 'rxjs';
 import { demoAccount, demoUserId } from './demoAccount';
 

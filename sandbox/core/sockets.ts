@@ -1,3 +1,5 @@
+// Closes the websockets of the simulated servers.
+
 import type { FastifyInstance } from 'fastify';
 
 /** JSON schema for the close code that a test sends. 1006 drops the connection without a close message. */

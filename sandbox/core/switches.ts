@@ -1,3 +1,5 @@
+// Lets tests control the time and the faults of the simulated servers.
+
 import type { FastifyInstance } from 'fastify';
 import type { Clock } from './clock';
 import { type Fault, faultKinds, type Faults } from './faults';

@@ -1,3 +1,5 @@
+// Simulates the web server that delivers the app.
+
 import path from 'node:path';
 import files from '@fastify/static';
 import type { FastifyInstance } from 'fastify';

@@ -1,3 +1,5 @@
+// Simulates the service for the overview of earn products.
+
 import { utcDayStart } from '../core/clock';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';

@@ -1,3 +1,5 @@
+// Simulates the exchange's suggestions for grids.
+
 import { day } from '../core/spans';
 import { type Market, roundFraction } from '../market/market';
 import type { Pair } from '../market/pairs';

@@ -1,3 +1,5 @@
+// Creates what all simulated trading services share.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { clientIdSupport } from '../core/clientIds';
 import type { World } from '../core/service';

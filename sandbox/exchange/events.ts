@@ -1,3 +1,5 @@
+// Runs the scheduled actions of the simulated exchange.
+
 import type { Market, PriceSeries } from '../market/market';
 
 type Act = () => void;

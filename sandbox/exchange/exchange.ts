@@ -1,3 +1,5 @@
+// Simulates the exchange behind all trading services.
+
 import { demoAccountOf, friendId } from '../account/accounts';
 import { createCards } from '../card/cards/cards';
 import { playDemoCards } from '../card/demoCards';

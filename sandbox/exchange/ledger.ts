@@ -1,9 +1,14 @@
+// Simulates the exchange's ledger.
+
 import { formatMoney, type Money } from './money';
 
 /**
- * Account that holds coins, such as `USER/spot`, `USER/trader` for futures, `USER/order/ID`, `USER/holding/ID` for bots
- * and loans, `USER/withdrawal/ID`, `packet/TOKEN` for unclaimed red packets, and `houseAccount`, the counterparty of every
- * trade, fee, interest and deposit.
+ * Account that holds coins:
+ *
+ * - `USER/spot`, and `USER/trader` for futures
+ * - `USER/order/ID`, `USER/withdrawal/ID`, and `USER/holding/ID` for bots and loans
+ * - `packet/TOKEN` for unclaimed red packets
+ * - `houseAccount`
  */
 export type LedgerAccount = string;
 
@@ -19,6 +24,7 @@ export interface Entry {
   of?: string;
 }
 
+/** Counterparty of every trade, fee, interest and deposit. */
 export const houseAccount: LedgerAccount = 'house';
 
 /** Account with what another account has borrowed, as negative amounts. The borrowed coins are in the account itself. */

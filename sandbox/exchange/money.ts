@@ -1,3 +1,5 @@
+// Calculates exact amounts for the simulated exchange.
+
 /** Exact amount or price, in units of 10⁻¹⁸. Requests and responses contain it as a decimal string. */
 export type Money = bigint;
 

@@ -1,3 +1,5 @@
+// Simulates how servers recognize repeated requests.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 
 interface StoredResponse {

@@ -1,3 +1,5 @@
+// Describes what simulated spot and futures orders have in common.
+
 import type { Pair } from '../market/pairs';
 import { divide, formatMoney, type Money } from './money';
 

@@ -1,3 +1,5 @@
+// Splits lists of the simulated exchange into pages.
+
 const pageSize = 20;
 
 /** Returns a page of a list and the token of the next one. The token is the index of the page's first entry. */

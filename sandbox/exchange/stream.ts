@@ -1,15 +1,19 @@
+// Simulates the messages of the private stream.
+
 import type { WebSocket } from '@fastify/websocket';
 
-/**
- * Channels of the private stream: `hm_order` for bots, `velkor_order` and `velkor_trigger` for manual orders, `balance` for spot
- * balances, `velkor_wallet` for deposits and withdrawals, and `trelm_…` for the on-chain wallet.
- */
+/** Channels of the private stream. */
 export type Channel =
+  /** Bots. */
   | 'hm_order'
+  /** Manual orders. */
   | 'velkor_order'
   | 'velkor_trigger'
+  /** Spot balances. */
   | 'balance'
+  /** Deposits and withdrawals. */
   | 'velkor_wallet'
+  /** The on-chain wallet. */
   | 'trelm_balance'
   | 'trelm_transaction';
 

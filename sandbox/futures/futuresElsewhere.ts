@@ -1,3 +1,5 @@
+// Simulates the futures endpoints of other services.
+
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../core/service';
 import { usdPriceOf } from '../exchange/core';

@@ -1,3 +1,5 @@
+// Simulates the histories of futures positions.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { futuresToWire } from '../exchange/futures/order';
 import { marginAccountOf, type Position, positionToWire } from '../exchange/futures/position';

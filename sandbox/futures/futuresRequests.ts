@@ -1,3 +1,5 @@
+// Reads requests to the simulated futures service.
+
 import { consumeTransaction } from '../account/passedTransactions';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { oncePerWorld } from '../core/oncePerWorld';

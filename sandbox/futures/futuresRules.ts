@@ -1,3 +1,5 @@
+// Simulates the quiz and the disclaimers for risky trades.
+
 import { withUser } from '../account/withUser';
 import { ok } from '../core/envelope';
 import { oncePerWorld } from '../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the service for the futures account.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { servicesFor, type World } from '../core/service';

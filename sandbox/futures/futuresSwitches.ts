@@ -1,3 +1,5 @@
+// Lets tests act as another device of the demo user.
+
 import { RejectedRequestError, respondInEnvelope } from '../account/RejectedRequestError';
 import { demoUserId } from '../core/demoAccount';
 import type { Service } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the service for one-click positions.
+
 import type { FastifyInstance } from 'fastify';
 import type { World } from '../core/service';
 import type { Holding } from '../exchange/bots/bot';

@@ -1,3 +1,5 @@
+// Simulates trading with the exchange's funds.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { oncePerWorld } from '../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates orders at lines drawn in a chart.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { World } from '../core/service';

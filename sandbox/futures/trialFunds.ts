@@ -1,3 +1,5 @@
+// Simulates the service for trial funds.
+
 import { kycOf } from '../account/kycService';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { demoUserId } from '../core/demoAccount';

@@ -1,10 +1,11 @@
+// Simulates the service for current promotions.
+
 import { imageUrlFor } from '../community/past/writePast';
 import { ok } from '../core/envelope';
 import { servicesFor } from '../core/service';
 import { day } from '../core/spans';
 import { originOf } from '../exchange/services/authenticatedRoute';
 
-/** Current promotions. */
 export const activityServices = servicesFor({
   expressApiHost: (app) => {
     // `type` is the payment method that gets this badge.

@@ -1,3 +1,5 @@
+// Simulates the service for the coupon on the home page.
+
 import { kycOf } from '../account/kycService';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { oncePerWorld } from '../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the service for the bot ranking on the home page.
+
 import { demoUserId } from '../core/demoAccount';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';

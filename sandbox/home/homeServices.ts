@@ -1,3 +1,5 @@
+// Lists the simulated services of the home page.
+
 import type { Service } from '../core/service';
 import { couponServices } from './couponService';
 import { homeRankingService } from './homeRankingService';

@@ -1,3 +1,5 @@
+// Simulates the services for offers on the home page.
+
 import { gridBonusLink } from '../app/webService';
 import { imageUrlFor } from '../community/past/writePast';
 import { servicesFor } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the prediction market for an election.
+
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the service for shortcuts on the home page.
+
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { Service } from '../core/service';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';

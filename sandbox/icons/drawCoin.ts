@@ -1,3 +1,5 @@
+// Draws the icons of simulated coins.
+
 import { crc32 } from 'node:zlib';
 import { drawPng } from './drawPng';
 

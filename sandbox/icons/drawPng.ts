@@ -1,3 +1,5 @@
+// Draws pictures for the simulated exchange.
+
 import { crc32, deflateSync } from 'node:zlib';
 
 /** Encodes a chunk of a PNG file: length, type, data and checksum. */

@@ -1,3 +1,5 @@
+// Simulates the server with icons of coins.
+
 import { createReadStream, existsSync } from 'node:fs';
 import { createRequire } from 'node:module';
 import path from 'node:path';

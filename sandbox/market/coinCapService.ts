@@ -1,3 +1,5 @@
+// Simulates the service for market capitalizations.
+
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { circulatingSupplyOf, isPlain } from './coins';

@@ -1,3 +1,5 @@
+// Lists the coins of the simulated market.
+
 import { random } from './noise';
 
 export interface Coin {

@@ -1,3 +1,5 @@
+// Describes the channels of simulated market data.
+
 import type { Market } from './market';
 import type { JsonObject } from './wire';
 

@@ -1,3 +1,5 @@
+// Simulates the channels of live market data.
+
 import type { Feed } from './feed';
 import { candleStartsOf } from './intervals';
 import type { Market } from './market';

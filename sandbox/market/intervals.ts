@@ -1,3 +1,5 @@
+// Calculates the start times of simulated candles.
+
 import { day, hour, minute } from '../core/spans';
 
 const unitDurations: Record<string, number> = { s: 1000, m: minute, h: hour, d: day };

@@ -1,3 +1,5 @@
+// Simulates the services for historical candles.
+
 import { fail, ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { day } from '../core/spans';

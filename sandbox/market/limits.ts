@@ -1,3 +1,5 @@
+// Calculates upper limits of simulated prices.
+
 import { heightAt, type PriceCurve, upperLimitOf } from './swings';
 
 /** Limits of shorter spans are not cached, as calculating them is faster than a lookup. */

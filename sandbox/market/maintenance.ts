@@ -1,3 +1,5 @@
+// Lists the simulated pairs under maintenance.
+
 /** Pairs that are always under maintenance. */
 const maintained = new Set(['DOT/BTC', 'DOT.PERP/USDT']);
 

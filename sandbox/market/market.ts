@@ -1,3 +1,5 @@
+// Simulates the prices and trades of all pairs.
+
 import { candleStartsOf } from './intervals';
 import { noise, random } from './noise';
 import { type OrderBook, orderBookAt } from './orderBook';
@@ -114,11 +116,10 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
   };
 
   const days = new Map<Pair, Day>();
-  /**
-   * High and low of the last 24 hours, and of up to ten minutes before: the start moves only every ten minutes, so that other
-   * calls just add the new seconds. It moves at different times for each pair, so that not all are recalculated at once.
-   */
+  /** High and low of the last 24 hours, and of up to ten minutes before. */
   const dayOf = (pair: Pair, time: number): Day => {
+    // The start only moves every ten minutes, so that most calls just add the new seconds to the cached values. Each pair has its
+    // own offset, so that not all are recalculated at once.
     const resetOffset = (seedOfPair(pair) * SECOND) % (10 * MINUTE);
     const from = time - DAY - ((time - resetOffset) % (10 * MINUTE));
     const cachedDay = days.get(pair);

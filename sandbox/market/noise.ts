@@ -1,3 +1,5 @@
+// Creates the random numbers of simulated prices.
+
 /** Pseudo-random number from 0 to 1, always the same for a seed and an index. */
 export const random = (seed: number, index: number): number => {
   // Constants of an integer hash function that mixes all bits.

@@ -1,3 +1,5 @@
+// Simulates order books.
+
 import { noise, random } from './noise';
 import type { Pair } from './pairs';
 

@@ -1,3 +1,5 @@
+// Simulates the live data of order books.
+
 import type { Feed } from './feed';
 import type { Level } from './orderBook';
 import { pairMessageFields, pairOf } from './wire';

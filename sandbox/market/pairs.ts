@@ -1,3 +1,5 @@
+// Lists the pairs of the simulated market.
+
 import { isPlain, memeCoins, spotCoins, type Coin } from './coins';
 import { random } from './noise';
 

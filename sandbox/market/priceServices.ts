@@ -1,3 +1,5 @@
+// Simulates the services for opening prices and funding rates.
+
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { isJsonObject, pairOf } from './wire';

@@ -1,3 +1,5 @@
+// Lets tests change simulated prices.
+
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 

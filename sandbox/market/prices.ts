@@ -1,3 +1,5 @@
+// Calculates the prices of simulated pairs.
+
 import { type Limits, limitsOf } from './limits';
 import type { Pair } from './pairs';
 import { firstSecond, highestValue } from './search';

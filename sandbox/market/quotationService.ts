@@ -1,3 +1,5 @@
+// Simulates the streams of live market data.
+
 import { randomUUID } from 'node:crypto';
 import type { WebSocket } from '@fastify/websocket';
 import type { Service, World } from '../core/service';

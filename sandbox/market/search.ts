@@ -1,3 +1,5 @@
+// Searches simulated price curves.
+
 import type { Limits } from './limits';
 import { heightAt } from './swings';
 

@@ -1,3 +1,5 @@
+// Creates simulated price curves.
+
 import { noise, random } from './noise';
 
 const HOUR = 3600;

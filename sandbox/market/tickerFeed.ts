@@ -1,3 +1,5 @@
+// Simulates the live data of tickers.
+
 import { day } from '../core/spans';
 import type { Feed } from './feed';
 import { type Market, roundFraction } from './market';

@@ -1,3 +1,5 @@
+// Simulates the trades of a pair.
+
 import { random } from './noise';
 import type { Pair } from './pairs';
 

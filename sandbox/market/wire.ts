@@ -1,3 +1,5 @@
+// Reads and writes market data in the format of the servers.
+
 import type { Candle, Market } from './market';
 import { type Pair, spotMarket } from './pairs';
 

@@ -1,3 +1,5 @@
+// Simulates the services for tokens and traders of a chain.
+
 import type { Service } from '../core/service';
 import { authenticatedRoute, optionalAuthRoute, publicRoute } from '../exchange/services/authenticatedRoute';
 import { lists, smartBuysRank, swapsRank, walletsRank } from './market/lists';

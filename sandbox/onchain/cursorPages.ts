@@ -1,3 +1,5 @@
+// Splits lists of the simulated on-chain services into pages.
+
 import { pageAfter } from '../exchange/pages';
 
 /** Returns the page after the last entry that the client has received, as new entries can be added at the front. */

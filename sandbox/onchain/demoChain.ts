@@ -1,3 +1,5 @@
+// Creates the simulated on-chain history of the demo account.
+
 import { day, minute } from '../core/spans';
 import type { ExchangeCore } from '../exchange/core';
 import { houseAccount } from '../exchange/ledger';

@@ -1,3 +1,5 @@
+// Opens the simulated on-chain services for tests.
+
 import fastify from 'fastify';
 import { outsideServices } from '../account/outside/outsideServices';
 import { signatureOf } from '../account/traderOf';

@@ -1,3 +1,5 @@
+// Lists the simulated on-chain services.
+
 import type { Service } from '../core/service';
 import { chainMarketServices } from './chainMarketServices';
 import { ownWalletServices } from './ownWalletServices';

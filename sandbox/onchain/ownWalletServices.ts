@@ -1,3 +1,5 @@
+// Simulates the services for the user's on-chain wallet.
+
 import { respondInEnvelope } from '../account/RejectedRequestError';
 import type { Service } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
@@ -34,5 +36,4 @@ const chainSwitch: Service = {
   },
 };
 
-/** The user's on-chain wallet. */
 export const ownWalletServices: Service[] = [ownWalletService, chainSwitch];

@@ -1,3 +1,5 @@
+// Lists the tokens of the simulated chain.
+
 import { createHash } from 'node:crypto';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { day } from '../core/spans';

@@ -1,10 +1,11 @@
+// Describes the state of the simulated chain at the time of a request.
+
 import type { World } from '../core/service';
 import type { Exchange } from '../exchange/exchange';
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
 import type { Market } from '../market/market';
 import { type TradeBook, tradeBookAt } from './traders/tradeBook';
 
-/** State of the chain at the time of a request. */
 export interface ChainContext {
   world: World;
   exchange: Exchange;

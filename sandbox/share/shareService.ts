@@ -1,3 +1,5 @@
+// Simulates the public links that users share.
+
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { servicesFor, type World } from '../core/service';
 
@@ -30,7 +32,6 @@ const redirectToPage = (
 
 const toSignUp = ({ query }: ShareRequest): Target => ({ page: 'PreSignUpPage', referral: query.r });
 
-/** The links that users share. */
 export const shareServices = servicesFor({
   shareHost: (app, world) => {
     // The first part of a bot's link depends on its type.

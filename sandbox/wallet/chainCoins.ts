@@ -1,3 +1,5 @@
+// Lists the coins for simulated deposits and withdrawals.
+
 import { createHash } from 'node:crypto';
 import { formatMoney, money } from '../exchange/money';
 import { coinNames } from '../market/catalogue/coinNames';

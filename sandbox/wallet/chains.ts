@@ -1,3 +1,5 @@
+// Simulates the addresses of blockchains.
+
 import { createHash } from 'node:crypto';
 
 export interface Chain {

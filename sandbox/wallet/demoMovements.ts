@@ -1,3 +1,5 @@
+// Creates the simulated deposits and withdrawals of the demo account.
+
 import { friendId } from '../account/accounts';
 import { day } from '../core/spans';
 import type { ExchangeCore } from '../exchange/core';

@@ -1,3 +1,5 @@
+// Simulates the decision whether a deposit is credited.
+
 import type { World } from '../core/service';
 import { type ExchangeCore, usdPriceOf } from '../exchange/core';
 import { money, multiply } from '../exchange/money';

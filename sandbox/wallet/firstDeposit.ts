@@ -1,3 +1,5 @@
+// Simulates a deposit for new accounts.
+
 import type { World } from '../core/service';
 import { usdPriceOf } from '../exchange/core';
 import type { Exchange } from '../exchange/exchange';

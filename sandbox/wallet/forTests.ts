@@ -1,3 +1,5 @@
+// Opens the simulated wallet services for tests.
+
 import fastify from 'fastify';
 import { findAccount, friendSignIn } from '../account/accounts';
 import { signIn } from '../account/signIns';

@@ -1,3 +1,5 @@
+// Simulates deposits and withdrawals.
+
 import { createHash } from 'node:crypto';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import { day } from '../core/spans';
@@ -8,15 +10,15 @@ import type { Chain } from '../onchain/chain/chain';
 import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
 
-/**
- * Steps of withdrawals by their result. "SHORTAGE" and "TR_PENDING" leave the coins frozen, the other failures return them. "TR"
- * stands for the travel rule, and "RARUDA_REJECTED" means rejected by the wallet.
- */
+/** Steps of withdrawals by their result. "TR" stands for the travel rule. */
 const withdrawalPaths = {
   FINISHED: ['APPLIED', 'APPROVED', 'REMITTED', 'FINISHED'],
+  // These two leave the coins frozen.
   SHORTAGE: ['APPLIED', 'SHORTAGE'],
   TR_PENDING: ['APPLIED', 'TR_PENDING'],
+  // All others return the coins.
   REJECTED: ['APPLIED', 'REJECTED'],
+  // Rejected by the wallet.
   RARUDA_REJECTED: ['APPLIED', 'RARUDA_REJECTED'],
   TR_EXCEPTION: ['APPLIED', 'TR_PENDING', 'TR_EXCEPTION'],
   FAILED: ['APPLIED', 'APPROVED', 'FAILED'],

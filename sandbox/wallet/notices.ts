@@ -1,3 +1,5 @@
+// Simulates the notices about deposits and withdrawals.
+
 import type { Service } from '../core/service';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
@@ -42,17 +44,19 @@ const addressRules = Object.fromEntries(
   ]),
 );
 
-/**
- * Conversions use the order book up to this distance from the latest price (`…MaxPer`, a fraction). `abLimits` sets it for single
- * pairs. `regularFee` is the fee rate, `interval` the milliseconds between updates. The app ignores `…SpreadPer`.
- */
+/** Settings of conversions. */
 const swapConfig = {
+  // Exceptions from `askMaxPer` and `bidMaxPer`.
   abLimits: [{ symbol: 'BTC_USDT', askMaxPer: 0.01, bidMaxPer: 0.01 }],
+  // Conversions use the order book up to this distance from the latest price, as a fraction.
   askMaxPer: 0.005,
   bidMaxPer: 0.005,
+  // The app ignores the spreads.
   askSpreadPer: 0.001,
   bidSpreadPer: 0.001,
+  // Milliseconds between updates.
   interval: 5000,
+  // Fee rate.
   regularFee: 0.001,
 };
 

@@ -1,3 +1,5 @@
+// Simulates the verification of actions.
+
 import { randomBytes } from 'node:crypto';
 import { isDeepStrictEqual } from 'node:util';
 import type { Account } from '../account/accounts';

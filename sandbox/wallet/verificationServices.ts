@@ -1,3 +1,5 @@
+// Simulates the service for verifications.
+
 import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';

@@ -1,3 +1,5 @@
+// Simulates the services for VIP users.
+
 import type { FastifyRequest } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';

@@ -1,3 +1,5 @@
+// Simulates the service for deposits and withdrawals.
+
 import { type Account, accountWithUid, uidOf } from '../account/accounts';
 import { consumeTransaction } from '../account/passedTransactions';
 import { headPathOf } from '../account/profileServices';
@@ -139,7 +141,6 @@ const changeRoutes: Record<string, Handler> = {
 
 const coins = () => ok(chainCoins.map(chainCoinToWire));
 
-/** Deposits and withdrawals. */
 export const walletService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world: World) => {

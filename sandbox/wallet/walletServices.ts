@@ -1,3 +1,5 @@
+// Lists the simulated services of the wallet.
+
 import type { Service } from '../core/service';
 import { assetServices } from './assets/assetServices';
 import { fiatServices } from './fiat/fiatServices';

@@ -1,3 +1,5 @@
+// Lets tests change the simulated wallet of a user.
+
 import {
   type Account,
   bindPhone,

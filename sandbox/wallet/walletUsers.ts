@@ -1,3 +1,5 @@
+// Simulates the deposit addresses of users.
+
 import { type Account, allAccounts } from '../account/accounts';
 import { oncePerWorld } from '../core/oncePerWorld';
 import type { World } from '../core/service';

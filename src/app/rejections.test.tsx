@@ -39,7 +39,7 @@ import { submitSpotOrder } from '@/spot/screens/page/submitSpotOrder';
 import { TransferForm } from '@/wallet/screens/transfer/TransferForm';
 import { submitWithdrawal } from '@/wallet/screens/withdrawal/submitWithdrawal';
 import { resolveDWCoins } from '@/wallet/terms';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 

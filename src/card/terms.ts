@@ -354,8 +354,11 @@ export type DayProfit = ReturnType<typeof toDayProfit>;
 export const toRebate = defineRecord({
   id: textOrEmpty,
   txn_id: textOrEmpty,
-  /** Whether the rebate was paid to the user ("OUT", as the service names it); false if it was taken back. */
-  isPaid: { from: 'side', read: (value) => (value === undefined ? undefined : value === 'OUT') },
+  /** Rebates are taken back after a refund. Undefined if the service omits it. */
+  direction: {
+    from: 'side',
+    read: (value) => (value === undefined ? undefined : value === 'OUT' ? 'paid' : 'takenBack'),
+  },
   rebate: decimal,
   coin: textOrEmpty,
   merchant_name: textOrEmpty,

@@ -3,7 +3,7 @@ import { Subject } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
-/** Lock keys of changes in progress, such as `futures/position/12`, with the time of their start: see change.ts. */
+/** Start times of the changes in progress, by lock key, such as `futures/position/12`. */
 const busy = new Map<string, number>();
 /** Lock keys whose request was sent. Before that, the user can still cancel. */
 const sent = new Set<string>();
@@ -44,7 +44,7 @@ const watch = (watcher: () => void) => {
   return () => watchers.delete(watcher);
 };
 
-/** Whether a change is in progress, started on any page. */
+/** Whether a change with this lock key is in progress, also if another page has started it. */
 export const useBusy = (lockKey: string): boolean =>
   useSyncExternalStore(
     watch,

@@ -12,10 +12,7 @@ export interface PosterLayout {
   chartHeight: number;
   /** Maximum lines of the title. */
   titleLines: number;
-  /**
-   * Lines of titled values (`PosterRow`) that fit together with a chart. One more fits without it, unless `isWide`. Each line has
-   * up to three values, or one if `isWide`.
-   */
+  /** Lines of titled values (`PosterRow`) that fit together with a chart. `Poster` adds one if there is no chart. */
   rowLines: number;
   /** Lines of text that fit if there is neither a figure nor a chart nor rows. */
   textLines: number;

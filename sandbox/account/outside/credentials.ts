@@ -1,3 +1,5 @@
+// Simulates the exchange's records of passkeys and phone keys.
+
 import { randomBytes } from 'node:crypto';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates the service for passkeys and phone keys.
+
 import { randomBytes } from 'node:crypto';
 import type { FastifyRequest } from 'fastify';
 import type { Service, World } from '../../core/service';
@@ -23,12 +25,12 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
   }
 };
 
-/**
- * Registers a passkey. `yield` sends a step to the app, and returns once an answer has passed `check`. Like `bindPhoneKey`,
- * requires a transaction that the user has verified for this purpose: see `consumeTransaction`.
- */
+// Each `yield` in a conversation sends a step to the app, and returns once an answer has passed `check`.
+
+/** Registers a passkey. */
 async function* bindPasskey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
+  // The user has verified this action before.
   consumeTransaction(world, request.txn_id, account, 'passkey_registration');
   const challenge = randomBytes(32).toString('base64url');
   const name = account.identities[0]?.account ?? account.nickname;

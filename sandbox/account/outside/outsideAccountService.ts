@@ -1,3 +1,5 @@
+// Simulates the sign-in with accounts of external providers.
+
 import { randomBytes } from 'node:crypto';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service, World } from '../../core/service';
@@ -87,7 +89,6 @@ const conversations = {
   '/third_account/bind': thirdBind,
 };
 
-/** Sign-in with an external provider. */
 export const outsideAccountService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

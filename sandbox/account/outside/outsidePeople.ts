@@ -1,3 +1,5 @@
+// Simulates the identity tokens of external providers.
+
 import { randomBytes } from 'node:crypto';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

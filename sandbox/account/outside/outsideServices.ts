@@ -1,3 +1,5 @@
+// Lists the simulated services for external sign-ins.
+
 import type { Service } from '../../core/service';
 import { keyService } from './keyService';
 import { outsideAccountService } from './outsideAccountService';

@@ -1,3 +1,5 @@
+// Simulates the sign-in pages of Google and Telegram.
+
 import type { FastifyReply } from 'fastify';
 import { consentPage, returnPage } from '../../core/pages';
 import type { Service } from '../../core/service';

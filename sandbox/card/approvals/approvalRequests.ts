@@ -1,3 +1,5 @@
+// Simulates the card issuers' endpoints for payment approvals.
+
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Issuer } from '../cards/cards';
 import { recordPage } from '../recordPage';

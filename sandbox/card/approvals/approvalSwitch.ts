@@ -1,3 +1,5 @@
+// Lets tests start a simulated payment that needs the user's approval.
+
 import { respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';

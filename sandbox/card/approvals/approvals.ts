@@ -1,3 +1,5 @@
+// Simulates how card issuers ask users to approve payments.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates the choice between approvals in the app and by text message.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates the lounge passes of VIP cards.
+
 import { randomBytes } from 'node:crypto';
 import { consumeTransaction, recentTransactions } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';

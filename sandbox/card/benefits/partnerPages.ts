@@ -1,3 +1,5 @@
+// Simulates the websites of the card's partners.
+
 import type { FastifyInstance } from 'fastify';
 import { accountWithUid } from '../../account/accounts';
 import { escape, frame } from '../../core/pages';

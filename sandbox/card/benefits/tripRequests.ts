@@ -1,3 +1,5 @@
+// Simulates the card issuers' endpoints for trips.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { formatMoney } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';

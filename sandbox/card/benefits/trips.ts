@@ -1,3 +1,5 @@
+// Simulates travel bookings with cashback.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';

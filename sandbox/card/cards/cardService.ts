@@ -1,3 +1,5 @@
+// Simulates the card issuers' service for ordering and managing cards.
+
 import type { FastifyReply } from 'fastify';
 import { uidOf } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';

@@ -1,3 +1,5 @@
+// Simulates the card issuers' records of cards.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { ExchangeCore } from '../../exchange/core';
 import type { LedgerAccount } from '../../exchange/ledger';

@@ -1,3 +1,5 @@
+// Simulates how a card issuer handles an application.
+
 import { whiteListsOf } from '../../account/accessServices';
 import { accountWithUid } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';

@@ -1,3 +1,5 @@
+// Simulates the card issuers' rules for applications.
+
 import { kycOf } from '../../account/kycService';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';

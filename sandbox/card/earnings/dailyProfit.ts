@@ -1,3 +1,5 @@
+// Simulates the daily profit on card balances.
+
 import { allAccounts } from '../../account/accounts';
 import { utcDateText, utcDayStart } from '../../core/clock';
 import { oncePerWorld } from '../../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the card issuers' endpoints for profits and rebates.
+
 import { utcDateText } from '../../core/clock';
 import { day } from '../../core/spans';
 import { absolute, formatMoney, sumOf } from '../../exchange/money';

@@ -1,3 +1,5 @@
+// Simulates the rebates on Mastercard payments.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import type { ExchangeCore } from '../../exchange/core';

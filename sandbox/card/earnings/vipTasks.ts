@@ -1,3 +1,5 @@
+// Simulates the monthly spending targets of VIP cards.
+
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
 import { formatMoney, minOf, type Money, money } from '../../exchange/money';

@@ -1,3 +1,5 @@
+// Draws the receipt of a simulated payment.
+
 import { drawPng } from '../../icons/drawPng';
 
 const [width, height] = [240, 360];

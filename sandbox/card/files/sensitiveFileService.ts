@@ -1,3 +1,5 @@
+// Simulates the service for encrypted documents.
+
 import { fail } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { authenticatedRoute } from '../../exchange/services/authenticatedRoute';

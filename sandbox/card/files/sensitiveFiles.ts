@@ -1,3 +1,5 @@
+// Simulates the server's storage of encrypted documents.
+
 import {
   constants,
   createCipheriv,

@@ -1,3 +1,5 @@
+// Simulates transfers to and from cards.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { Staking } from '../../earn/staking/staking';

@@ -1,3 +1,5 @@
+// Simulates debts of card users.
+
 import type { World } from '../../core/service';
 import type { ExchangeCore } from '../../exchange/core';
 import { debtAccountOf } from '../../exchange/ledger';

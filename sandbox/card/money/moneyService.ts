@@ -1,3 +1,5 @@
+// Simulates the card issuers' service for transfers and limits.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { formatMoney, moneyToNumber } from '../../exchange/money';

@@ -1,3 +1,5 @@
+// Simulates the accounts from which users top up their cards.
+
 import { products } from '../../earn/staking/products';
 import type { Staking } from '../../earn/staking/staking';
 import type { ExchangeCore } from '../../exchange/core';

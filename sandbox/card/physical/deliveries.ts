@@ -1,3 +1,5 @@
+// Simulates the delivery of physical cards.
+
 import { isDeepStrictEqual } from 'node:util';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';

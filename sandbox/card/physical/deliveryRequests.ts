@@ -1,3 +1,5 @@
+// Simulates the card issuers' endpoints for deliveries.
+
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { deliveryOf, deliveryToWire, setDeliveryAddress, updateDeliveryState } from './deliveries';
 

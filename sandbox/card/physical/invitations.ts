@@ -1,3 +1,5 @@
+// Simulates the progress of invited friends towards a physical card.
+
 import { uidOf } from '../../account/accounts';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { invitedBy } from '../../rewards/referrals/invitations';

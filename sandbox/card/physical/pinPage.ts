@@ -1,3 +1,5 @@
+// Simulates the card issuer's page for setting a PIN.
+
 import { randomBytes } from 'node:crypto';
 import type { FastifyInstance, FastifyReply } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';

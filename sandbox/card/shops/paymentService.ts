@@ -1,3 +1,5 @@
+// Simulates the card issuers' service for payments.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { formatMoney } from '../../exchange/money';
@@ -10,10 +12,7 @@ import { hasFile } from '../files/sensitiveFiles';
 import { recordPage } from '../recordPage';
 import { billingCurrency, type Payment, type PaymentKind, totalOf } from './payments';
 
-/**
- * Names of fields, types and statuses in each issuer's API. "reversal" returns a whole purchase, "repayment" repays the debt of an
- * earlier payment, and "credit" is a gift from the issuer.
- */
+/** Names of fields, types and statuses in each issuer's API. */
 const apiNames: Record<
   Issuer,
   {

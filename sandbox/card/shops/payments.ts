@@ -1,13 +1,23 @@
+// Simulates the card issuers' records of payments.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { rates } from '../../app/filesService';
 import { divide, type Money, money, multiply, roundDown } from '../../exchange/money';
 import type { Card } from '../cards/cards';
 
-/**
- * "refund" returns a purchase or a part of it, "reversal" a whole one with its currency fee. "repayment" repays the debt of an
- * earlier payment. "fee" and "credit" are charges and gifts from the issuer, without a purchase.
- */
-export type PaymentKind = 'payment' | 'atm' | 'refund' | 'reversal' | 'fee' | 'repayment' | 'credit';
+export type PaymentKind =
+  | 'payment'
+  | 'atm'
+  /** Returns a purchase or a part of it. */
+  | 'refund'
+  /** Returns a whole purchase with its currency fee. */
+  | 'reversal'
+  /** Charge of the issuer, without a purchase. */
+  | 'fee'
+  /** Repays the debt of an earlier payment. */
+  | 'repayment'
+  /** Gift of the issuer. */
+  | 'credit';
 
 export interface Payment {
   id: string;

@@ -1,3 +1,5 @@
+// Simulates the reasons for which card payments are declined.
+
 import { utcDayStart } from '../../core/clock';
 import { type Money, money, sumOf } from '../../exchange/money';
 import type { Card, CardStatus } from '../cards/cards';

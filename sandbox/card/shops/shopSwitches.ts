@@ -1,3 +1,5 @@
+// Lets tests act as merchants of the simulated card issuers.
+
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service, World } from '../../core/service';
 import { type Exchange, exchangeOf } from '../../exchange/exchange';

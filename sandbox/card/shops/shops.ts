@@ -1,3 +1,5 @@
+// Simulates merchants and cash machines.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { hour } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';

@@ -1,3 +1,5 @@
+// Simulates the services for published bots on the home page.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import type { Holding } from '../../exchange/bots/bot';

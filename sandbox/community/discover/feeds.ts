@@ -1,3 +1,5 @@
+// Simulates the feeds of published bots.
+
 import { gridBonusLink } from '../../app/webService';
 import type { Holding } from '../../exchange/bots/bot';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates how moderators pin and hide bots.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Share } from '../../exchange/bots/bot';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates the exchange's announcements.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import { day, hour } from '../../core/spans';
 import type { Message } from './message';

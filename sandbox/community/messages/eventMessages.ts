@@ -1,3 +1,5 @@
+// Simulates the messages about events in a user's account.
+
 import type { Holding } from '../../exchange/bots/bot';
 import { userOf } from '../../exchange/futures/position';
 import type { Entry } from '../../exchange/ledger';

@@ -1,3 +1,5 @@
+// Simulates the inbox of a user.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import { day } from '../../core/spans';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Describes the messages of the simulated exchange.
+
 /** Message groups, in the order in which the app shows them. Its `MessageSettingType` explains them. */
 export const messageGroups = [
   'announcement',

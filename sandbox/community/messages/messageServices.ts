@@ -1,3 +1,5 @@
+// Simulates the services for messages and pop-ups.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { pageOf } from '../../exchange/pages';

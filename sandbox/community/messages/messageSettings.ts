@@ -1,3 +1,5 @@
+// Simulates the message settings of a user.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';

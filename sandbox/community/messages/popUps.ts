@@ -1,3 +1,5 @@
+// Simulates pop-ups with offers.
+
 import { gridBonusLink } from '../../app/webService';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';

@@ -1,3 +1,5 @@
+// Creates the attachments of simulated posts.
+
 import { day } from '../../core/spans';
 import { recordOf } from '../../exchange/bots/bot';
 import type { JsonObject } from '../../market/wire';

@@ -1,3 +1,5 @@
+// Lists simulated posts about the bots of experts.
+
 /** Demo posts below the bots of experts. `ago` is in days. User ids are those of `leaders` and `rankedGrids`. */
 export const discussions: {
   /** User id of the expert whose bot the post is about. */

@@ -1,3 +1,5 @@
+// Draws the pictures of the simulated community.
+
 import { day } from '../../core/spans';
 import type { Market } from '../../market/market';
 

@@ -1,3 +1,5 @@
+// Lists the hostile posts of the simulated community.
+
 import { hostileAuthor } from '../hostileAuthor';
 import type { CommunityContext } from '../records';
 import { attachActivity, attachBot, linkTo } from './attachments';

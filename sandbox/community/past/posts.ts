@@ -1,3 +1,5 @@
+// Lists the first posts of the simulated community.
+
 import { day } from '../../core/spans';
 import type { CommunityContext, Post } from '../records';
 import { attachActivity, attachBot, attachDualBot, attachDualOrder, linkTo } from './attachments';

@@ -1,3 +1,5 @@
+// Creates the first content of the simulated community.
+
 import { demoUserId } from '../../core/demoAccount';
 import { day, hour } from '../../core/spans';
 import { type Community, type CommunityContext, keyOf } from '../records';

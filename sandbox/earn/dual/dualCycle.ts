@@ -1,3 +1,5 @@
+// Simulates a dual investment from its start to its end.
+
 import { hour, second } from '../../core/spans';
 import type { TradingDesk } from '../../exchange/bots/bot';
 import { houseAccount } from '../../exchange/ledger';

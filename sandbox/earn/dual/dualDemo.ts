@@ -1,3 +1,5 @@
+// Creates the simulated dual investments of the demo account.
+
 import { day } from '../../core/spans';
 import type { Holding } from '../../exchange/bots/bot';
 import type { Holdings } from '../../exchange/bots/holdings';

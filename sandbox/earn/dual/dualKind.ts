@@ -1,3 +1,5 @@
+// Simulates manual dual investments.
+
 import type { Kind } from '../../exchange/bots/bot';
 import { formatMoney, money, multiply } from '../../exchange/money';
 import type { JsonObject } from '../../market/wire';

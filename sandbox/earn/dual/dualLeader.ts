@@ -1,3 +1,5 @@
+// Creates a simulated bot for dual investments that users can copy.
+
 import { hour } from '../../core/spans';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { ExchangeCore } from '../../exchange/core';

@@ -1,3 +1,5 @@
+// Lists the coins of simulated dual investments.
+
 import { type Money, money } from '../../exchange/money';
 
 /** A coin that dual investments can exchange for another. */

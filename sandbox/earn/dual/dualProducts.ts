@@ -1,3 +1,5 @@
+// Simulates the offered dual investments.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, hour } from '../../core/spans';
 import { type ExchangeCore, requirePair } from '../../exchange/core';
@@ -8,11 +10,12 @@ import { decimalsOf, type DualMarket, dualMarkets, limitsOf, spotQuoteOf } from 
 /** Time of day (UTC) when investments end and new products are offered. */
 const startOfDay = 8 * hour;
 
-/**
- * Invested coin of a dual investment. `DUAL_BASE`: a coin, which is sold if the price rises to the strike price. `DUAL_CURRENCY`:
- * money, for which the coin is bought if the price falls to the strike price. In any case, it earns interest.
- */
-export type DualType = 'DUAL_BASE' | 'DUAL_CURRENCY';
+/** What the user invests in a dual investment. */
+export type DualType =
+  /** The base coin, which is sold if the price rises to the strike price. */
+  | 'DUAL_BASE'
+  /** The other coin, with which the base coin is bought if the price falls to the strike price. */
+  | 'DUAL_CURRENCY';
 const types: readonly DualType[] = ['DUAL_BASE', 'DUAL_CURRENCY'];
 
 const termDays = [1, 2, 4, 7, 14, 30];

@@ -1,3 +1,5 @@
+// Simulates the profit chart of dual investments.
+
 import { utcDayStart } from '../../core/clock';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
@@ -64,7 +66,6 @@ const dualLine = (context: RequestContext) => {
   };
 };
 
-/** Profit chart of dual investments. */
 export const profitLineService: Service = {
   hosts: ['FMHost'],
   register: (app, world) => {

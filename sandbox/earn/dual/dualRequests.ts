@@ -1,3 +1,5 @@
+// Creates requests for simulated dual investments.
+
 import { day } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { formatMoney } from '../../exchange/money';

@@ -1,3 +1,5 @@
+// Simulates the validation of dual investments.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Terms } from '../../exchange/bots/bot';
 import type { ExchangeCore } from '../../exchange/core';

@@ -1,3 +1,5 @@
+// Simulates dual investments with lent money.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';

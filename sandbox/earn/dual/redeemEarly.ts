@@ -1,3 +1,5 @@
+// Simulates early redemptions of dual investments.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { parseMoney } from '../../exchange/money';
 import type { JsonObject } from '../../market/wire';

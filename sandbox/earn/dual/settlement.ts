@@ -1,3 +1,5 @@
+// Calculates the payout of simulated dual investments.
+
 import { divide, type Money, multiply, roundDown } from '../../exchange/money';
 import { decimalsOf } from './dualMarkets';
 import { coinsOf, type DualOffer } from './dualProducts';

@@ -1,3 +1,5 @@
+// Creates the simulated loans of the demo account.
+
 import { day, minute } from '../../core/spans';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { ExchangeCore } from '../../exchange/core';

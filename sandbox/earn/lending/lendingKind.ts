@@ -1,3 +1,5 @@
+// Simulates USDT loans with a coin as collateral.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, second } from '../../core/spans';
 import type { Kind } from '../../exchange/bots/bot';

@@ -1,3 +1,5 @@
+// Simulates the service for loans.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { recordOf } from '../../exchange/bots/bot';

@@ -1,3 +1,5 @@
+// Simulates coupons for a higher yield.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
 import { formatMoney, type Money } from '../../exchange/money';

@@ -1,3 +1,5 @@
+// Combines the simulated earn products with their coupons.
+
 import type { ExchangeCore } from '../../exchange/core';
 import { createCoupons } from './coupons';
 import { createStaking } from './staking';

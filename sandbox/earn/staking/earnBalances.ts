@@ -1,3 +1,5 @@
+// Simulates the earn products in a user's wallet.
+
 import type { Ledger } from '../../exchange/ledger';
 import { formatMoney, type Money } from '../../exchange/money';
 import { type Line, productOf } from './products';

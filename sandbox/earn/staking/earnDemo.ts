@@ -1,3 +1,5 @@
+// Creates the simulated earn history of the demo account.
+
 import { day, hour } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';

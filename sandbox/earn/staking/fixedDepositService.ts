@@ -1,3 +1,5 @@
+// Simulates the older service for fixed deposits.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';

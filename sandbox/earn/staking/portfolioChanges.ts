@@ -1,3 +1,5 @@
+// Simulates the limit for changes of a portfolio.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, minute } from '../../core/spans';
 import type { Staking } from './staking';

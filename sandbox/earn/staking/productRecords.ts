@@ -1,3 +1,5 @@
+// Creates the records of simulated earn products.
+
 import { day, hour } from '../../core/spans';
 import { divide, formatMoney, type Money, money } from '../../exchange/money';
 import type { Earn } from './earn';

@@ -1,3 +1,5 @@
+// Lists the simulated earn products.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, hour } from '../../core/spans';
 import { divide, type Money, money, multiply, roundDown, sumOf, zeroIfNegative } from '../../exchange/money';

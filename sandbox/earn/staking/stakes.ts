@@ -1,3 +1,5 @@
+// Describes simulated investments in earn products.
+
 import type { Money } from '../../exchange/money';
 import type { Product } from './products';
 

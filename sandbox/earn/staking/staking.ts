@@ -1,3 +1,5 @@
+// Simulates investments in earn products.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day, hour } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';

@@ -1,3 +1,5 @@
+// Simulates the endpoints that change investments in earn products.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
@@ -16,12 +18,14 @@ import type { Order } from './stakes';
 /** Minimum investment for promotions, in USDT. */
 export const minBonusOrder = money(50);
 
-/** `unique_id`: client id of the request. `unstake_id`: the stake to redeem. `repeat`: renews a stake at the end of its term. */
 const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: JsonObject): Order => ({
   product: productOf(product_id),
   amount: parseMoney(amount) ?? 0n,
+  // Client id of the request.
   uniqueId: String(unique_id),
+  // Renews a stake at the end of its term.
   isRepeated: repeat === true,
+  // The stake to redeem.
   txid: typeof unstake_id === 'string' && unstake_id ? unstake_id : undefined,
 });
 

@@ -1,3 +1,5 @@
+// Creates the histories of simulated investments in earn products.
+
 import { day, minute } from '../../core/spans';
 import { formatMoney, type Money, sumOf } from '../../exchange/money';
 import { fundingRateOf } from './productRecords';

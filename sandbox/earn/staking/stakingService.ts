@@ -1,3 +1,5 @@
+// Simulates the service for earn products.
+
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { tokensOf } from '../../account/traderOf';

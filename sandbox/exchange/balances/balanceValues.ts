@@ -1,3 +1,5 @@
+// Calculates the value of simulated balances.
+
 import { cardBalancesOf } from '../../card/cardBalances';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { earnRowsOf } from '../../earn/staking/earnBalances';

@@ -1,3 +1,5 @@
+// Simulates the overview of a user's balances.
+
 import { cardBalancesOf, cardGroupsOf } from '../../card/cardBalances';
 import { coinNames } from '../../market/catalogue/coinNames';
 import { isMeme } from '../../market/coins';

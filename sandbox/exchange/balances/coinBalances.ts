@@ -1,3 +1,5 @@
+// Sums simulated balances by coin.
+
 import type { Holding } from '../bots/bot';
 import type { ExchangeCore } from '../core';
 import { marginAccountOf, profitAt } from '../futures/position';

@@ -1,3 +1,5 @@
+// Simulates the daily records of total balances.
+
 import { utcDayStart } from '../../core/clock';
 import { day } from '../../core/spans';
 import { houseAccount } from '../ledger';

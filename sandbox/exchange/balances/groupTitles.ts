@@ -1,3 +1,5 @@
+// Translates the titles of simulated balance groups.
+
 /** Titles of balance groups by language and type. The English ones are in `balances.ts`. */
 const titles: Record<string, Record<string, string>> = {
   ar: {

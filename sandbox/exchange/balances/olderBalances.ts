@@ -1,3 +1,5 @@
+// Simulates the older format of a user's balances.
+
 import { cardBalancesOf } from '../../card/cardBalances';
 import { utcDayStart } from '../../core/clock';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';

@@ -1,3 +1,5 @@
+// Simulates the balances of the spot account.
+
 import type { Ledger, LedgerAccount } from '../ledger';
 import { formatMoney, type Money } from '../money';
 

@@ -1,3 +1,5 @@
+// Describes simulated bots.
+
 import type { Pair } from '../../market/pairs';
 import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';

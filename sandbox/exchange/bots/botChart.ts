@@ -1,3 +1,5 @@
+// Simulates the chart of a bot's value.
+
 import { day } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';

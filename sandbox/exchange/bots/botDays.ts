@@ -1,3 +1,5 @@
+// Simulates the daily profits of a bot.
+
 import { utcDayStart } from '../../core/clock';
 import { day } from '../../core/spans';
 import { divide, formatMoney, type Money, sumOf } from '../money';

@@ -1,3 +1,5 @@
+// Creates the records of simulated bots.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates copies of bots.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { parseRatio } from '../kinds/shares';

@@ -1,3 +1,5 @@
+// Lets simulated bots trade with their money.
+
 import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { JsonObject } from '../../market/wire';

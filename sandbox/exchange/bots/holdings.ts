@@ -1,3 +1,5 @@
+// Simulates how the exchange manages bots, orders and loans.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';

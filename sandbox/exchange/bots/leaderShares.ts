@@ -1,3 +1,5 @@
+// Simulates the profit shares of leaders.
+
 import { botBalancesOf } from '../balances/coinBalances';
 import { convertValue, type ExchangeCore } from '../core';
 import type { Positions } from '../futures/positions';

@@ -1,3 +1,5 @@
+// Simulates delayed transfers to and from bots.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';

@@ -1,3 +1,5 @@
+// Creates many simulated bots to test long lists.
+
 import { hour } from '../../core/spans';
 import { requirePair } from '../core';
 import type { Exchange } from '../exchange';

@@ -1,3 +1,5 @@
+// Lists the recent simulated bots of the demo account.
+
 import { day } from '../../core/spans';
 import { type Run, steps } from './demoRuns';
 

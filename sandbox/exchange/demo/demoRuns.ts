@@ -1,3 +1,5 @@
+// Runs the simulated bots of the demo account.
+
 import { day } from '../../core/spans';
 import type { JsonObject } from '../../market/wire';
 import type { Holdings } from '../bots/holdings';

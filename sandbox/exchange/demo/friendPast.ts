@@ -1,3 +1,5 @@
+// Creates the simulated history of the demo account's friend.
+
 import { day } from '../../core/spans';
 import type { Holdings } from '../bots/holdings';
 import { type ExchangeCore, requirePair } from '../core';

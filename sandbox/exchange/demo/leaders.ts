@@ -1,3 +1,5 @@
+// Lists the simulated leaders whose bots users can copy.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
 import type { JsonObject } from '../../market/wire';

@@ -1,3 +1,5 @@
+// Describes the simulated leader of a lock-fund grid.
+
 import type { JsonObject } from '../../market/wire';
 
 /** Leader of a lock-fund grid: a long-running, wide grid that holds both coins. */

@@ -1,3 +1,5 @@
+// Creates the simulated grids in the ranking.
+
 import { day } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { Holdings } from '../bots/holdings';

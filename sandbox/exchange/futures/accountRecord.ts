@@ -1,3 +1,5 @@
+// Creates the record of a simulated futures account.
+
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
 import type { LedgerAccount } from '../ledger';

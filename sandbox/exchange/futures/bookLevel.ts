@@ -1,3 +1,5 @@
+// Simulates orders that follow the order book.
+
 import type { Pair } from '../../market/pairs';
 import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';

@@ -1,3 +1,5 @@
+// Simulates the average price of a market order.
+
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
 import { divide, minOf, type Money, money, multiply } from '../money';

@@ -1,3 +1,5 @@
+// Simulates how trailing orders follow the price.
+
 import type { PriceSeries } from '../../market/market';
 import type { ExchangeCore } from '../core';
 import { formatMoney, type Money, money } from '../money';

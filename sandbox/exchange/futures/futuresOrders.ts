@@ -1,3 +1,5 @@
+// Simulates manual futures orders.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { ExchangeCore } from '../core';
 import { absolute, divide, formatMoney, minOf, type Money, multiply, roundDown } from '../money';
@@ -13,7 +15,6 @@ import { createTriggers } from './triggers';
 /** Milliseconds between the parts of a large order. */
 const partInterval = 5000;
 
-/** Manual futures orders. */
 export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const { events, stream, createId, priceOf } = core;
   const orders = new Map<string, FuturesOrder>();

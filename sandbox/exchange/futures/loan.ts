@@ -1,3 +1,5 @@
+// Simulates bots that run with the exchange's money.
+
 import type { Holding, Loan } from '../bots/bot';
 import type { ExchangeCore } from '../core';
 import { houseAccount } from '../ledger';

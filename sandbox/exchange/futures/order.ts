@@ -1,3 +1,5 @@
+// Describes simulated futures orders.
+
 import { formatMoney, type Money } from '../money';
 import { type Order, orderToWire } from '../order';
 import { type BookLevel, levelToWire } from './bookLevel';
@@ -40,7 +42,7 @@ export interface FuturesRequest extends Pick<FuturesOrder, RequestField> {
   source?: FuturesOrder['source'];
   /** Value of a market order in the quote coin, instead of a quantity. */
   spending?: Money;
-  /** Splits a large market order into slices. */
+  /** The order is filled in several parts over time. */
   isSliced?: boolean;
 }
 

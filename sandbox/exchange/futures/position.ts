@@ -1,3 +1,5 @@
+// Describes simulated futures positions.
+
 import type { Pair } from '../../market/pairs';
 import type { LedgerAccount } from '../ledger';
 import { formatMoney, type Money, money, multiply } from '../money';

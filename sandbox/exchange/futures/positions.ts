@@ -1,3 +1,5 @@
+// Simulates futures positions.
+
 import { hour } from '../../core/spans';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';

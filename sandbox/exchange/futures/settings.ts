@@ -1,3 +1,5 @@
+// Simulates the settings of futures accounts.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';

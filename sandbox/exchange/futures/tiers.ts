@@ -1,3 +1,5 @@
+// Simulates the leverage limits of futures pairs.
+
 import { type Pair, pairs } from '../../market/pairs';
 import { formatMoney, type Money, money, multiply } from '../money';
 

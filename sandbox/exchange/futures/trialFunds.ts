@@ -1,3 +1,5 @@
+// Simulates trial funds for futures.
+
 import { day } from '../../core/spans';
 import type { ExchangeCore } from '../core';
 import { houseAccount } from '../ledger';

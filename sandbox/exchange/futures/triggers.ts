@@ -1,3 +1,5 @@
+// Simulates trigger orders for futures.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';

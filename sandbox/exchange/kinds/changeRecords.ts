@@ -1,3 +1,5 @@
+// Records the changes of simulated bots.
+
 import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { divide, formatMoney, sumOf } from '../money';

@@ -1,3 +1,5 @@
+// Opens the simulated exchange for tests of bots.
+
 import { expect } from 'vitest';
 import { createClock } from '../../core/clock';
 import type { World } from '../../core/service';

@@ -1,3 +1,5 @@
+// Lists the simulated bot types that trade futures.
+
 import type { Kind } from '../bots/bot';
 import type { Positions } from '../futures/positions';
 import { arbitrage } from './arbitrage/futuresArbitrage';
@@ -7,7 +9,6 @@ import { futuresHedgeGrid } from './futuresGrid/futuresHedgeGrid';
 import { futuresMartingale } from './martingale/futuresMartingale';
 import { futuresPosition } from './oneClick/futuresPosition';
 
-/** Bot types that trade futures. */
 export const createFuturesKinds = (positions: Positions): Kind[] => [
   arbitrage(positions),
   coinArbitrage(positions),

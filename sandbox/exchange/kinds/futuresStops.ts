@@ -1,3 +1,5 @@
+// Simulates the stops of futures bots.
+
 import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { type Money, multiply, parseMoney, sumOf } from '../money';
@@ -30,9 +32,12 @@ interface Stop {
 }
 
 /**
- * Stop-loss and take-profit of a futures bot, by price or by profit. For shorts, the price levels are on opposite sides. Neutral
- * grids have a price stop on each side. Hedge grids specify the direction from which the price reaches the level. `books`: the
- * bot's positions. `settings`: its record, with the field names of the server.
+ * Stop-loss and take-profit of a futures bot, by price or by profit. `books`: the bot's positions. `settings`: its record, with
+ * the field names of the server.
+ *
+ * - Long bots stop their loss below the price, short ones above it.
+ * - Neutral grids have a price stop on each side.
+ * - Hedge grids specify the direction from which the price reaches the level.
  */
 export const createFuturesStops = (
   desk: TradingDesk,

@@ -1,3 +1,5 @@
+// Simulates the conditions for new futures grids.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import type { JsonObject } from '../../market/wire';
@@ -61,10 +63,8 @@ export const checkLeg = (request: JsonObject, pair: Pair, core: ExchangeCore): M
 };
 
 /**
- * Creates a futures grid around a price, with the largest order size that its budget allows: the investment times the leverage.
- * Initially, a long grid holds a position for all grid lines above the price, a short one for those below it, and a neutral one
- * has no position. `parts` is the number of buy orders, `amount` the size of each order, and `size` the position to start with.
- * `openPrice` is the price at which a neutral grid has no position.
+ * Creates a futures grid around a price, with the largest order size that its budget allows. `budget`: the investment times the
+ * leverage. `openPrice`: price at which a neutral grid has no position.
  */
 export const createFuturesGrid = (
   rules: JsonObject,
@@ -92,7 +92,16 @@ export const createFuturesGrid = (
   // Number of buy orders at the price where the grid has no position.
   const partsWithoutPosition =
     { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
-  return { ladder, parts, amount, isHedged, size: amount * BigInt(partsWithoutPosition - parts) };
+  return {
+    ladder,
+    /** Number of buy orders. */
+    parts,
+    /** Size of each order. */
+    amount,
+    isHedged,
+    /** Position at the start: long for the grid lines above the price, short for those below it, 0 for neutral grids. */
+    size: amount * BigInt(partsWithoutPosition - parts),
+  };
 };
 export type Grid = ReturnType<typeof createFuturesGrid>;
 

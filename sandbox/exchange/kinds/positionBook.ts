@@ -1,3 +1,5 @@
+// Simulates the futures position of a bot.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
 import type { JsonObject } from '../../market/wire';

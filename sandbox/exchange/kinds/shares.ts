@@ -1,3 +1,5 @@
+// Contains investment rules that simulated bots share.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';

@@ -1,3 +1,5 @@
+// Lists the simulated bot types that use the spot account.
+
 import type { Kind } from '../bots/bot';
 import type { Positions } from '../futures/positions';
 import { smartCopy } from './copy/smartCopy';

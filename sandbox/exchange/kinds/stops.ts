@@ -1,3 +1,5 @@
+// Simulates the stops and start prices of bots.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { second } from '../../core/spans';
 import { isJsonObject, type JsonObject } from '../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates the service for the terms of arbitrage bots.
+
 import type { Service } from '../../core/service';
 import { quotaOf } from '../kinds/arbitrage/futuresArbitrage';
 import { riskPlanMembers } from '../kinds/arbitrage/riskPlan';

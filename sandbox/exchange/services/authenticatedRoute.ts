@@ -1,3 +1,5 @@
+// Creates the routes of simulated trading services.
+
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Account } from '../../account/accounts';
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';

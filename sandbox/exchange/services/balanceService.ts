@@ -1,3 +1,5 @@
+// Simulates the service for balances and transfers.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { balanceGroupOf, balancesByCoinOf, fullBalancesOf } from '../balances/balances';

@@ -1,3 +1,5 @@
+// Simulates the service for bots.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service, World } from '../../core/service';

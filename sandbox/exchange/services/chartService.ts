@@ -1,3 +1,5 @@
+// Simulates the service for the trades in charts.
+
 import { fail, ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 

@@ -1,3 +1,5 @@
+// Simulates the service for the user's selection of bot figures.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';
 import type { JsonObject } from '../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates the service for flexible deposits.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';

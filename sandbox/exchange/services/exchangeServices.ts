@@ -1,3 +1,5 @@
+// Lists the simulated services for trading and balances.
+
 import type { Service } from '../../core/service';
 import { futuresRulesServices } from '../../futures/futuresRules';
 import { futuresServices } from '../../futures/futuresService';

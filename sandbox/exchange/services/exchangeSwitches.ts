@@ -1,3 +1,5 @@
+// Lets tests cause rare events in the simulated exchange.
+
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { isJsonObject, type JsonObject } from '../../market/wire';

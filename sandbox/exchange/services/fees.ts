@@ -1,3 +1,5 @@
+// Returns the fee rates of the simulated exchange.
+
 import { futuresFee } from '../futures/position';
 import { formatMoney } from '../money';
 import { spotFee } from '../spot/trade';

@@ -1,3 +1,5 @@
+// Simulates the service for bot forms.
+
 import { randomUUID } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates balances that are missing in the total.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Service } from '../../core/service';
 import { type BalancePart, balanceParts } from '../balances/balances';

@@ -1,3 +1,5 @@
+// Simulates the service for groups of bots.
+
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
 import { authenticatedRoute, idempotent, type RequestContext } from './authenticatedRoute';
@@ -29,7 +31,6 @@ const close = (context: RequestContext): OrderGroup => {
   return group;
 };
 
-/** Groups of bots. */
 export const orderGroupService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {

@@ -1,3 +1,5 @@
+// Simulates groups of bots.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import { type JsonObject, jsonObjectsIn } from '../../market/wire';

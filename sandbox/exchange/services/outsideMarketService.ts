@@ -1,3 +1,5 @@
+// Simulates the service for bots on several exchanges.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { ok } from '../../core/envelope';

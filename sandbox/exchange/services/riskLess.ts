@@ -1,3 +1,5 @@
+// Simulates the service for promoted futures grids.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';
@@ -16,8 +18,8 @@ const rangeOf = ({ exchange: { market, events } }: PublicRequestContext) => {
 };
 
 /**
- * Futures grids with preset parameters, by promotion. If `ai_param_option` is "fix" or missing, the app uses the given range and
- * leverage; with "cons", it requests the current suggestion for a low risk.
+ * Futures grids with preset parameters, by promotion. For `ai_param_option` "cons", the app requests the current suggestion for a
+ * low risk. Otherwise, it uses the given range and leverage.
  */
 const activities: Record<string, (context: PublicRequestContext) => object> = {
   first_grid: ({ world }) => {

@@ -1,3 +1,5 @@
+// Simulates the service for one-click spot orders.
+
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';

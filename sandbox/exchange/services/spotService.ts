@@ -1,3 +1,5 @@
+// Simulates the service for spot orders.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { spotRowsOf } from '../balances/spotRows';

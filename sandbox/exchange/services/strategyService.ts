@@ -1,3 +1,5 @@
+// Simulates the service for suggested grids in search results.
+
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import type { Market } from '../../market/market';
@@ -24,7 +26,6 @@ const strategiesOf = (market: Market, now: number, pairKey: string) => {
   };
 };
 
-/** Suggested grid bots for search results. */
 export const strategyService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, { market, clock }) => {

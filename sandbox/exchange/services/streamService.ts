@@ -1,3 +1,5 @@
+// Simulates the private streams of signed-in users.
+
 import { accountOf } from '../../account/signIns';
 import type { Service } from '../../core/service';
 import { exchangeOf } from '../exchange';

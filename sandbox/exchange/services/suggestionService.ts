@@ -1,3 +1,5 @@
+// Simulates the service for suggestions in bot forms.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { day } from '../../core/spans';

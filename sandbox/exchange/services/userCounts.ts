@@ -1,3 +1,5 @@
+// Simulates the service for the number of users by bot type.
+
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 

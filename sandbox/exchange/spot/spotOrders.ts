@@ -1,3 +1,5 @@
+// Simulates spot orders.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { type ExchangeCore, usdPriceOf } from '../core';
 import { divide, formatMoney, minOf, type Money, money, multiply, roundDown } from '../money';

@@ -1,3 +1,5 @@
+// Simulates trades on the spot market.
+
 import type { Pair } from '../../market/pairs';
 import { houseAccount, type Ledger, type LedgerAccount } from '../ledger';
 import { divide, type Money, money, multiply, roundDown } from '../money';

@@ -1,3 +1,5 @@
+// Lists the names of simulated coins.
+
 import { createRequire } from 'node:module';
 import { memeCoins, spotCoins } from '../coins';
 import { stockNames } from './stockTokens';

@@ -1,3 +1,5 @@
+// Simulates the service for descriptions of coins.
+
 import { createHash } from 'node:crypto';
 import { fail, ok } from '../../core/envelope';
 import type { Service } from '../../core/service';

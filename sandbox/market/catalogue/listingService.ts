@@ -1,3 +1,5 @@
+// Simulates the service for upcoming listings.
+
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { hour, minute } from '../../core/spans';

@@ -1,3 +1,5 @@
+// Creates the records of simulated pairs.
+
 import { day } from '../../core/spans';
 import { tiersOf } from '../../exchange/futures/tiers';
 import { formatMoney } from '../../exchange/money';

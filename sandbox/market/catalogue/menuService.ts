@@ -1,3 +1,5 @@
+// Simulates the service for the layout of the market pages.
+
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { stockHours } from './stockHours';
@@ -23,7 +25,6 @@ const tagRules = {
   leveraged_tokens: { spot_lite_reject: '1' },
 };
 
-/** Layout of the market pages. */
 export const menuService: Service = {
   hosts: ['menuApiHost'],
   register: (app) => {

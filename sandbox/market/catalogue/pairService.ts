@@ -1,3 +1,5 @@
+// Simulates the service for pairs.
+
 import { fail, ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { isMaintained } from '../maintenance';

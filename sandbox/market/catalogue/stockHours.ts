@@ -1,3 +1,5 @@
+// Simulates the trading hours of stocks.
+
 import { hour } from '../../core/spans';
 
 const session = { trade: [{ start: '09:30', end: '16:00' }] };

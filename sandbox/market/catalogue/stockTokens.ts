@@ -1,3 +1,5 @@
+// Lists the simulated stock tokens.
+
 import { stockHours } from './stockHours';
 
 const allWeek = { trade_mode: 'SEVEN_DAYS_A_WEEK' };

@@ -1,3 +1,5 @@
+// Simulates the services for tickers.
+
 import { ok } from '../../core/envelope';
 import type { Service, World } from '../../core/service';
 import { type Pair, spotMarket } from '../pairs';

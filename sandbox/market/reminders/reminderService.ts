@@ -1,3 +1,5 @@
+// Simulates the service for price alerts.
+
 import type { FastifyRequest } from 'fastify';
 import { requireSignIn } from '../../account/requireSignIn';
 import { accountOf } from '../../account/signIns';

@@ -1,3 +1,5 @@
+// Simulates price alerts.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Stop } from '../../exchange/events';
 import { exchangeOf } from '../../exchange/exchange';

@@ -1,3 +1,5 @@
+// Simulates the blocks of a chain.
+
 import { noise } from '../../market/noise';
 
 /** Offered fees per unit of gas, in wei. */

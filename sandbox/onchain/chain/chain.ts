@@ -1,3 +1,5 @@
+// Simulates the wallets of a chain.
+
 import { createHash } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { ExchangeCore } from '../../exchange/core';

@@ -1,3 +1,5 @@
+// Describes the transactions of the simulated chain.
+
 import { createHash } from 'node:crypto';
 import { formatMoney, type Money } from '../../exchange/money';
 import { type ChainToken, eth, textOfNumber, tokenFace } from '../tokens';

@@ -1,3 +1,5 @@
+// Simulates the candles of on-chain tokens.
+
 import { candleStartsOf } from '../../market/intervals';
 import type { Candle } from '../../market/market';
 import { type ChainToken, pairOfToken, priceOfToken, textOfNumber } from '../tokens';

@@ -1,3 +1,5 @@
+// Formats the figures of simulated on-chain tokens.
+
 import { textOfNumber } from '../tokens';
 
 /** Rounds dollars to cents, without trailing zeros: 1.5 is "1.5". `NaN` counts as 0. */

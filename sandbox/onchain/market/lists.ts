@@ -1,3 +1,5 @@
+// Simulates the rankings of on-chain tokens and traders.
+
 import { day } from '../../core/spans';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import {

@@ -1,3 +1,5 @@
+// Creates the records of simulated on-chain tokens.
+
 import { hour } from '../../core/spans';
 import { type ChainToken, liquidityOf, priceOfToken, tokenToWire } from '../tokens';
 import type { PositionActivity } from '../traders/activity';

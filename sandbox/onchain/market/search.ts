@@ -1,3 +1,5 @@
+// Simulates the search for on-chain tokens.
+
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { type ChainToken, chainTokens } from '../tokens';
 import { watchlistFor } from '../traders/follows';

@@ -1,3 +1,5 @@
+// Simulates the supply of on-chain tokens.
+
 import { createHash } from 'node:crypto';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates the detailed data of on-chain tokens.
+
 import { day, hour } from '../../core/spans';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import {
@@ -129,7 +131,7 @@ const createHistory = (launched: number, rugged: number, deploys: number) => [
   { key: 'deploys', value: deploys },
 ];
 
-/** Security check of a token. Missing fields are unknown, which counts as a risk. */
+/** Security check of a token. Missing fields are unknown. */
 const security = (context: PublicRequestContext) => {
   const [view, token] = [chainContextOf(context), requireToken(context.query.token_address)];
   if (token === priceless) return {};

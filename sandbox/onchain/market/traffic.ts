@@ -1,3 +1,5 @@
+// Simulates the trading volume of on-chain tokens.
+
 import { day } from '../../core/spans';
 import { type ChainToken, liquidityOf, oddTokens } from '../tokens';
 import { activityValueOf } from '../traders/activity';
@@ -5,8 +7,9 @@ import { traderAt } from '../traders/traders';
 import type { ChainContext } from '../view';
 import { launchedAt } from './supply';
 
-/** Cumulated trading activity in days. Some hours of the day are busier. It never decreases, as the factors are small enough. */
+/** Total trading activity since 1970, in average days. Grows faster in busy hours of the day, which `phase` shifts. */
 const activityAt = (time: number, phase: number) => {
+  // The factors are small enough that the total never decreases.
   const turns = 2 * Math.PI * (time / day + phase);
   return time / day + 0.06 * Math.sin(turns) + 0.003 * Math.sin(24 * turns);
 };

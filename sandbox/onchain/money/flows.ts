@@ -1,3 +1,5 @@
+// Calculates the costs and profits of simulated on-chain wallets.
+
 import { absolute, type Money, money, moneyToNumber } from '../../exchange/money';
 import type { Market } from '../../market/market';
 import { type ChainToken, priceOfToken, textOfNumber } from '../tokens';

@@ -1,3 +1,5 @@
+// Simulates the balances of on-chain wallets.
+
 import { utcDayStart } from '../../core/clock';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { Exchange } from '../../exchange/exchange';

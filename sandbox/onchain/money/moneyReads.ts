@@ -1,3 +1,5 @@
+// Simulates the endpoints for the balances of on-chain wallets.
+
 import { formatMoney } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { isJsonObject, type JsonObject } from '../../market/wire';

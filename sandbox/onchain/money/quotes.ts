@@ -1,3 +1,5 @@
+// Simulates the quotes for swaps.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { divide, type Money, money, moneyToNumber, multiply } from '../../exchange/money';
 import type { Market } from '../../market/market';

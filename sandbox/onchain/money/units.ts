@@ -1,3 +1,5 @@
+// Converts the amounts of simulated on-chain tokens.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Money } from '../../exchange/money';
 import type { ChainToken } from '../tokens';

@@ -1,3 +1,5 @@
+// Simulates the estimates before on-chain operations.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { baseFeeAt, feeOptionsAt, feesToWire } from '../chain/blocks';

@@ -1,3 +1,5 @@
+// Simulates the endpoints for the history of an on-chain wallet.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { transactionToWire } from '../chain/transactions';

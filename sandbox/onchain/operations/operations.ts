@@ -1,3 +1,5 @@
+// Simulates the operations of on-chain wallets.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { ExchangeCore } from '../../exchange/core';
@@ -50,7 +52,6 @@ const entryOf = ({ coin }: ChainToken): ChainCoin | undefined =>
 
 const keyOf = (userId: string, token: ChainToken) => `${userId} ${token.address}`;
 
-/** Operations of on-chain wallets. */
 export const createOperations = (world: World, core: ExchangeCore, chain: Chain, movements: Movements) => {
   const { events, ledger, market } = core;
   const allowances = new Map<string, bigint>();

@@ -1,3 +1,5 @@
+// Simulates the check of operations that a phone has signed.
+
 import { createPublicKey, verify } from 'node:crypto';
 import type { Credential } from '../../account/outside/credentials';
 

@@ -1,3 +1,5 @@
+// Simulates the endpoints for signed on-chain operations.
+
 import { consumeTransaction } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';

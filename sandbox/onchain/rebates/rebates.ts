@@ -1,3 +1,5 @@
+// Simulates the rebates for swaps.
+
 import { demoUserId } from '../../core/demoAccount';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import { day } from '../../core/spans';

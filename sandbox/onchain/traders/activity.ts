@@ -1,3 +1,5 @@
+// Calculates the positions of simulated on-chain wallets.
+
 import type { ChainToken } from '../tokens';
 
 /** A trade or transfer of a wallet. */

@@ -1,3 +1,5 @@
+// Simulates the feeds with trades of on-chain wallets.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import { pageAfterCursor } from '../cursorPages';

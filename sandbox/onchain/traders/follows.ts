@@ -1,3 +1,5 @@
+// Simulates how users follow on-chain wallets and tokens.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { demoUserId } from '../../core/demoAccount';
 import { oncePerWorld } from '../../core/oncePerWorld';

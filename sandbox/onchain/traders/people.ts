@@ -1,3 +1,5 @@
+// Simulates the profiles of on-chain traders.
+
 import { drawFace } from '../../community/faces';
 import { utcDayStart } from '../../core/clock';
 import type { Service } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates the trades of on-chain traders.
+
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';

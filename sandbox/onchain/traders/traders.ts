@@ -1,3 +1,5 @@
+// Lists the simulated on-chain traders.
+
 import { createHash } from 'node:crypto';
 
 /** A simulated trader whose wallet is public. */

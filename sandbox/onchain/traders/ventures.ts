@@ -1,3 +1,5 @@
+// Simulates how on-chain traders buy and sell tokens.
+
 import { hour } from '../../core/spans';
 import type { Market } from '../../market/market';
 import { random } from '../../market/noise';
@@ -7,7 +9,7 @@ import type { Trader } from './traders';
 /** Minimum duration of the available trading history. */
 export const minHistoryDuration = 31 * 24 * hour;
 
-/** Duration of ventures. A trader has one of each duration at a time, one after the other. */
+/** Each trader has five ventures at a time, one of each duration. When one ends, the next of the same duration starts. */
 const durations = [14, 46, 130, 320, 700].map((hours) => hours * hour);
 
 const stablecoins = new Set([tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
@@ -51,7 +53,7 @@ const planVenture = (
 ): Venture => {
   const length = durations[slot] ?? hour;
   const seed = 9000 + traderIndex * 50 + slot;
-  /** Random number from 0 to 1. Each decision has its own `purpose` below 20, and thus its own number. */
+  /** Random number from 0 to 1 for one decision. `purpose` identifies the decision, and must be below 20. */
   const chance = (purpose: number) => random(seed, ventureIndex * 20 + purpose);
   const start = ventureIndex * length + random(seed, -1) * length;
 
@@ -69,7 +71,7 @@ const planVenture = (
   const candidates = isSuccessful ? [1, 2, 3, 4].map(pickToken) : [pickToken(1)];
   const [token = eth] = candidates.toSorted((a, b) => profitFactorOf(b) - profitFactorOf(a));
 
-  /** Spreads one to three trades over 44% of the duration, which start at the share `from` of it. */
+  /** One to three trades within 44% of the venture's duration. `from`: when this part starts, as a share of the duration. */
   const steps = (side: Step['side'], from: number, purpose: number) => {
     const parts = 1 + Math.floor(chance(purpose) * 3);
     return Array.from({ length: parts }, (_part, i): Step => {
@@ -94,8 +96,8 @@ const planVenture = (
 };
 
 /**
- * Ventures of a trader within the available history. They only depend on time. Once created, they are stored, as prices can be
- * changed later.
+ * Returns a function that plans a trader's ventures within the available history. The plans are stored, as they would otherwise
+ * differ after a test has changed prices.
  */
 export const createVentures = (market: Market) => {
   const ventures = new Map<string, Venture>();

@@ -1,3 +1,5 @@
+// Simulates the endpoints for the public data of on-chain wallets.
+
 import { day, minute } from '../../core/spans';
 import type { PublicRequestContext } from '../../exchange/services/authenticatedRoute';
 import { pageAfterCursor } from '../cursorPages';

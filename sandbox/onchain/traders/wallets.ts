@@ -1,3 +1,5 @@
+// Finds the activities of simulated on-chain wallets.
+
 import { allAccounts } from '../../account/accounts';
 import { moneyToNumber } from '../../exchange/money';
 import { launchedAt, longTermHolderAt, supplyOf } from '../market/supply';

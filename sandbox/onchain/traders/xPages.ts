@@ -1,3 +1,5 @@
+// Simulates the connection to the user's account on X.
+
 import { randomBytes } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the services for bonuses.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { servicesFor, type World } from '../../core/service';
 import { extraMarginOf, investmentOf } from '../../exchange/kinds/futuresTerms';

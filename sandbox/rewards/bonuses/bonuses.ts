@@ -1,3 +1,5 @@
+// Simulates the bonuses of users.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { demoUserId } from '../../core/demoAccount';
 import { oncePerWorld } from '../../core/oncePerWorld';

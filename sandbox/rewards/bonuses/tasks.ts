@@ -1,3 +1,5 @@
+// Simulates the promotions that grant bonuses.
+
 import { kycOf } from '../../account/kycService';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

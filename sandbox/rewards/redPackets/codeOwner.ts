@@ -1,3 +1,5 @@
+// Finds the simulated user with a referral code.
+
 import type { Account } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';

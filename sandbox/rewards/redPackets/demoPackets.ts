@@ -1,3 +1,5 @@
+// Creates the simulated red packets of the demo account.
+
 import { day } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { leaders } from '../../exchange/demo/leaders';

@@ -1,3 +1,5 @@
+// Simulates the limits of red packets.
+
 import { kycOf } from '../../account/kycService';
 import { utcDayStart } from '../../core/clock';
 import type { World } from '../../core/service';

@@ -1,7 +1,9 @@
+// Simulates the web page behind the links of red packets.
+
 import { escape, frame } from '../../core/pages';
 import type { Service } from '../../core/service';
 
-/** Web page behind the links of red packets. It links to the packet in the web app. */
+/** The page links to the packet in the web app. */
 export const packetPageService: Service = {
   hosts: ['webHost'],
   register: (app, { appOrigin = '' }) => {

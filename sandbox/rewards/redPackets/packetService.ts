@@ -1,3 +1,5 @@
+// Simulates the service for red packets.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { personToWire } from '../../community/people';

@@ -1,3 +1,5 @@
+// Lets tests open red packets as other simulated users.
+
 import { respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { leaders } from '../../exchange/demo/leaders';

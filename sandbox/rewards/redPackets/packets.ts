@@ -1,3 +1,5 @@
+// Simulates red packets.
+
 import { randomInt } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { ExchangeCore } from '../../exchange/core';
@@ -39,8 +41,14 @@ export interface Packet extends Omit<PacketRequest, 'period'> {
   expireTime: number;
 }
 
-/** "duplicated": the user already has a share. "finished": all shares are taken. "returned": the packet has expired. */
-export type Outcome = 'success' | 'duplicated' | 'finished' | 'returned';
+export type Outcome =
+  | 'success'
+  /** The user already has a share. */
+  | 'duplicated'
+  /** All shares are taken. */
+  | 'finished'
+  /** The packet has expired. */
+  | 'returned';
 
 /** Without letters that look like digits. */
 const tokenCharacters = 'ABCDEFGHJKLMNPQRSTUVWXYZ23456789';

@@ -1,3 +1,5 @@
+// Lists the simulated services for red packets.
+
 import type { Service } from '../../core/service';
 import { packetPageService } from './packetPage';
 import { packetServices } from './packetService';

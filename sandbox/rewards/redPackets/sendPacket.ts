@@ -1,3 +1,5 @@
+// Simulates the endpoint that sends red packets.
+
 import { kycOf } from '../../account/kycService';
 import { consumeTransaction } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';

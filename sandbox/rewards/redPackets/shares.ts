@@ -1,3 +1,5 @@
+// Calculates the shares of simulated red packets.
+
 import { type Money, roundDown, smallestStep, sumOf } from '../../exchange/money';
 
 /** Decimal places of each share. */

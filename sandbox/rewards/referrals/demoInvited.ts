@@ -1,3 +1,5 @@
+// Creates the simulated users whom the demo user has invited.
+
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { createHoldings } from '../../exchange/bots/holdings';

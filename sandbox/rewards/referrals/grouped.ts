@@ -1,3 +1,5 @@
+// Groups the entries of simulated referral statistics.
+
 /** Groups entries by name, in the order of each name's first entry. */
 export const grouped = <Entry>(entries: readonly Entry[], nameOf: (entry: Entry) => string) => {
   const groups = new Map<string, Entry[]>();

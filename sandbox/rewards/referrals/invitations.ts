@@ -1,3 +1,5 @@
+// Simulates the records of invited users.
+
 import { allAccounts } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Calculates the statistics of simulated rebates.
+
 import { utcDateText, utcDayStart } from '../../core/clock';
 import { day } from '../../core/spans';
 import { usdPriceOf } from '../../exchange/core';

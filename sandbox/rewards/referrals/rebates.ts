@@ -1,3 +1,5 @@
+// Simulates the rebates for fees of invited users.
+
 import type { World } from '../../core/service';
 import { type ExchangeCore, usdPriceOf } from '../../exchange/core';
 import { demoCoin, userOf } from '../../exchange/futures/position';

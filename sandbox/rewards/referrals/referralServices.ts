@@ -1,3 +1,5 @@
+// Simulates the services for invitations and rebates.
+
 import { requireExistingAccount } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { type Service, servicesFor } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates the share codes of users.
+
 import { randomInt } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { utcDayStart } from '../../core/clock';

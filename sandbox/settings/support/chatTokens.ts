@@ -1,3 +1,5 @@
+// Simulates the tokens that identify users to the help desk.
+
 import { createHmac, randomBytes, timingSafeEqual } from 'node:crypto';
 import type { Account } from '../../account/accounts';
 import { oncePerWorld } from '../../core/oncePerWorld';

@@ -1,3 +1,5 @@
+// Simulates the external help desk.
+
 import { withUser } from '../../account/withUser';
 import { fail, ok } from '../../core/envelope';
 import { oncePerWorld } from '../../core/oncePerWorld';

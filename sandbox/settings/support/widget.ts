@@ -1,3 +1,5 @@
+// Simulates the chat window of the help desk.
+
 /**
  * Chat of the help desk, loaded with `<script src="…/help-desk/widget.js?key=KEY"></script>`. To identify its user, the page then
  * calls `zE`: "updateSettings" passes a signed token, "prefill" the user's name and contact details. The chat then greets the

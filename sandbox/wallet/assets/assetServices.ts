@@ -1,3 +1,5 @@
+// Simulates the services for single coins in a user's wallet.
+
 import { ok } from '../../core/envelope';
 import type { Service } from '../../core/service';
 import { formatMoney } from '../../exchange/money';

@@ -1,3 +1,5 @@
+// Simulates conversions between coins.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';

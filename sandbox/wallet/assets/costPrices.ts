@@ -1,3 +1,5 @@
+// Simulates the average cost of coins.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

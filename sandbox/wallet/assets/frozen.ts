@@ -1,3 +1,5 @@
+// Simulates coins that the exchange has frozen.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

@@ -1,3 +1,5 @@
+// Simulates the journal of the spot account.
+
 import { structuredLoan } from '../../earn/lending/lendingKind';
 import { isSpot } from '../../exchange/balances/spotRows';
 import type { Kind } from '../../exchange/bots/bot';

@@ -1,3 +1,5 @@
+// Simulates downloadable lists of transactions.
+
 import { randomBytes } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';

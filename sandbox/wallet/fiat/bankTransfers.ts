@@ -1,3 +1,5 @@
+// Simulates bank transfers to the exchange.
+
 import { randomBytes } from 'node:crypto';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';

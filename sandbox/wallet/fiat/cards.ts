@@ -1,3 +1,5 @@
+// Simulates purchases by bank card.
+
 import { randomBytes } from 'node:crypto';
 import { kycOf } from '../../account/kycService';
 import { RejectedRequestError } from '../../account/RejectedRequestError';

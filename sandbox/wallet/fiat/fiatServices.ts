@@ -1,3 +1,5 @@
+// Simulates the services for purchases with fiat money.
+
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { ok } from '../../core/envelope';
 import { escape, frame } from '../../core/pages';
@@ -187,5 +189,4 @@ const cardService: Service = {
   },
 };
 
-/** Purchases of coins with fiat money. */
 export const fiatServices: Service[] = [transferService, cardService];

@@ -1,3 +1,5 @@
+// Simulates the prices for purchases with fiat money.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { rates } from '../../app/filesService';
 import { oncePerWorld } from '../../core/oncePerWorld';

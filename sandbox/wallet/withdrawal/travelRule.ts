@@ -1,3 +1,5 @@
+// Simulates the travel rule for withdrawals.
+
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { oncePerWorld } from '../../core/oncePerWorld';
 import type { World } from '../../core/service';

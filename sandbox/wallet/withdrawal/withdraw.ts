@@ -1,3 +1,5 @@
+// Simulates the endpoint that withdraws coins.
+
 import { accountWithUid } from '../../account/accounts';
 import { consumeTransaction } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
@@ -15,7 +17,7 @@ import { addressBookOf } from './addressBook';
 import { quotaOf } from './quotas';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 
-/** The app has a text for each code, in `rejectionText.ts`. -3002 stands for an invalid parameter. */
+/** The app has a text for each code, in `walletErrors.ts`. -3002 stands for an invalid parameter. */
 const walletError = (message: string, code = -3002) => new RejectedRequestError(code, message);
 
 const entryOf = (code: unknown): ChainCoin => {

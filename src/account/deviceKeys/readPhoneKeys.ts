@@ -20,14 +20,16 @@ const isKeyUsable = async (digest: string) => {
 const withFallback = async <Value>(request: Promise<Value>, fallback: Value): Promise<Value> =>
   request.catch(() => fallback);
 
-/**
- * What this device offers to verify an action, besides codes. `canUseKey`: a passkey, or the bound key of the device. Errors
- * count as not available. `digest` identifies the device's key, even if it can't be used.
- */
+/** What this device offers to verify an action, besides codes. Errors count as not available. */
 export const readPhoneKeys = async () => {
   const digest = await withFallback(readKeyDigest(), undefined);
   const canUseKey =
     (await withFallback(isPasskeySupported(), false)) ||
     (digest !== undefined && (await withFallback(isKeyUsable(digest), false)));
-  return { digest, canUseKey };
+  return {
+    /** Identifies the device's key, even if it can't be used. */
+    digest,
+    /** The user can verify with a passkey or with the device's key. */
+    canUseKey,
+  };
 };

@@ -2,9 +2,10 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { Observable } from 'rxjs';
 
 /**
- * Returns the device's latest result, undefined before the first. Repeats the query when `input` or `trigger` changes, which have
- * the same effect, and cancels the previous one. Errors leave the value unchanged. For servers use `useQuery`; its caching and
- * retries would show outdated device states here, and repeat biometric prompts.
+ * Queries the device, and again when `input` or `trigger` changes. Returns the latest result, undefined before the first. Errors
+ * leave it unchanged.
+ *
+ * `useQuery` is for servers: its caching would show outdated device states, and its retries would repeat biometric prompts.
  */
 export const useDeviceQuery = <Result>(
   query: (previous: Result | undefined) => Observable<Result>,

@@ -9,13 +9,16 @@ import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/h
 import { HMAccountConfig } from './HMAccountConfig';
 import type { SessionAnswer } from './SessionStep';
 
-/**
- * A request to the account service without a valid response. The code is -99998 after a timeout, -99999 if a rate limit or
- * firewall rejects the request, the HTTP status of other rejections, and -99900 in all other cases.
- */
+const timeoutCode = -99998;
+/** A rate limit or firewall has rejected the request. */
+const tooManyRequestsCode = -99999;
+const invalidResponseCode = -99900;
+
+/** A request to the account service without a valid response. */
 class CustomAPIError extends Error {
   override name = 'CustomAPIError';
   constructor(
+    /** One of the codes above, or the HTTP status of a rejection. */
     readonly code: number,
     message: string,
   ) {
@@ -36,19 +39,22 @@ const isTimeOut = (error: unknown) => error instanceof Error && error.message.st
 
 /** Cuts off objects, as a truncated response may contain part of a token. */
 const unexpectedResponseError = (text: string) =>
-  new CustomAPIError(-99900, `unexpected response: ${text.replace(/[{[].*/s, '…')}`);
+  new CustomAPIError(invalidResponseCode, `unexpected response: ${text.replace(/[{[].*/s, '…')}`);
 
 /** Returns the service's own error if the response contains one. Throws otherwise. */
 const readErrorBody = (error: unknown): unknown => {
   const { message } = error instanceof Error ? error : new Error(String(error));
   const response = error instanceof HttpError ? error.response : undefined;
   if (!response)
-    throw isTimeOut(error) ? new CustomAPIError(-99998, message) : unexpectedResponseError(message);
+    throw isTimeOut(error) ? new CustomAPIError(timeoutCode, message) : unexpectedResponseError(message);
   const { status, data } = response;
-  if (status === 403 || status === 429) throw new CustomAPIError(-99999, 'too many requests');
+  if (status === 403 || status === 429) throw new CustomAPIError(tooManyRequestsCode, 'too many requests');
   const isRejected = isRejectedStatus(status);
   if (isRejected && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
-  throw new CustomAPIError(isRejected ? status : -99900, `status:${status} statusText: message:${message}`);
+  throw new CustomAPIError(
+    isRejected ? status : invalidResponseCode,
+    `status:${status} statusText: message:${message}`,
+  );
 };
 
 const send = (request: HttpRequest) =>

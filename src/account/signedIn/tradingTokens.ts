@@ -19,11 +19,14 @@ import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 
 const issuedToken = optionalNested(defineRecord({ token: id(), secret: id(), expire_at: time() }));
-/**
- * `spot`: token of the spot account. `trader`: of the futures account, if the user has one. No request uses `swap` alone, only
- * those that send all tokens (`AuthType.FullToken`).
- */
-const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
+const readTokens = defineRecord({
+  /** For the spot account. */
+  spot: issuedToken,
+  /** Only used by requests that send all tokens (`AuthType.FullToken`). */
+  swap: issuedToken,
+  /** For the futures account, if the user has one. */
+  trader: issuedToken,
+});
 type TokenResponse = ReturnType<typeof readTokens>;
 
 interface CachedTokens {

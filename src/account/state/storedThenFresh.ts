@@ -5,8 +5,8 @@ import { accountInfo } from './accountInfo';
 import { isSignInTemporary } from './signInType';
 
 /**
- * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it
- * on `userChange$`. Nothing is stored if the sign-in ends with the browser. `isStoredFirst`: false skips the stored response.
+ * Emits the user's last stored response, then the new one. Callers that keep the value must clear it on `userChange$`.
+ * `isStoredFirst`: false skips the stored response.
  */
 export const storedThenFresh = <Value>(
   key: string,
@@ -17,6 +17,7 @@ export const storedThenFresh = <Value>(
     const { userId } = accountInfo.read();
     // Don't store responses that arrive after a sign-out.
     const responseOfUser = request.pipe(takeUntil(userChange$));
+    // The sign-in ends with the browser, so nothing of the user may remain.
     if (isSignInTemporary()) return responseOfUser;
     const withUserId = responseOfUser.pipe(map((answer) => ({ userId, answer })));
     return cachedThenFresh(key, withUserId, isStoredFirst).pipe(

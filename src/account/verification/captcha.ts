@@ -21,10 +21,7 @@ const parseCaptchaData = (captchaData: string): unknown => {
   return data;
 };
 
-/**
- * Shows the captcha described by `captchaData`, the server's JSON text. `requestCaptcha` gets the whole text, `requestGtCaptcha` only
- * the captcha's id and risk type. If both functions are set, only `requestGtCaptcha` is called.
- */
+/** Shows a captcha. `captchaData`: its description by the server, a JSON text. */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {
     const { requestGtCaptcha, requestCaptcha, lang } = params;

@@ -6,15 +6,14 @@ import { malformedReplyError } from '@/network/request/reply';
 import { defaultFees } from './defaultFees';
 import { MembershipInfo } from './MembershipInfo';
 
-/**
- * Fields that `Membership` contains as the server sends them: balances of the spot account, the futures account and all bots, and
- * fee rates as fractions. `coin_` stands for spot trading, `leverage_` for margin trading.
- */
+/** Fields that `Membership` contains as the server sends them. */
 const fieldNames = [
+  // Balances of the spot account and of the futures account. That of all bots is the last field.
   'realtime_btc_amount',
   'realtime_usdt_amount',
   'realtime_future_btc_amount',
   'realtime_future_usdt_amount',
+  // Fee rates as fractions. "coin" stands for spot pairs, "leverage" for leveraged tokens.
   'coin_fee_rate',
   'leverage_fee_rate',
   'futures_maker_fee_rate',

@@ -4,15 +4,15 @@ import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CopyChoice } from './copyRequest';
 
-/** Error text for a stop that would close the copy immediately, or never. `isAmount`: copies of lead traders use amounts. */
+/** Error text for a stop that would close the copy immediately, or never. `unit`: what its level is. */
 export const copyStopProblem = (
   side: 'takeProfit' | 'stopLoss',
   choice: Pick<CopyChoice, 'amount' | 'takeProfit' | 'stopLoss'>,
-  isAmount: boolean,
+  unit: 'amount' | 'percent',
 ): string | undefined => {
   const level = choice[side];
   if (!level) return undefined;
-  if (!isAmount) return checkStopPercents({ [side]: level });
+  if (unit === 'percent') return checkStopPercents({ [side]: level });
   // Profits are unlimited, but a copy can't lose more than its investment. Without an amount, the limit isn't known yet.
   const hasNoLimit = side === 'takeProfit' || !isPositive(choice.amount);
   return isPositive(level) && (hasNoLimit || new SafeDecimal(level).lessThan(choice.amount))

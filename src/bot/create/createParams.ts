@@ -55,6 +55,6 @@ export interface CreateBotParams {
   disableTrend?: boolean;
   /** `hedging` preselects a hedged grid instead of `initTrend`. */
   createOrderCustomType?: 'normal' | 'hedging';
-  /** Copy bot that the new bot belongs to. */
+  /** Copy bot that the new bot belongs to. Ignored by the forms. */
   copyBot?: { id: string; orderType: string };
 }

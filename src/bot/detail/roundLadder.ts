@@ -46,16 +46,15 @@ export const roundLadder = ({ trades }: Round, openOrders: readonly SpotOrder[])
 /** Current position of a round, and its average price. */
 export const positionOfRound = ({ trades }: Round) => {
   const filled = trades.filter(hasTraded);
-  /** `isOpening`: only trades on the side of the first one, which increase the position. Otherwise, those that reduce it. */
-  const sumOf = (isOpening: boolean, part: 'amount' | 'value') =>
-    SafeDecimal.sum(
-      0,
-      ...filled.filter(({ isBuy }) => (isBuy === filled[0]?.isBuy) === isOpening).map((trade) => trade[part]),
-    );
-  const openedAmount = sumOf(true, 'amount');
-  const amount = openedAmount.minus(sumOf(false, 'amount'));
+  // The first trade opens the position. Trades on its side increase it, and the others reduce it.
+  const increases = filled.filter(({ isBuy }) => isBuy === filled[0]?.isBuy);
+  const reductions = filled.filter(({ isBuy }) => isBuy !== filled[0]?.isBuy);
+  const sumOf = (summed: typeof filled, part: 'amount' | 'value') =>
+    SafeDecimal.sum(0, ...summed.map((trade) => trade[part]));
+  const openedAmount = sumOf(increases, 'amount');
+  const amount = openedAmount.minus(sumOf(reductions, 'amount'));
   // Reducing the position doesn't change the average price of the rest.
-  const average = openedAmount.isZero() ? openedAmount : sumOf(true, 'value').div(openedAmount);
+  const average = openedAmount.isZero() ? openedAmount : sumOf(increases, 'value').div(openedAmount);
   return {
     amount: amount.toNumber(),
     cost: average.times(amount).toNumber(),

@@ -1,4 +1,5 @@
 import { parseTradeError } from '@/base/error/parseTradeError';
+import type { PlainMessageId } from '@/base/texts/translate';
 import { CreateOrderFailedReason, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isRecord, toText } from '@/network/values';
@@ -23,6 +24,19 @@ const causes: [RegExp, (t: Translate) => string][] = [
 /** Translates the message of an external exchange. Undefined if it is unknown. */
 export const translateExchangeError = (message: string, t: Translate): string | undefined =>
   causes.find(([pattern]) => pattern.test(message))?.[1](t);
+
+/** The server creates no futures martingales at present. */
+const martingalesClosedCode = 40_000_300;
+
+/** Text id for errors that only futures martingales have. Undefined for all others. */
+export const martingaleErrorText = (error: unknown): PlainMessageId | undefined => {
+  const { code, reason } = recordOf(error);
+  if (Number(code) === martingalesClosedCode) return 'bot.mtg.futures.check.error.not.open';
+  // The price of the last safety order would be below 0.
+  return reason === 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER'
+    ? 'bot.mtg.futures.check.error.price.small.zero'
+    : undefined;
+};
 
 /** Error codes of the HTTP client for connection problems, whose messages can be in any language. */
 const connectionCodes = new Set<unknown>(['ERR_NETWORK', 'ECONNABORTED']);

@@ -5,8 +5,10 @@ const insufficientBalance: Rejection = { text: 'wallet_refused_balance', action:
 const underMaintenance: Rejection = { text: 'refused_maintenance' };
 
 /**
- * Error messages by server code, with an action for the user where there is one. Pages override codes that mean something else to
- * them, or that they can explain better. The table loads with the first error, which keeps its texts out of the first page.
+ * Error messages by server code, with an action for the user where there is one. The table loads with the first error, which keeps
+ * its texts out of the first page.
+ *
+ * Codes that mean something else in one area are in a table of that area, such as `walletErrors` or `earnErrors`.
  */
 export const rejections: Readonly<Record<string, Rejection>> = {
   // Orders and bots. Comments say what the text ids don't.

@@ -63,7 +63,7 @@ export const getUserUnclaimedProfit = (coin: string, productId = '', moduleTag: 
     map(readUnclaimed),
   );
 
-/** Without `visibilities`, returns only products that have none. With an empty list, returns all products. */
+/** `visibilities`: groups of products that aren't public. An empty list leaves out the filter. */
 export const getCompositeProductList = (
   productId?: string,
   moduleTag: StakingModuleTag = fsArbitrageV2,

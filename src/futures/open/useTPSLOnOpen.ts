@@ -1,8 +1,7 @@
 import { useState } from 'react';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
-import { exitUnits } from '@/futures/exits/exitUnits';
 
-const isPercentage = ({ by }: Exit) => !exitUnits[by].isPrice && !exitUnits[by].isMoney;
+const isPercentage = ({ by }: Exit) => by === 'percent' || by === 'trailing';
 
 /** Clears prices and amounts, which belong to the order for which they were entered. Percentages are valid at any price. */
 const keepPercentages = ([tp, sl]: Exits): Exits => {

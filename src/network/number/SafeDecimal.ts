@@ -19,8 +19,11 @@ const readable = (value?: Numeric | null): Numeric => {
 };
 
 /**
- * Exact decimals for money, prices and quantities, never written with an exponent. Truncates unless a rounding mode is given.
- * Empty and invalid texts count as 0. Wrap values that can be missing in `orNaN`.
+ * Exact decimals for money, prices and quantities.
+ *
+ * - Missing values, and empty or invalid texts, count as 0. Wrap values that can be missing in `orNaN`.
+ * - Rounding cuts digits off, unless a rounding mode is given.
+ * - Texts never have an exponent.
  */
 export class SafeDecimal extends Exact {
   constructor(value: Numeric) {

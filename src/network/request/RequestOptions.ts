@@ -19,9 +19,12 @@ export interface RequestOptions {
   /** Returns only the data of the response. Default: true. If false, returns the whole body. */
   needProcessResp?: boolean;
   /**
-   * Required for requests that create, change or move something: they are sent once, even if no response arrives. The id is
-   * created at the tap, and sent as `client_order_id` unless the request already contains it. Browsers silently repeat requests
-   * when a connection closes early; servers process each id only once. `true` is for endpoints without ids.
+   * Required for requests that create, change or move something: they are sent once, even if no response arrives.
+   *
+   * A text is the id of the request, created at the tap. It is sent as `client_order_id`, unless the request already has one.
+   * Servers process each id only once, as browsers silently repeat requests when a connection closes early.
+   *
+   * `true` is for endpoints without ids.
    */
   once?: string | true;
   /** Marks a POST request as a query, which is repeated after a timeout like a GET request. */

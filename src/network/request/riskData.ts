@@ -9,14 +9,20 @@ import type { Method, RequestOptions } from './RequestOptions';
 /** The type of device data that all rules use. */
 export const BASIC = 0;
 
-/**
- * Requests with device data. Only rules for POST have an effect. Paths are compared by their end, as hosts can have a path of
- * their own. `interval`: seconds before requests contain device data again.
- */
-const rules: { path: string; method: Method; rule: RiskRule }[] = [
+interface RequestRule {
+  /** End of the path, as hosts can have a path of their own. */
+  path: string;
+  /** Only rules for POST have an effect. */
+  method: Method;
+  rule: RiskRule;
+}
+
+/** Requests that contain device data. */
+const rules: RequestRule[] = [
   {
     path: '/apis/fapi/v2/order',
     method: 'POST',
+    // `interval`: seconds before the next request contains device data again.
     rule: { bzDataType: BASIC, needRiskSignature: true, interval: 300 },
   },
 ];

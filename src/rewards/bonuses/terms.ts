@@ -15,9 +15,11 @@ export const BonusSupportType = stringEnum(
 );
 export type BonusSupportType = keyof typeof BonusSupportType;
 
-/** Groups of bonuses on the balances page. BOT: for futures grid bots. MANUAL: for one-click positions. */
+/** Groups of bonuses on the balances page. */
 export enum BonusType {
+  /** For futures grid bots. */
   BOT,
+  /** For one-click positions. */
   MANUAL,
 }
 

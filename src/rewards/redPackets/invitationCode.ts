@@ -5,8 +5,8 @@ import { defineRecord } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { sendQuery } from '@/network/request/requests';
 import { useShareCodeList } from '@/rewards/referrals/rebates';
+import { isUnknownInvitation, packetErrorText } from './packetErrors';
 import { avatarField, packetsKey, packetUrl, userNameField } from './packets';
-import { isUnknownInvitation, packetErrorText } from './rejections';
 
 const readOwner = defineRecord({ sender_name: userNameField, sender_avatar: avatarField });
 

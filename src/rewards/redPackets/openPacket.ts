@@ -12,11 +12,16 @@ import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { packetDetail, packetsKey, packetUrl, queryPacket, type RedPacket, toPacket } from './packets';
 
-/**
- * Result of opening a packet. `duplicated`: the user already had a share. `finished`: no share was left. `returned`: the packet
- * has expired.
- */
-export const GiftBoxReceiveRes = stringEnum('success', 'duplicated', 'finished', 'returned');
+/** Result of opening a packet. */
+export const GiftBoxReceiveRes = stringEnum(
+  'success',
+  // The user already had a share.
+  'duplicated',
+  // No share was left.
+  'finished',
+  // The packet has expired.
+  'returned',
+);
 export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
 
 export interface OpenedPacket {

@@ -24,11 +24,14 @@ import { toListPage } from '@/wallet/history/tokenPage';
 export const RedPacketType = { Certain: 'certain', Random: 'random' } as const;
 export type RedPacketType = (typeof RedPacketType)[keyof typeof RedPacketType];
 
-/**
- * `received`: all shares were received. `transferred`: the user has received their own share. `returned`: the rest went back to the
- * sender.
- */
-export const GiftBoxSettleState = stringEnum('received', 'transferred', 'returned');
+export const GiftBoxSettleState = stringEnum(
+  // All shares were received.
+  'received',
+  // The user has received their own share.
+  'transferred',
+  // The rest went back to the sender.
+  'returned',
+);
 export type GiftBoxSettleState = keyof typeof GiftBoxSettleState;
 
 export const avatarField = { read: (value: unknown) => avatarAddress(toOptionalText(value)) };

@@ -15,9 +15,9 @@ import { sendQuery } from '@/network/request/requests';
 import { useConfigData } from '@/network/store/useConfigData';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
+import { RedPacketParseError } from './packetErrors';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
-import { RedPacketParseError } from './rejections';
 
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);

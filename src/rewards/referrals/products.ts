@@ -29,16 +29,20 @@ interface ChartEntry {
 const spot: ChartEntry = { title: 'rebate_lineChart_desc_spot', color: ChartColor.spot };
 const futures: ChartEntry = { title: 'market_type_future', color: ChartColor.futures };
 
-/**
- * Products with their own rate. `level` is the server's field for the user's rate (`prep`: perpetual futures, `trelm`: on-chain
- * trading), `shareField` that for the friends' share in an invitation code.
- */
+interface RebateProduct extends ChartEntry {
+  /** The server's field for the user's rate. */
+  level: string;
+  /** The server's field for the friends' share in an invitation code. */
+  shareField: string;
+}
+
+/** Products with their own rate. In the server's names, "prep" stands for perpetual futures, and "trelm" for on-chain trading. */
 export const products = [
   { ...spot, level: 'spot', shareField: 'param_ratio' },
   { ...futures, level: 'prep', shareField: 'prep_param_ratio' },
   { title: 'rebate_futures_bots', color: '#E3A008', level: 'prep_bot', shareField: 'prep_bot_param_ratio' },
   { title: 'rebate_on_chain', color: '#A78BFA', level: 'trelm', shareField: 'trelm_param_ratio' },
-] as const satisfies readonly (ChartEntry & { level: string; shareField: string })[];
+] as const satisfies readonly RebateProduct[];
 
 export type Product = (typeof products)[number];
 

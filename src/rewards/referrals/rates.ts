@@ -19,10 +19,7 @@ export const tradingVolumeOf = (levelInfo: LevelInfo, levels: readonly Product['
 const toWholePercent = (ratio: SafeDecimal): number =>
   SafeDecimal.max(0, ratio).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toNumber();
 
-/**
- * Split of each product's rebate, as fractions of the fees: `userShare` and `friendsShare` (of invited friends) add up to `rate`.
- * Products with an unknown rate are left out.
- */
+/** Splits each product's rebate between the user and invited friends. Leaves out products with an unknown rate. */
 export const splitRates = (levelInfo: LevelInfo, friendsShares: RebateShares = {}) =>
   products.flatMap((product) => {
     const rate = new SafeDecimal(rateOf(levelInfo, product));
@@ -31,6 +28,7 @@ export const splitRates = (levelInfo: LevelInfo, friendsShares: RebateShares = {
       ? []
       : {
           ...product,
+          /** Fraction of the fees, like both shares, which add up to it. */
           rate: toWholePercent(rate),
           userShare: toWholePercent(rate.minus(friendsShare)),
           friendsShare,

@@ -69,8 +69,8 @@ export const useQueryMyInviteCount = () => {
 const noRebates = { total: 0, time: 0 };
 
 /**
- * Rebates in USDT since `from` (milliseconds), or all without it, and the `time` when they were loaded. 0 for users without a
- * rebate rate, `undefined` while loading.
+ * Total of the user's rebates in USDT, and the `time` when it was loaded. `undefined` while loading. `from`: only counts rebates
+ * since this time in milliseconds.
  */
 export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string | undefined) => {
   const isActive = usePageActive();

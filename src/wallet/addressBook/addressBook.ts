@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 
 // `id` reads a text, which is empty if missing.
 const readEntry = defineRecord({

@@ -1,3 +1,5 @@
+// Simulates how bots choose their next dual investment.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { absolute, type Money, money, multiply, parseMoney } from '../../../exchange/money';

@@ -1,3 +1,5 @@
+// Simulates bots for dual investments.
+
 import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
 import { isJsonObject, type JsonObject } from '../../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates the end of a bot for dual investments.
+
 import { second } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
 import { formatMoney, type Money } from '../../../exchange/money';

@@ -1,3 +1,5 @@
+// Simulates the balance of a bot for dual investments.
+
 import { day } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
 import { divide, formatMoney, type Money, multiply } from '../../../exchange/money';

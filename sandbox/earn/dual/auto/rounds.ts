@@ -1,3 +1,5 @@
+// Simulates the history of a bot for dual investments.
+
 import { day } from '../../../core/spans';
 import type { ExchangeCore } from '../../../exchange/core';
 import { formatMoney, type Money, multiply } from '../../../exchange/money';

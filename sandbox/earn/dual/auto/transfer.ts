@@ -1,3 +1,5 @@
+// Simulates transfers to and from a bot for dual investments.
+
 import { minute } from '../../../core/spans';
 import type { TradingDesk } from '../../../exchange/bots/bot';
 import { aboveMaximumError, belowMinimumError } from '../../../exchange/kinds/shares';

@@ -1,3 +1,5 @@
+// Simulates investments in managed products.
+
 import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
 import { aboveMaximumError, belowMinimumError } from '../../../exchange/kinds/shares';

@@ -1,3 +1,5 @@
+// Lists the simulated managed products.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type Money, money } from '../../../exchange/money';
 

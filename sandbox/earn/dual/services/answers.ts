@@ -1,3 +1,5 @@
+// Handles requests of the simulated service for dual investments.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Holding, Kind } from '../../../exchange/bots/bot';
 import { pageOf } from '../../../exchange/pages';

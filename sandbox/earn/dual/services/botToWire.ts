@@ -1,3 +1,5 @@
+// Creates the records of simulated bots for dual investments.
+
 import { type Holding, recordOf } from '../../../exchange/bots/bot';
 import { formatMoney } from '../../../exchange/money';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates the endpoints for bots with dual investments.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Holding } from '../../../exchange/bots/bot';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates the server files that describe bots for dual investments.
+
 import type { Service } from '../../../core/service';
 
 /** By file name. "pro1" stands for strategies that choose a new target price for each round, "bb" for pairs of two coins. */

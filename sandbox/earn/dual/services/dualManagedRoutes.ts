@@ -1,3 +1,5 @@
+// Simulates the endpoints for managed products.
+
 import { oncePerWorld } from '../../../core/oncePerWorld';
 import type { Service } from '../../../core/service';
 import { formatMoney } from '../../../exchange/money';

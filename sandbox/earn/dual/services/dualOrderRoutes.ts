@@ -1,3 +1,5 @@
+// Simulates the endpoints for a user's dual investments.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { recordOf } from '../../../exchange/bots/bot';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';

@@ -1,3 +1,5 @@
+// Simulates the endpoints for offered dual investments.
+
 import { day } from '../../../core/spans';
 import { requirePair } from '../../../exchange/core';
 import { formatMoney, money, multiply, parseMoney } from '../../../exchange/money';

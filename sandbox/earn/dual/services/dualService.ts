@@ -1,3 +1,5 @@
+// Simulates the service for dual investments.
+
 import type { Service } from '../../../core/service';
 import { authenticatedRoute, publicRoute, route } from '../../../exchange/services/authenticatedRoute';
 import type { DualRoutes } from './answers';

@@ -1,3 +1,5 @@
+// Simulates the endpoints for dual investments with lent money.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { recordOf } from '../../../exchange/bots/bot';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';

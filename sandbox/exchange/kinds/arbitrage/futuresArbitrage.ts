@@ -1,3 +1,5 @@
+// Simulates arbitrage bots with USDT-margined futures.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates arbitrage bots with coin-margined futures.
+
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { Kind } from '../../bots/bot';

@@ -1,3 +1,5 @@
+// Simulates how arbitrage bots change their position in two steps.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { TradingDesk } from '../../bots/bot';
 import type { Money } from '../../money';

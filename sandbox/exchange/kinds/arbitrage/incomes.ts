@@ -1,3 +1,5 @@
+// Simulates the income list of arbitrage bots.
+
 import type { TradingDesk } from '../../bots/bot';
 import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';

@@ -1,3 +1,5 @@
+// Simulates the plan that refunds the fees of liquidations.
+
 import type { TradingDesk } from '../../bots/bot';
 import { userOf } from '../../futures/position';
 import type { Positions } from '../../futures/positions';

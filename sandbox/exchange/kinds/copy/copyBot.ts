@@ -1,3 +1,5 @@
+// Simulates bots that run several strategies.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';

@@ -1,3 +1,5 @@
+// Simulates the signals that bots follow.
+
 import { hour } from '../../../core/spans';
 import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';

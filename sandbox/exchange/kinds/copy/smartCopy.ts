@@ -1,3 +1,5 @@
+// Simulates bots that trade a coin by signals.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
 import type { BotTrade, Kind } from '../../bots/bot';

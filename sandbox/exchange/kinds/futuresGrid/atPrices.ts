@@ -1,3 +1,5 @@
+// Simulates changes of a futures grid that wait for a price.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';

@@ -1,3 +1,5 @@
+// Simulates changes of running futures grids.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
 import type { Bot, TradingDesk } from '../../bots/bot';

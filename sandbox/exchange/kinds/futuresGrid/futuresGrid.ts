@@ -1,3 +1,5 @@
+// Simulates futures grids.
+
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { formatMoney, type Money } from '../../money';

@@ -1,3 +1,5 @@
+// Simulates hedge grids.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject } from '../../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates one futures grid of a bot.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { stocksTradedFrom } from '../../../market/catalogue/stockHours';

@@ -1,3 +1,5 @@
+// Simulates the orders of a futures grid.
+
 import type { BotTrade, TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
 import { type Money, multiply } from '../../money';

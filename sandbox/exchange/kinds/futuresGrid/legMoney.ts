@@ -1,3 +1,5 @@
+// Simulates the money of a futures grid.
+
 import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';

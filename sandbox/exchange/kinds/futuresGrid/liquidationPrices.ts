@@ -1,3 +1,5 @@
+// Calculates the liquidation prices of simulated futures grids.
+
 import type { Pair } from '../../../market/pairs';
 import { futuresFee, profitAt } from '../../futures/position';
 import { maintenanceOf } from '../../futures/tiers';

@@ -1,3 +1,5 @@
+// Describes planned changes of simulated futures grids.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
 

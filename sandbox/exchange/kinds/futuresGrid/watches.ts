@@ -1,3 +1,5 @@
+// Cancels the price watches of a simulated futures grid together.
+
 /** Groups price watches and timers, which are canceled together. */
 export const createWatches = () => {
   let stops: (() => void)[] = [];

@@ -1,3 +1,5 @@
+// Simulates flexible deposits.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { JsonObject } from '../../../market/wire';

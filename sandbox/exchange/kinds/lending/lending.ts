@@ -1,3 +1,5 @@
+// Simulates bots that lend money on an external exchange.
+
 import { day } from '../../../core/spans';
 import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';

@@ -1,3 +1,5 @@
+// Simulates futures martingale bots.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';

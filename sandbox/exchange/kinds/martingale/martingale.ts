@@ -1,3 +1,5 @@
+// Simulates spot martingale bots.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';

@@ -1,3 +1,5 @@
+// Calculates the orders of simulated martingale bots.
+
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
 import { futuresFee } from '../../futures/position';

@@ -1,3 +1,5 @@
+// Simulates the rounds of martingale bots.
+
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
@@ -22,13 +24,13 @@ import { isOversold, nextQuarter } from './oversold';
 
 const one = money(1);
 
-/**
- * An order of a round. `below` calculates its price from that of the previous order, `shares` is its relative size, and `profit`
- * the take-profit ratio once it is filled.
- */
+/** An order of a round. */
 interface Step {
+  /** Price of the order, from that of the previous one. */
   below: (price: Money) => Money;
+  /** Relative size. */
   shares: Money;
+  /** Take-profit ratio once the order is filled. */
   profit: Money;
 }
 

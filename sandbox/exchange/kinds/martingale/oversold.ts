@@ -1,3 +1,5 @@
+// Simulates the market signals that start a martingale round.
+
 import type { Market } from '../../../market/market';
 import type { Pair } from '../../../market/pairs';
 

@@ -1,3 +1,5 @@
+// Simulates the price levels at which futures positions are closed.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';

@@ -1,3 +1,5 @@
+// Simulates one-click positions.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';

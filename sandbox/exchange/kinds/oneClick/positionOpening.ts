@@ -1,3 +1,5 @@
+// Simulates how one-click positions wait for their price.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';

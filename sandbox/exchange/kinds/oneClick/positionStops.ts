@@ -1,3 +1,5 @@
+// Simulates the stops of one-click positions.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { formatMoney, type Money, parseMoney } from '../../money';

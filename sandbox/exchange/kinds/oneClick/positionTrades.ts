@@ -1,3 +1,5 @@
+// Simulates the trades of one-click positions.
+
 import type { BotTrade, TradingDesk } from '../../bots/bot';
 import { absolute, divide, formatMoney, minOf, type Money, multiply, sumOf } from '../../money';
 import type { PositionBook } from '../positionBook';

@@ -1,3 +1,5 @@
+// Simulates one-click spot orders.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates market orders with a maximum slippage.
+
 import { second } from '../../../core/spans';
 import type { TradingDesk } from '../../bots/bot';
 import { minOf, type Money, money, multiply } from '../../money';

@@ -1,3 +1,5 @@
+// Reads the amounts in requests for simulated orders.
+
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
 import { type Money, money, parseMoney, roundDown } from '../../money';

@@ -1,3 +1,5 @@
+// Simulates savings plans and TWAP orders.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour, second } from '../../../core/spans';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';

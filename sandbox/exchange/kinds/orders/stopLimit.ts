@@ -1,3 +1,5 @@
+// Simulates stop-limit orders.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';

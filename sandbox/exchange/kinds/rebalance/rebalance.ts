@@ -1,3 +1,5 @@
+// Simulates portfolio bots.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour, second } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';

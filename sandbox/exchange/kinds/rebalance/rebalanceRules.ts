@@ -1,3 +1,5 @@
+// Simulates the rules by which portfolio bots rebalance.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject } from '../../../market/wire';

@@ -1,3 +1,5 @@
+// Records the changes of simulated spot grids.
+
 import type { TradingDesk } from '../../bots/bot';
 import { formatMoney, type Money } from '../../money';
 import { pageOf } from '../../pages';

@@ -1,3 +1,5 @@
+// Tracks the average cost of a simulated grid's coins.
+
 import type { TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import { divide, formatMoney, type Money, multiply, zeroIfNegative } from '../../money';

@@ -1,3 +1,5 @@
+// Simulates the funds of a spot grid at its start and end.
+
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
@@ -36,16 +38,18 @@ export const fundsOf = (
 };
 
 /**
- * Sells the coins of a closed grid, by its `close_sell_model`: "TO_QUOTE" converts all balances to the quote coin, or to the base
- * coin if the grid earns that (`isInBase`), "TO_USDT" to USDT, and "NOT_SELL" leaves them. Returns what the app needs to value
- * the ended grid: the balances before the conversion minus its fees, and the prices of the base coin (`price`) and of the quote
- * coin in USDT (`dollars`).
+ * Converts the coins of a closed grid, and returns what the app needs to value it. `model` is the grid's `close_sell_model`:
+ *
+ * - "TO_QUOTE": to the quote coin, or to the base coin if the grid earns that (`isInBase`).
+ * - "TO_USDT": to USDT.
+ * - "NOT_SELL": the coins stay as they are.
  */
 export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
   const dollarPair = pair.quote === 'USDT' ? undefined : core.market.find(`${pair.quote}/USDT`);
   /** Price of the quote coin in USDT. */
   const dollars = dollarPair ? core.priceOf(dollarPair) : one;
+  /** Before the conversion, minus its fees. */
   const balances = {
     price: desk.price(),
     base: desk.botBalance(pair.base),

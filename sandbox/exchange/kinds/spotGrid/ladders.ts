@@ -1,3 +1,5 @@
+// Calculates the lines of simulated spot grids.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';

@@ -1,3 +1,5 @@
+// Simulates spot grids with borrowed money.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
@@ -46,9 +48,11 @@ const rateOf = ({ leverage }: JsonObject) => parseMoney(leverage) ?? 0n;
 const isShort = ({ trend }: JsonObject) => trend === 'short';
 
 /**
- * A spot grid with borrowed money: USDT for a long grid, coins for a short one. A leverage grid trades with the loan and the
- * user's own money. A loan grid only trades the loan, with the user's money as collateral. Interest is added to the debt each
- * hour. The grid is liquidated when its value hardly covers the debt.
+ * A spot grid with borrowed money: USDT for a long grid, coins for a short one. It is liquidated when its value hardly covers the
+ * debt.
+ *
+ * - Leverage grids trade with the loan and the user's own money.
+ * - Loan grids only trade the loan. The user's money is the collateral.
  */
 export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'): Kind => {
   const grid = spotGrid(type);

@@ -1,3 +1,5 @@
+// Simulates the price limit for opening a grid.
+
 import type { JsonObject } from '../../../market/wire';
 import { formatMoney, type Money, money, multiply, parseMoney } from '../../money';
 

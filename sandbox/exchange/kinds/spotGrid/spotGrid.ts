@@ -1,3 +1,5 @@
+// Simulates spot grids.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';

@@ -1,3 +1,5 @@
+// Simulates the service for copying bots.
+
 import { servicesFor } from '../../../core/service';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { backTestGrid } from '../../advice';

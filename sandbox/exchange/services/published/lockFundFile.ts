@@ -1,3 +1,5 @@
+// Simulates the server file with typical results of lock-fund grids.
+
 import type { Service } from '../../../core/service';
 
 /**

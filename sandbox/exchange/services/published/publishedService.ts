@@ -1,3 +1,5 @@
+// Simulates the service for published bots.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { imageUrlFor } from '../../../community/past/writePast';
 import { personToWire } from '../../../community/people';

@@ -1,3 +1,5 @@
+// Simulates the rankings of published bots.
+
 import { oncePerWorld } from '../../../core/oncePerWorld';
 import type { Service } from '../../../core/service';
 import { day, minute } from '../../../core/spans';

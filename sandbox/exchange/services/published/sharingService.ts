@@ -1,3 +1,5 @@
+// Simulates the service for sharing bots.
+
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
@@ -15,17 +17,17 @@ import {
 } from '../authenticatedRoute';
 import { toPublicRecord } from './copyService';
 
-/**
- * `share_ratio` is the owner's share of the profit of copies: "0.1" is 10%. `parameter_hidden` hides the bot's settings from
- * others, and `allow_parameter_hidden` lets the owner change that. `enable_follow_closed`: the bot can still be copied after it
- * has ended. The sandbox only stores and returns the others.
- */
+/** Settings that the owner of a shared bot can change. Those without a comment are only stored and returned. */
 const settingNames = [
   'fee_rate',
+  // The owner's share of the profit of copies: "0.1" is 10%.
   'share_ratio',
+  // Whether the owner may change `parameter_hidden`.
   'allow_parameter_hidden',
+  // Hides the bot's settings from other users.
   'parameter_hidden',
   'extra_data',
+  // The bot can still be copied after it has ended.
   'enable_follow_closed',
 ] as const;
 

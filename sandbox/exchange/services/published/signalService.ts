@@ -1,3 +1,5 @@
+// Simulates the service for trading signals.
+
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { nicknameOf } from '../../../community/experts';

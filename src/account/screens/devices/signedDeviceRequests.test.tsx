@@ -20,9 +20,8 @@ test('identifies one device by its token, and all devices by `revoke_all`', () =
   setDependenciesForTests('http://127.0.0.1');
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', 'http://127.0.0.1');
   const revoke = vi.spyOn(AccountManager.shared, 'revokeSignedDevice').mockReturnValue(of({}));
-  // The first argument selects all devices.
-  revokeSignedDevice(false, device);
-  revokeSignedDevice(true, device);
+  revokeSignedDevice(device);
+  revokeSignedDevice('all');
   expect(revoke.mock.calls.flat()).toEqual([
     { token_id: 't', token_platform: 'ios', token_client_id: 'c', token_device_id: 'd', token_hash: 'h' },
     { revoke_all: true },

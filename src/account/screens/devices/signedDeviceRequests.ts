@@ -6,17 +6,17 @@ import { isRecord } from '@/network/values';
 
 export const querySignedList = () => AccountManager.shared.getSignedDevices();
 
-/** Signs out one device, or all including this one. `device` is required for a single one. */
-export const revokeSignedDevice = (isAll: boolean, device?: SignedDevice) =>
+/** Signs out one device, or all including this one. */
+export const revokeSignedDevice = (device: SignedDevice | 'all') =>
   AccountManager.shared.revokeSignedDevice(
-    isAll
+    device === 'all'
       ? { revoke_all: true }
       : {
-          token_id: device?.token_id,
-          token_platform: device?.platform,
-          token_client_id: device?.client_id,
-          token_device_id: device?.device_id,
-          token_hash: device?.hash,
+          token_id: device.token_id,
+          token_platform: device.platform,
+          token_client_id: device.client_id,
+          token_device_id: device.device_id,
+          token_hash: device.hash,
         },
   );
 

@@ -23,8 +23,7 @@ export const useDeviceSignOut = () => {
   const st = useStr();
   const [isRevoking, setRevoking] = useState(false);
 
-  /** Signs out the given device, or all devices if none is given. */
-  const revoke = (includesThisDevice: boolean, device?: SignedDevice) => {
+  const revoke = (device: SignedDevice | 'all', includesThisDevice: boolean) => {
     appSheet.dismissAll();
     setRevoking(true);
     ProgressHud.show();
@@ -32,7 +31,7 @@ export const useDeviceSignOut = () => {
       ProgressHud.dismiss();
       setRevoking(false);
     };
-    revokeSignedDevice(!device, device).subscribe({
+    revokeSignedDevice(device).subscribe({
       next: () => {
         void queries.refresh(signedDevices.key);
         finish();
@@ -53,7 +52,7 @@ export const useDeviceSignOut = () => {
           device={device}
           isCurrent={isCurrent}
           onClose={appSheet.dismissAll}
-          onSignOut={() => revoke(isCurrent, device)}
+          onSignOut={() => revoke(device, isCurrent)}
         />
       ),
     });
@@ -67,8 +66,7 @@ export const useDeviceSignOut = () => {
           cancelButton={st('button_cancel')}
           onCancel={appSheet.dismissAll}
           confirmButton={st('device_all_confirm')}
-          // `true`: all devices include this one.
-          onConfirm={() => revoke(true)}
+          onConfirm={() => revoke('all', true)}
         />
       ),
     });

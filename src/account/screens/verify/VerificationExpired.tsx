@@ -11,8 +11,8 @@ import { lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
 /**
- * Replaces this page by a sign-in, sign-up or password form when a guest goes back. After a reload, the form that led here is no
- * longer below this page.
+ * After a reload, the form that led here is no longer below this page. If a guest goes back, the page is therefore replaced by
+ * that form: for signing in, signing up or a new password.
  */
 const useReturnToForm = () => {
   const navigation = useNavigation();

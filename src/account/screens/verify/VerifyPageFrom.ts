@@ -1,8 +1,11 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/**
- * Flows that open a verification page: a sign-up, the removal of an email address or phone number, and biometrics of the on-chain
- * wallet. Only the first and the last change the page, and no flow passes the last at present.
- */
-export const VerifyPageFrom = stringEnum('signUp', 'accountUnBind', 'trelMBiometric');
+/** Flows that open a verification page. */
+export const VerifyPageFrom = stringEnum(
+  'signUp',
+  // Removes an email address or phone number. The page looks the same as without this value.
+  'accountUnBind',
+  // Biometrics of the on-chain wallet. No flow passes this value at present.
+  'trelMBiometric',
+);
 export type VerifyPageFrom = keyof typeof VerifyPageFrom;

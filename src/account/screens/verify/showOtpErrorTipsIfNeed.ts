@@ -1,7 +1,7 @@
 import { readFailure } from '@/account/errors/accountFailure';
 import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
-import { wrongAuthenticatorCode } from './step/rejection';
+import { wrongAuthenticatorCode } from './step/codeErrors';
 
 /**
  * Milliseconds. Codes change every 30 seconds, and the server also accepts the adjacent ones, so a larger offset makes most codes

@@ -101,7 +101,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     return this.completeStep(openedTransaction, [VerifyType.hyperlink]);
   }
 
-  /** Asks for codes on one page: those of a step (`methods`), by default those of all steps. */
+  /** Asks for all codes on one page. `methods`: those of a single step. By default, those of all steps. */
   protected verifySecurityAccount(
     openedTransaction: VerifyTransaction,
     methods = allMethodsOf(openedTransaction),

@@ -5,16 +5,16 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { TransactionSession } from './TransactionSession';
 import type { VerifyTransaction } from './VerifyTransaction';
 
-/**
- * Verifies an action that moves funds. The server selects the steps depending on `bizParams`, the action's parameters, and shows
- * `deviceInfo` in security emails. `finalAction` runs after all steps. `prefersFaceCheck`: steps with several options use the face
- * check if there is one.
- */
+/** Verifies an action that moves funds. */
 export abstract class BaseWithdrawSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(
+    /** Parameters of the action. The server selects the steps by them. */
     bizParams: unknown,
+    /** Shown in the server's security emails. */
     deviceInfo: unknown,
+    /** Sends the action, after all steps. */
     finalAction: (transaction: VerifyTransaction) => Observable<Result>,
+    /** Steps with several options use the face check if there is one. */
     prefersFaceCheck = false,
   ) {
     this.run(

@@ -1,9 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/**
- * Actions that require verification, as named by the servers. "trelm" is the on-chain wallet, "gift_box" a red packet,
- * "visa_ff_card" a card for a family member, and "bind_pay" adds a card to the phone's wallet.
- */
+/** Actions that require verification, as named by the servers. */
 export const VerifyCodeAction = {
   accountBind: 'account_bind',
   forgetPassword: 'forget_password',
@@ -19,18 +16,22 @@ export const VerifyCodeAction = {
     'kyc',
     'withdraw',
     'create_order',
+    // Sends a red packet.
     'gift_box_send',
     'bind_biometric_keys',
     'unbind_biometric_key',
     'passkey_registration',
     'passkey_unbind',
     'set_anti_phishing_code',
+    // "trelm" is the on-chain wallet.
     'trelm_transfer',
     'trelm_approve',
     'trelm_swap',
     'query_pay_card',
     'update_pay_card_status',
+    // Orders a card for a family member.
     'issue_visa_ff_card',
+    // Adds a card to the phone's wallet.
     'visa_card_bind_pay',
     'visa_card_set_pin',
     'visa_card_transfer_in',

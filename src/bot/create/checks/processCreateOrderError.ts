@@ -3,9 +3,8 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { pairOfRequest } from '@/bot/create/reportCreation';
-import { parseCreateOrderError } from '@/bot/errors/createErrors';
+import { martingaleErrorText, parseCreateOrderError } from '@/bot/errors/createErrors';
 import { showErrorToast } from '@/component/toast/toast';
-import { martingaleRejection } from './martingaleRejection';
 
 /** Explains why the server rejected a bot. Pass `base` and `quote` if the request has no pair. */
 export const processCreateOrderError = (
@@ -15,7 +14,7 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
-  const messageId = type === ExchangeOrderType.futures_martingale ? martingaleRejection(error) : undefined;
+  const messageId = type === ExchangeOrderType.futures_martingale ? martingaleErrorText(error) : undefined;
   showErrorToast(
     error,
     messageId ? $st(messageId) : parseCreateOrderError(type, error, base, quote, textByDynamicId),

@@ -44,6 +44,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const coin = coinName(bot.coin);
   // Copies all bots of a trader instead of a single one.
   const isTraderCopy = listingOf(type)?.copySource === 'trader';
+  const stopUnit = isTraderCopy ? 'amount' : 'percent';
   const grid = isTraderCopy ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();
@@ -95,8 +96,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         investProblem(selection.amount, { ...limits, available: selection.available, isPressed: true }) ??
         fixedAmountProblem(selection, true) ??
         (isTraderCopy && !leaderStrategies ? st('copy_running_unknown') : undefined) ??
-        copyStopProblem('takeProfit', selection, isTraderCopy) ??
-        copyStopProblem('stopLoss', selection, isTraderCopy) ??
+        copyStopProblem('takeProfit', selection, stopUnit) ??
+        copyStopProblem('stopLoss', selection, stopUnit) ??
         leaderStopProblem(order, selection.price),
       // `undefined` opens the list of running bots instead of a single one.
       onCreated: () => void openCreatedBot(undefined, page),

@@ -29,6 +29,7 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
   const copySource = listingOf(bot.type)?.copySource;
   const isFollowing = copySource === 'trader';
   const hasSignals = copySource === 'signals';
+  const stopUnit = isFollowing ? 'amount' : 'percent';
   // `leverage` is only set for futures signals.
   const { leverage, takeProfit, stopLoss } = choice;
   return (
@@ -63,12 +64,11 @@ export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmount
             <StopField
               key={side}
               side={side}
-              // When following a trader, the levels are amounts instead of percentages.
-              unit={isFollowing ? coin : '%'}
-              precision={isFollowing ? 2 : stopDecimals}
+              unit={stopUnit === 'amount' ? coin : '%'}
+              precision={stopUnit === 'amount' ? 2 : stopDecimals}
               value={{ level: choice[side] }}
               onChange={({ level }) => onChange({ [side]: level })}
-              problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, isFollowing)}
+              problemOf={(level) => copyStopProblem(side, { ...choice, [side]: level }, stopUnit)}
             />
           ))}
         </AdvancedSettings>

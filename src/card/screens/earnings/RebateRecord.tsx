@@ -6,19 +6,20 @@ import type { CardRebate } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { DateFormatter } from '@/network/date/DateFormatter';
 
-interface Props extends Pick<CardRebate, 'create_at' | 'isPaid' | 'coin' | 'merchant_name'> {
+interface Props extends Pick<CardRebate, 'create_at' | 'direction' | 'coin' | 'merchant_name'> {
   /** Amount in `coin`, without a sign. */
   rebate?: string;
   style?: StyleProp<ViewStyle>;
 }
 
+const signs = { paid: '+', takenBack: '-' } as const;
+
 /** Row of a rebate. It is negative if it was taken back after a refund. */
-export const RebateRecord = memo(({ create_at, isPaid, rebate, coin, merchant_name, style }: Props) => {
+export const RebateRecord = memo(({ create_at, direction, rebate, coin, merchant_name, style }: Props) => {
   const defaultStyle = useStyle(styles);
   const { signed } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
-  // `isPaid` is false for a rebate that was taken back, and undefined if the service omits the direction.
-  const sign = isPaid === undefined ? '' : isPaid ? '+' : '-';
+  const sign = direction ? signs[direction] : '';
   return (
     <View style={[defaultStyle.row, style]}>
       <View style={defaultStyle.texts}>

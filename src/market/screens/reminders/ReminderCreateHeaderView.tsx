@@ -24,7 +24,7 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ReminderType } from './Reminder';
 import { reminderTypes } from './Reminder';
-import { isPriceType, toTradedLevel, validateLevel } from './reminderTypes';
+import { toTradedLevel, unitOf, validateLevel } from './reminderTypes';
 import { ReminderTypeSelectView } from './ReminderTypeSelectView';
 import { setReminder } from './useReminders';
 
@@ -48,7 +48,8 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const { latest = Number.NaN, changePercent = Number.NaN } = ticker ?? {};
   const style = createHeaderStyle(theme, changeColor(changePercent, theme));
   const { base, quote, precision } = symbol;
-  const isPrice = isPriceType(type);
+  const unit = unitOf(type);
+  const isPrice = unit === 'price';
   const suffix = isPrice ? displayCoinsOf(symbol).quote : '%';
   // Also set for an empty field. That disables the button, but shows no error.
   const problem = validateLevel(type, value, latest);
@@ -69,7 +70,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
               onItemPress={(index) => {
                 const selectedType = reminderTypes[index] ?? type;
                 // Don't interpret a price as a percentage, or the reverse.
-                if (isPriceType(selectedType) !== isPrice) setValue('');
+                if (unitOf(selectedType) !== unit) setValue('');
                 setType(selectedType);
                 setTypeSelected(true);
                 appSheet.dismissAll();

@@ -12,7 +12,7 @@ import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { NewReminder, Reminder } from './Reminder';
-import { isPriceType, toDisplayedLevel } from './reminderTypes';
+import { toDisplayedLevel, unitOf } from './reminderTypes';
 import { deleteReminder } from './useReminders';
 
 /** Returns a function that describes a price alert, such as "Price rises to 70,000 USDT". */
@@ -21,10 +21,11 @@ const useLevelText = () => {
   const num = useNum();
   return ({ type, value }: Pick<NewReminder, 'type' | 'value'>, quote: string) =>
     st(`reminder_level_${type}`, {
-      level: isPriceType(type)
-        ? `${num(value)} ${quote}`
-        : // The level of other types is a percentage.
-          num(new SafeDecimal(value).div(100), { style: 'percent' }),
+      level:
+        unitOf(type) === 'price'
+          ? `${num(value)} ${quote}`
+          : // The level of other types is a percentage.
+            num(new SafeDecimal(value).div(100), { style: 'percent' }),
     });
 };
 

@@ -5,8 +5,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Reminder, ReminderType } from './Reminder';
 
 interface Kind {
-  /** Whether the level is a price. Otherwise it is a percentage. */
-  isPrice: boolean;
+  unit: 'price' | 'percent';
   /** Equivalent alert for the inverse price: a rise by 25% is a fall by 20%. */
   inverse: { type: ReminderType; level: (level: SafeDecimal) => SafeDecimal };
   /** Text id of a validation error. Levels that are already reached are invalid, as the alert would be sent immediately. */
@@ -17,29 +16,29 @@ const invertPrice = (price: SafeDecimal) => new SafeDecimal(1).div(price);
 
 const kinds: Record<ReminderType, Kind> = {
   price_above: {
-    isPrice: true,
+    unit: 'price',
     inverse: { type: 'price_below', level: invertPrice },
     problem: (level, latest) => level.lessThanOrEqualTo(latest) && 'reminder_problem_above',
   },
   price_below: {
-    isPrice: true,
+    unit: 'price',
     inverse: { type: 'price_above', level: invertPrice },
     problem: (level, latest) => level.greaterThanOrEqualTo(latest) && 'reminder_problem_below',
   },
   rise: {
-    isPrice: false,
+    unit: 'percent',
     inverse: { type: 'fall', level: (rise) => rise.times(100).div(rise.plus(100)) },
     problem: () => false,
   },
   fall: {
-    isPrice: false,
+    unit: 'percent',
     inverse: { type: 'rise', level: (fall) => fall.times(100).div(new SafeDecimal(100).minus(fall)) },
     problem: (level) => level.greaterThanOrEqualTo(100) && 'reminder_problem_fall',
   },
 };
 
-/** Whether the alert is for a price, not for a change. */
-export const isPriceType = (type: ReminderType) => kinds[type].isPrice;
+/** Unit of the level: alerts are for a price, or for its change in percent. */
+export const unitOf = (type: ReminderType) => kinds[type].unit;
 
 type Level = Pick<Reminder, 'type' | 'value'>;
 
@@ -62,7 +61,7 @@ export const toTradedLevel = (pair: Pair, level: Level): Level =>
 export const toDisplayedLevel = (pair: Pair, level: Level): Level => {
   if (!SymbolUtils.isFuturesCMSymbol(pair)) return level;
   const { type, value } = invertLevel(level);
-  const decimals = isPriceType(type) ? pair.precision : 2;
+  const decimals = unitOf(type) === 'price' ? pair.precision : 2;
   return {
     type,
     value: new SafeDecimal(value).toDecimalPlaces(decimals, SafeDecimal.ROUND_HALF_UP).toFixed(),

@@ -35,10 +35,10 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 interface EndedOrderData {
   symbol: string;
   isBuy?: boolean;
-  /** Quantity in the base coin. 0 for market orders by value, unless `isValue` is set. */
+  /** Quantity in the base coin. 0 for orders by value. */
   amount: number;
-  /** Set for one-click purchases: `amount` is their budget in the quote coin. */
-  isValue?: boolean;
+  /** Ordered value in the quote coin. Only known for one-click purchases. */
+  budget?: number;
   filled: number;
   /** Whether the order was filled completely. Undefined if unknown, as for market orders by value: records don't contain it. */
   isFullyFilled?: boolean;
@@ -52,7 +52,7 @@ const EndedOrder = ({
   symbol: key,
   isBuy,
   amount,
-  isValue,
+  budget,
   filled,
   isFullyFilled,
   average,
@@ -75,14 +75,13 @@ const EndedOrder = ({
     return filled > 0 ? partlyFilledText() : st('order_state_canceled');
   };
   const fact = () => {
-    // For orders by value, `amount` is their budget or 0, so the filled quantity is shown.
-    const size = isValue ? filled : amount || filled;
+    const size = amount || filled;
     // The average price belongs to what was filled, and the limit to the whole order.
     if (price && !(isFullyFilled && average)) return sizeText(size, price);
     if (average) return sizeText(filled, average);
-    // A market order without a fill. If it was placed by value, the value is only known for one-click purchases.
+    // A market order without a fill.
     return st('spot_order_at_best', {
-      amount: isValue ? valueText(amount) : amountText(amount || Number.NaN),
+      amount: budget === undefined ? amountText(amount || Number.NaN) : valueText(budget),
     });
   };
   return (
@@ -124,8 +123,7 @@ const toEndedOneClickOrder = (order: SpotLiteOrder): EndedOrderData => {
   const { wanted, ...details } = readSpotLiteOrder(order);
   return {
     ...details,
-    amount: wanted,
-    isValue: details.isBuy,
+    ...(details.isBuy ? { amount: 0, budget: wanted } : { amount: wanted }),
     // An unknown status is read as "open".
     isFullyFilled: order.status === 'open' ? undefined : isFilledSpotLite(order),
     time: toTimestamp(order.close_time) || order.create_time,

@@ -20,7 +20,7 @@ import { createAddAddressData, refreshAddressBook } from '@/wallet/addressBook/a
 import { useDWCoins } from '@/wallet/coins/chainCoins';
 import { chooseCoin } from '@/wallet/screens/withdrawal/chooseCoin';
 import { useInitialParams } from '@/wallet/screens/withdrawal/useInitialParams';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import type { AddressErrors } from './addressFormPart';
 import { TextTabs } from './TextTabs';
 import { useChainAddressFields } from './useChainAddressFields';

@@ -12,7 +12,7 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { refreshAddressBook, type SavedAddress, setTrusted } from '@/wallet/addressBook/addressBook';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import { AddressTexts, addressTextsOf } from './AddressTexts';
 import { DeleteAddressConfirm } from './DeleteAddressConfirm';
 

@@ -10,7 +10,7 @@ import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
 import { refreshAddressBook, setWhiteListOn, useAddressBook } from '@/wallet/addressBook/addressBook';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import { BaseAddressBookList } from './BaseAddressBookList';
 
 const CancelButton = ({ onClose }: { onClose: () => void }) => (

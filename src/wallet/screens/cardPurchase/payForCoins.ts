@@ -20,8 +20,8 @@ import {
   payByCard,
   purchaseDedupeKeyOf,
 } from '@/wallet/cardPurchase/cardService';
-import { showCardError } from './cardRejections';
 import { orderStates } from './orderStates';
+import { showCardError } from './showCardError';
 
 /** Only one payment runs at a time. */
 export const cardPaymentLockKey = 'card/purchase';

@@ -7,9 +7,9 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { type CardLimits, cardOrderCheck } from '@/wallet/cardPurchase/cardService';
-import { showCardError } from './cardRejections';
 import { useAmountLimitNotice, useForbidBuyForKycNotice } from './notices';
 import { useBuyPrerequisitesCheck } from './prerequisites';
+import { showCardError } from './showCardError';
 
 /** Errors that are explained by showing the limits. */
 const limitErrorCodes = new Set(['511002', '511005', '511006']);

@@ -21,8 +21,8 @@ import {
   ownPlatform,
 } from '@/wallet/cardPurchase/cardService';
 import { cardName } from './CardChoice';
-import { showCardError } from './cardRejections';
 import { CryptoConfirm } from './notices';
+import { showCardError } from './showCardError';
 
 const NameConfirm = ({
   name,

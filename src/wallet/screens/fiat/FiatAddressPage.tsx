@@ -3,6 +3,7 @@ import { Text } from 'react-native';
 import { of } from 'rxjs';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { createGoBack } from '@/base/route/navigation';
+import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -49,12 +50,13 @@ const saveAddressForBank = (person: Person, pictures: string[], notify: (outcome
 const nameOf = ({ firstname, lastname }: Person = {}): Person => ({ firstname, lastname });
 
 interface FormProps {
-  isForCard: boolean;
+  owner: RouteParams['FiatAddressPage']['owner'];
   /** Empty for the address of a bank account. */
   cardHolderName: Person;
 }
 
-const AddressForm = ({ isForCard, cardHolderName }: FormProps) => {
+const AddressForm = ({ owner, cardHolderName }: FormProps) => {
+  const isForCard = owner === 'card';
   const st = useStr();
   const style = useStyle(styles);
   const [entered, setEntered] = useState<Person>({});
@@ -74,7 +76,7 @@ const AddressForm = ({ isForCard, cardHolderName }: FormProps) => {
     const outcome = await (isForCard
       ? changeBillingAddress(person, displayedName, notify)
       : saveAddressForBank(person, pictures, notify));
-    void queries.refresh([isForCard ? 'card' : 'bank']);
+    void queries.refresh([owner]);
     if (outcome.status === 'accepted') leave();
     if (outcome.status === 'rejected' && outcome.error instanceof OutdatedError) {
       // Show the name that another device has saved. The typed address stays, as the server doesn't return it.
@@ -114,10 +116,10 @@ const AddressForm = ({ isForCard, cardHolderName }: FormProps) => {
 
 const AddressPage = () => {
   const st = useStr();
-  const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
-  const holderQuery = useQuery({ ...cardHolder, enabled: isForCard });
-  if (!isForCard) return <AddressForm isForCard={false} cardHolderName={{}} />;
-  if (holderQuery.data) return <AddressForm isForCard cardHolderName={nameOf(holderQuery.data)} />;
+  const { owner = 'card' } = useParams('FiatAddressPage') ?? {};
+  const holderQuery = useQuery({ ...cardHolder, enabled: owner === 'card' });
+  if (owner === 'bank') return <AddressForm owner={owner} cardHolderName={{}} />;
+  if (holderQuery.data) return <AddressForm owner={owner} cardHolderName={nameOf(holderQuery.data)} />;
   return (
     <AccountFormPage title={st('quick_buy_crypto_need_address')}>
       <PageLoadingOrError query={holderQuery} />

@@ -33,7 +33,7 @@ import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** BOT_ACCOUNT is the account for bots and spot trading, TRADER_ACCOUNT the one for futures. */

@@ -21,7 +21,7 @@ import {
   type TravelRuleReceiver,
 } from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
 import { checkQuantityValid, getCurrencyDisplayName, localizedFieldText } from '@/wallet/withdrawal/amount';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import {
   findWithdrawal,
   hasFailed,

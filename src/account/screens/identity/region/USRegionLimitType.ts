@@ -1,12 +1,12 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/**
- * Reasons why users can't reach level 1 of the verification: their IP address is in the US, or the selected country has its own
- * edition of the app (`not_support`), or none (`forbidden`).
- */
+/** Reasons why users can't reach level 1 of the verification. */
 export const USRegionLimitType = stringEnum(
+  // The user's IP address is in the US.
   'kyc_level1_ip',
+  // The selected country has its own edition of the app.
   'kyc_level1_not_support',
+  // The app isn't available in the selected country.
   'kyc_level1_forbidden',
 );
 export type USRegionLimitType = keyof typeof USRegionLimitType;

@@ -14,17 +14,18 @@ import {
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
 
-/**
- * Kinds of balances. "fund": payment cards. "onchain": the on-chain wallet, which the exchange's balances don't include.
- * "financialAccount": all other groups, such as earn products and bots. No group is a "tradeAccount" at present.
- */
+/** Kinds of balances. */
 export const MyWalletBalanceTypeName = stringEnum(
   'all',
   'spot',
   'future',
+  // Payment cards.
   'fund',
+  // The on-chain wallet, which the exchange's balances don't include.
   'onchain',
+  // All other groups, such as earn products and bots.
   'financialAccount',
+  // Not used at present.
   'tradeAccount',
 );
 export type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;

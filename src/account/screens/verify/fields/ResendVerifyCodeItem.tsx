@@ -24,9 +24,12 @@ interface Props extends CodeInputProps, CodeListener {
   /** Token of the current step, for users who aren't signed in yet. */
   tokenData?: { token?: string };
   kind: 'sms_code' | 'email_code';
-  /** The user's full email address or phone number. Masked ones can be the same for several users. */
+  /**
+   * The user's full email address or phone number, by which a sent code is found again after a reload. `account` isn't enough, as
+   * masked addresses of several users can be the same.
+   */
   owner: string;
-  /** Where the code is sent, possibly masked. Only used, like `owner`, to find a sent code again after a reload. */
+  /** Where the code is sent, possibly masked. */
   account: string;
   pageFrom?: VerifyPageFrom;
   /** Ways to send another code to a phone, and the default. The first one is always a text message. */
@@ -87,7 +90,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const send = (type: VerifyCodeType) => sendCode(sending, [type]);
 
   useEffectOnce(() => {
-    // `UNKNOWN`: no code was sent yet. The store outlives this field.
+    // The store outlives this field, so a code may already have been sent. `UNKNOWN`: none was.
     if (codeSendStore.value.state === State.UNKNOWN)
       send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
   });

@@ -10,11 +10,13 @@ export interface RequireInfo {
   verify_otp?: boolean;
 }
 
-/**
- * Fields of the page. In steps that offer a choice, `choice` has the code of the selected type, and `choiceEmail` an optional
- * email code in addition to an SMS code.
- */
-export type CodeField = keyof RequireInfo | 'choice' | 'choiceEmail';
+/** Fields of the page. */
+export type CodeField =
+  | keyof RequireInfo
+  /** Code of the type that the user has selected, in steps that offer a choice. */
+  | 'choice'
+  /** Optional email code, in addition to an SMS code in `choice`. */
+  | 'choiceEmail';
 export type EnteredCodes = Partial<Record<CodeField, string>>;
 
 interface Entry {

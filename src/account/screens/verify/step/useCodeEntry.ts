@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
+import type { CodeRejection } from './codeErrors';
 import { type DisplayedStep, saveStepState } from './displayedStep';
-import type { CodeRejection } from './rejection';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
 export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => {

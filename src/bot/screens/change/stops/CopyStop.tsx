@@ -33,8 +33,7 @@ const CopyStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
     return isReached ? st('running_stop_profit_reached') : undefined;
   };
   const problemOf = (bot?: ExchangeOrder) =>
-    // With `true`, the level is an amount instead of a percentage.
-    copyStopProblem(side, { amount: investment, takeProfit: '', stopLoss: '', [side]: level }, true) ??
+    copyStopProblem(side, { amount: investment, takeProfit: '', stopLoss: '', [side]: level }, 'amount') ??
     resultProblem(profitOf(bot));
   return (
     <StopLevelSheet

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { martingaleRejection } from '@/bot/create/checks/martingaleRejection';
+import { martingaleErrorText } from '@/bot/errors/createErrors';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { showErrorToast, toast } from '@/component/toast/toast';
 
@@ -25,7 +25,7 @@ export const reportRemovedSettings = (
 
 /** Shows why the server couldn't calculate the preview of a bot's orders. */
 export const reportPreviewError = (error: unknown) => {
-  const rejectionText = martingaleRejection(error);
-  if (rejectionText) toast($st(rejectionText));
+  const textId = martingaleErrorText(error);
+  if (textId) toast($st(textId));
   else showErrorToast(error);
 };

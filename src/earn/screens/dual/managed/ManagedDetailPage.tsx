@@ -91,8 +91,8 @@ const Detail = ({ page, product }: Props) => {
   // The switch is hidden if the user can't redeem, as it suggests to do so.
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
-  const openMoneySheet = (isRedemption: boolean) =>
-    openLazySheet(() => import('./ManagedMoneySheet'), { page, product, isRedemption });
+  const openMoneySheet = (action: 'invest' | 'redeem') =>
+    openLazySheet(() => import('./ManagedMoneySheet'), { page, product, action });
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
@@ -113,7 +113,7 @@ const Detail = ({ page, product }: Props) => {
           <VButton
             text={st('redeem')}
             disabled={isBusy}
-            onPress={() => openMoneySheet(true)}
+            onPress={() => openMoneySheet('redeem')}
             style={style.button}
           />
         )}
@@ -123,7 +123,7 @@ const Detail = ({ page, product }: Props) => {
           text={st('sr_condition_tip_detail')}
           disabled={!isOpenForInvestment(product)}
           loading={isBusy}
-          onPress={() => openMoneySheet(false)}
+          onPress={() => openMoneySheet('invest')}
           style={style.button}
         />
       </PageFooter>

@@ -17,12 +17,12 @@ interface Props {
   page: ManagedPageName;
   /** The product when the sheet was opened. The sheet shows its current state. */
   product: ManagedProduct;
-  isRedemption: boolean;
+  action: 'invest' | 'redeem';
   onDone: () => void;
 }
 
 /** Invests in a managed product, which makes dual investments for the user, or redeems from it. */
-export default function ManagedMoneySheet({ page, isRedemption, onDone, ...props }: Props) {
+export default function ManagedMoneySheet({ page, action, onDone, ...props }: Props) {
   const { st, amountText, balanceText, rate } = useDualTexts();
   const [text, setText] = useState('');
   const { data } = useQuery(managedProducts(managedKinds[page].part));
@@ -32,6 +32,7 @@ export default function ManagedMoneySheet({ page, isRedemption, onDone, ...props
   const getDisplayedProduct = useSettledValue(JSON.stringify(product), product);
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
+  const isRedemption = action === 'redeem';
   const operation = isRedemption ? 'redeem' : kind.invest;
   // The spot account, despite the name.
   const availableAmount = useTransferableAmount('BOT_ACCOUNT', coin);

@@ -22,7 +22,7 @@ const restore = (): Interval => {
   return restored;
 };
 
-/** Interval of all candle charts. */
+/** Interval of the charts of pairs, on all pages. */
 export const klineInterval = defineSlice('klineInterval', restore(), (state, action) =>
   isAction(action, CHANGED) && isInterval(action.data) ? action.data : state,
 );

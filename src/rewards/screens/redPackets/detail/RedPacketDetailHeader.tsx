@@ -24,7 +24,6 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
   const style = useStyle(styles);
   const { link, secondary } = useTheme();
   const { isOwn, ownAmount, totalAmount, coin, token } = packet;
-  // `isOwn`: the user has sent the packet. `ownAmount`: the user has received this part. `token`: code that opens the packet.
   const displayedAmount = isOwn ? totalAmount : ownAmount;
   return (
     <View style={style.card}>

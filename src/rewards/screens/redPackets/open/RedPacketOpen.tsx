@@ -25,8 +25,8 @@ import {
   type PacketState,
   packetStateOf,
 } from '@/rewards/redPackets/openPacket';
+import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/packetErrors';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
-import { isUnknownPacket, RedPacketParseError } from '@/rewards/redPackets/rejections';
 import { amountFontSize } from '@/rewards/screens/redPackets/components/amountFontSize';
 import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
@@ -82,11 +82,9 @@ const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPac
 const offerOwnPacket = () =>
   ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
 
-/**
- * Texts and buttons of packets that can't be opened. `taken`: the user has already received a share. `finished`: no share is
- * left. `returned`: the packet has expired.
- */
+/** Texts and buttons of packets that can't be opened. */
 const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
+  // The user has already received a share.
   taken: {
     note: 'red_packet_in_account',
     mainAction: (packet) => ({ text: 'red_packet_use', open: () => chooseProduct(packet) }),
@@ -96,7 +94,9 @@ const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
     note: 'red_packet_own_note',
     mainAction: (packet) => ({ text: 'red_packet_own_see', open: () => seeDetail(packet) }),
   },
+  // No share is left.
   finished: { title: 'red_packet_finished', note: 'red_packet_finished_note', mainAction: offerOwnPacket },
+  // The packet has expired.
   returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', mainAction: offerOwnPacket },
 };
 

@@ -8,14 +8,12 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
 const addAmounts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
-/**
- * Results of the user's invitations, with yesterday's changes (`…_diff`). "prep" stands for perpetuals: `prep_trade_total`
- * excludes those traded by bots, which are in `prep_bot_trade_total`, but `prep_trade_total_diff` includes them.
- */
+/** Results of the user's invitations, with yesterday's changes (`…_diff`). */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
   spot_trade_total_diff: yesterday.spot_trade_total,
+  // Perpetuals ("prep"). Unlike `prep_trade_total`, this change includes the trades of bots.
   prep_trade_total_diff: addAmounts(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
   invite_count_diff: String(yesterday.invite_count),
   invite_rebate_count_diff: String(yesterday.invite_rebate_count),

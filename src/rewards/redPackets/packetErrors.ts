@@ -4,7 +4,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { amountText } from '@/wallet/withdrawal/amount';
-import { rejectionText } from '@/wallet/withdrawal/rejectionText';
+import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import { requestLevelOne } from './levelOne';
 
 const packetNotFoundCode = '40301001';
