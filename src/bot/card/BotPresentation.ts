@@ -86,8 +86,6 @@ export interface NextPurchase {
 /** How a type of bot is displayed. All functions are pure and expect a bot whose profit is calculated at the latest prices. */
 export interface BotPresentation {
   tags: ((bot: ExchangeOrder) => Tag[]) | undefined;
-  /** Total profit. Undefined for orders that have none, such as a single purchase. */
-  total: ((bot: ExchangeOrder, inDollars?: boolean) => Figure | undefined) | undefined;
   /** Most important first, as list cards show only six. `inDollars`: converts amounts of bots that count in another coin. */
   figures: (bot: ExchangeOrder, inDollars?: boolean) => Figure[];
   /** Replaces `figures` on list cards of bots whose users choose the fields. */

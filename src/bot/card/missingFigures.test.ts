@@ -5,6 +5,7 @@ import { demoBots, findInventedTexts, latest } from '@/bot/read/demoBotsForTests
 import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { presentationOf } from './presentations';
+import { totalFigure } from './totalFigures';
 
 // No server listens at this address: the cards only show the given records.
 beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
@@ -15,7 +16,7 @@ const textsOf = (record: Data): string[] => {
   if (!bot) return [];
   const botWithProfit = calcGridOrderProfit(bot, latest(bot.symbol)?.latest ?? 0, { get: latest });
   const presentation = presentationOf(botWithProfit);
-  const total = presentation?.total?.(botWithProfit);
+  const total = totalFigure(botWithProfit);
   const figures = [...(total ? [total] : []), ...(presentation?.figures(botWithProfit) ?? [])];
   return [
     ...(presentation?.tags?.(botWithProfit) ?? []).map(({ text }) => text),

@@ -15,6 +15,7 @@ import { signalTip } from './presentations/baskets';
 import { getContainerActiveChildren } from './presentations/containers';
 import { termsOfLoan } from './presentations/earn';
 import { stopPriceOf } from './presentations/singleTrades';
+import { totalFigure } from './totalFigures';
 
 /** Creates a bot from a server's record: `data` are fields of its `hm_order_data`, `more` those of the record itself. */
 const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
@@ -42,7 +43,7 @@ const shown = (order: ExchangeOrder, price = 0) => {
   const botWithProfit = calcGridOrderProfit(order, price);
   const presentation = presentationOf(botWithProfit);
   return {
-    total: presentation?.total?.(botWithProfit),
+    total: totalFigure(botWithProfit),
     tips: presentation?.tips?.(botWithProfit).map(({ text }) => text),
   };
 };
@@ -280,7 +281,7 @@ test('a portfolio shows no profit until the prices of all its coins are loaded',
   const total = () => {
     const prices = getTickerSocket().tickersOf();
     const botWithProfit = calcGridOrderProfit(basket, prices.get('BTC/USDT')?.latest ?? 0, prices as never);
-    return presentationOf(botWithProfit)?.total?.(botWithProfit)?.value;
+    return totalFigure(botWithProfit)?.value;
   };
   push('BTC');
   expect(total()).toBe('--');
@@ -489,6 +490,6 @@ test("the yearly rate of a closed copy excludes the leader's profit share, like 
   const closedGrid = calcGridOrderProfit(copiedGrid, 100);
   const presentation = presentationOf(closedGrid);
   // The bot ran for a year. The leader gets 10 of the 100 USDT.
-  expect(presentation?.total?.(closedGrid)).toMatchObject({ percent: '+18.00%' });
+  expect(totalFigure(closedGrid)).toMatchObject({ percent: '+18.00%' });
   expect(presentation?.figures(closedGrid)).toContainEqual({ title: 'Total per year', value: '18%' });
 });

@@ -3,45 +3,37 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
-import { coinsProfitOf } from '@/bot/card/presentations/singleTrades';
-import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
-import { totalProfitOf } from '@/bot/detail/profits';
+import { coinsProfitOf } from '@/bot/profit/conditionalProfit';
 import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
 import { SmartTradeType } from '@/bot/terms';
 import { isolatedName } from '@/community/people/isolatedName';
-import { toNumberOrNaN, toNumberOrZero, toOptionalText } from '@/network/answer/fields';
+import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/**
- * Profit of which the leader gets a share. Profit withdrawn from a locked grid, whose funds are tied up for a time, is excluded:
- * its shares go to charity and the exchange instead, see `splitLockedProfit`.
- */
+/** Profit of which the leader gets a share. Undefined if the bot has none. */
 const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
-  const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
-  // The record of a purchase has no profit, although its coins can have one.
+  const trade = bot.exchangeSmartTradeOrder;
+  // A purchase has no total profit, although its coins can have one.
   if (trade?.smartType === SmartTradeType.smart_trade_buy_only) return coinsProfitOf(trade);
-  // For futures grids, `totalProfitOf` would return the profit of locked ones in dollars.
-  if (!grid) return totalProfitOf(bot)?.profit;
-  return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
+  const totals = totalsOf(bot);
+  // Profit withdrawn from a locked grid has other shares, see `splitLockedProfit`.
+  return totals && bot.exchangeGridV4FuturesOrder?.locked_order
+    ? totals.profit - totals.withdrawnProfit
+    : totals?.profit;
 };
 
-/** Profit withdrawn from a running bot, before the shares of the leader and others are deducted. */
-const withdrawnProfitOf = (bot: ExchangeOrder): number => {
-  const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
-  if (long || short)
-    return SafeDecimal.sum(long?.profitWithdrawn ?? 0, short?.profitWithdrawn ?? 0).toNumber();
-  const record = bot.exchangeGridV4FuturesOrder ?? gridOf(bot) ?? bot.exchangeFSAOrder;
-  return record?.profitWithdrawn ?? toNumberOrZero(botData(bot).profit_withdrawn);
+/** Profit of which the leader has received a share: it was withdrawn or reinvested. */
+const settledProfitOf = (bot: ExchangeOrder): number => {
+  const { withdrawnProfit = 0, reinvestedProfit = 0 } = totalsOf(bot) ?? {};
+  return withdrawnProfit + Math.max(0, reinvestedProfit);
 };
-
-/** Profit of which the leader has received a share: it was withdrawn, or reinvested in a futures grid. */
-const settledProfitOf = (bot: ExchangeOrder): number =>
-  withdrawnProfitOf(bot) + Math.max(0, bot.exchangeGridV4FuturesOrder?.profitReinvest ?? 0);
 
 /** Amount that the leader has received. If the record omits it, it is calculated from the settled profit. */
-const paidToLeader = (bot: ExchangeOrder): number => {
+export const paidToLeader = (bot: ExchangeOrder): number => {
   const paidShare = toNumberOrNaN(botData(bot).given_share_profit);
   if (!Number.isNaN(paidShare)) return paidShare;
   return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : settledProfitOf(bot) * leaderShareFractionOf(bot);
@@ -72,10 +64,6 @@ export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDeci
   );
 };
 
-/** The user's part of all profit that was paid out or reinvested. Negative after a reduction at a loss. */
-export const paidToUser = (bot: ExchangeOrder, settledProfit: Numeric): SafeDecimal =>
-  new SafeDecimal(settledProfit).minus(isFollow(bot) ? paidToLeader(bot) : 0);
-
 /** Tolerance for rounding errors. */
 const tolerance = 1e-6;
 
@@ -84,7 +72,8 @@ const tolerance = 1e-6;
  * copy's total profit. `NaN` if it can't be determined.
  */
 export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  if (!isFollow(bot)) return new SafeDecimal(0);
+  // Losses aren't shared. A reinvestment after a loss is negative.
+  if (!isFollow(bot) || Number(profit) <= 0) return new SafeDecimal(0);
   const [leaderShare, paidShare, settledProfit] = [
     leaderShareFractionOf(bot),
     paidToLeader(bot),

@@ -1,7 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { priceText } from '@/bot/card/figureTexts';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import type { Summary } from '@/bot/create/summary';
 import {
   displayedLiquidation,
@@ -17,6 +16,7 @@ import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { gridOf } from '@/bot/read/gridOf';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { coinName } from '@/market/pair/coinName';
 

@@ -1,5 +1,4 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
 import { gridPriceReserve } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
@@ -7,6 +6,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { displayedMinimum, exactMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { gridOf } from '@/bot/read/gridOf';
 import { isUnknown } from '@/change/change';
 import { toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';

@@ -1,10 +1,10 @@
 import { botData } from '@/bot/card/botState';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ruleOf } from '@/bot/rebalance/rule';

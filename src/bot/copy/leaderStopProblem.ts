@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
 
 const { long, short, no_trend } = GridFuturesTrend;

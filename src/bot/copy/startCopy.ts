@@ -1,12 +1,12 @@
 import { catchError, defer, map, type Observable, switchMap, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { startBot } from '@/bot/create/startBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { gridOf } from '@/bot/read/gridOf';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { toast } from '@/component/toast/toast';
 import { coinName } from '@/market/pair/coinName';

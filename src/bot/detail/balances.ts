@@ -1,6 +1,6 @@
 import { botData } from '@/bot/card/botState';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { defineRecord, id, list, numbersOrNaN } from '@/network/answer/fields';
 

@@ -1,8 +1,9 @@
 import { beforeAll, expect, test } from 'vitest';
 import { profitFigure } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { totalProfitOf } from '@/bot/profit/totals';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -19,7 +20,6 @@ import { createExchange, type Exchange } from '../../../sandbox/exchange/exchang
 import { formatMoney, type Money } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
 import type { JsonObject } from '../../../sandbox/market/wire';
-import { totalProfitOf } from './profits';
 
 const clock = createClock(Date.UTC(2026, 5, 1));
 // Freezes the time, so that prices stay the same until a test moves it.
@@ -90,11 +90,7 @@ const mismatches = (bots: readonly Holding[]) => {
   );
   return bots.flatMap((holding) => {
     const bot = botWithProfit(holding);
-    const [total, totalProfit, row] = [
-      presentationOf(bot)?.total?.(bot),
-      totalProfitOf(bot),
-      rows.get(holding.id),
-    ];
+    const [total, totalProfit, row] = [totalFigure(bot), totalProfitOf(bot), rows.get(holding.id)];
     const name = `${holding.status} ${holding.kind.type} ${bot.symbol}`;
     // Orders that only buy or only sell have no profit.
     if (!total) return Number(row?.profit ?? 0) === 0 && !totalProfit ? [] : [{ name, assets: row?.profit }];

@@ -1,11 +1,10 @@
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
+import { totalProfitOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toOptionalText } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
-import { totalProfitOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];
 
@@ -39,7 +38,7 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
   const { sequence } = chartPoints(chart && { ...chart, sequence: withTotalProfit(chart.sequence) }, {
     orderType: bot.orderType,
     timestamp: bot.timestamp,
-    totalCost: (grid ?? gridOf(bot))?.totalCost ?? (bot.exchangeMTGOrder ?? bot.exchangeSROrder)?.totalInvest,
+    totalCost: totalsOf(bot)?.invested,
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });

@@ -2,11 +2,13 @@ import { EMPTY, expand, firstValueFrom, map, type Observable, reduce } from 'rxj
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { toRecordList } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -14,7 +16,6 @@ import { hosts, sendQuery } from '@/network/request/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { profitCurve } from './profitCurve';
-import { totalProfitOf } from './profits';
 import { botDays, hasTradeProfit, paymentsOfDay, tradesOfDay } from './records/days';
 import { gridTotals } from './records/gridTotals';
 import type { RecordPage } from './records/recordPage';
@@ -55,7 +56,7 @@ beforeAll(async () => {
   unsubscribes = ids.map((id) => botWithProfit(id).follow(() => {}));
   const isKnown = (id: string) => {
     const bot = botWithProfit(id).read();
-    return bot && presentationOf(bot)?.total?.(bot)?.value !== unknownText;
+    return bot && totalFigure(bot)?.value !== unknownText;
   };
   await vi.waitUntil(() => ids.every(isKnown));
 });
@@ -76,7 +77,7 @@ const isNear = (a: number, b: number, within: number) => Math.abs(a - b) <= with
 /** Displayed profit of a bot on its card and in its chart, and the ledger's value. */
 const profitsOf = async (bot: ExchangeOrder) => {
   const { id, orderType } = bot;
-  const [total, calculated] = [presentationOf(bot)?.total?.(bot), totalProfitOf(bot)];
+  const [total, calculated] = [totalFigure(bot), totalProfitOf(bot)];
   if (!total || !calculated) return undefined;
   const last = profitCurve(await get(queryGridProBalanceSequence(orderType, id)), bot).at(-1);
   const url = `${hosts().tradingBotApiHost}/${orderType}/${id}/history_chart/`;

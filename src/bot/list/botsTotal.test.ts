@@ -2,12 +2,12 @@ import { EMPTY, expand, firstValueFrom, from, of, reduce, toArray } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { unknownText } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
-import { totalProfitOf } from '@/bot/detail/profits';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { day } from '@/network/clock/spans';
@@ -55,7 +55,7 @@ const profitsOnCards = async () => {
   const ids = await loadRunningIds();
   const unsubscribes = ids.map((id) => botWithProfit(id).follow(() => {}));
   const read = () => ids.flatMap((id) => botWithProfit(id).read() ?? []);
-  await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknownText));
+  await vi.waitUntil(() => read().every((bot) => totalFigure(bot)?.value !== unknownText));
   const { prices = {} } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {
@@ -67,7 +67,7 @@ const profitsOnCards = async () => {
         Number(dual.hold_currency_amount) * priceOf(dual.currency) -
         Number(bot.exchangeFinancialOrder?.amount) * priceOf(String(bot.exchangeFinancialOrder?.coin))
       );
-    const { unit = '', value = '0' } = presentationOf(bot)?.total?.(bot) ?? {};
+    const { unit = '', value = '0' } = totalFigure(bot) ?? {};
     return (totalProfitOf(bot)?.profit ?? Number(value)) * priceOf(unit);
   };
   const profits = read().map(inDollars);

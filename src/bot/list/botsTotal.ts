@@ -1,13 +1,11 @@
 import { catchError, concat, filter, forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
-import { botData } from '@/bot/card/botState';
 import { isFinancialBotType, kindOf, typesWhere } from '@/bot/kinds/kinds';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { payoutOfClosedSides, userPayoutOf } from '@/bot/profit/futuresGridProfit';
+import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
+import { paidOutOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -46,14 +44,11 @@ const loadAllRows = (groups: readonly BalanceGroup[], app_lang: string): Observa
  * Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment.
  */
 const payoutOf = (bot: ExchangeOrder): Amount => {
-  // The payout of a closed side doesn't depend on the price.
-  const hedge = calcGridOrderProfit(bot, undefined).exchangeGridV4FuturesHedgeGridOrder;
-  const sides = [hedge?.long, hedge?.short].filter((side) => side !== undefined);
-  const grids = [bot.exchangeGridV4FuturesOrder ?? [], sides].flat();
-  const amount = grids.length
-    ? SafeDecimal.sum(payoutOfClosedSides(sides), ...grids.map(userPayoutOf))
-    : toNumberOrZero(botData(bot).profit_withdrawn);
-  return { coin: bot.quote, amount };
+  // None of the payouts depends on the current price.
+  const totals = totalsOf(calcGridOrderProfit(bot, undefined));
+  const { exchangeGridV4FuturesOrder: grid } = bot;
+  if (grid) return { coin: bot.quote, amount: userPayoutOf(grid) };
+  return { coin: bot.quote, amount: totals ? paidOutOf(totals) + totals.returned : 0 };
 };
 
 /** Types whose running bots can pay out profit: grids and arbitrage bots, all of which trade a single pair. */

@@ -1,5 +1,7 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
+import type { BotOf } from '@/bot/read/ExchangeOrder';
+import { SmartTradeType } from '@/bot/terms';
 import { percentOf } from './figures';
 
 /** The trigger price was reached, and the bot waits for the price to fall from its highest value. */
@@ -37,4 +39,27 @@ export const calcSmartTradeProfit = (
   const liveProfit = price * buy_amount - investment;
   // After closing, `trailing_stop_profit` is the final profit.
   return { ...order, profitPercent: percentOf(isRunning ? liveProfit : trailing_stop_profit, investment) };
+};
+
+/** Profit of the coins that a trade has bought; 0 before the purchase. */
+export const coinsProfitOf = ({ average_buy_price, buy_amount, profitPercent }: SmartTradeOrder): number =>
+  (average_buy_price * buy_amount * profitPercent) / 100;
+
+/**
+ * Cost and profit of a trade that buys and then sells. Undefined for trades that only buy, and for sales of coins that the user
+ * already had: their cost is unknown.
+ */
+export const tradeProfitOf = (
+  bot: BotOf<'trailingStop' | 'smartTrade'>,
+): Pick<TrailingStopOrder, 'investment' | 'profit'> | undefined => {
+  // With a purchase price, a trailing stop buys the coins that it sells.
+  if (bot.orderType === 'trailingStop')
+    return bot.exchangeTrailingStopLimitOrder.buy ? bot.exchangeTrailingStopLimitOrder : undefined;
+  const trade = bot.exchangeSmartTradeOrder;
+  const isOneSided =
+    trade.smartType === SmartTradeType.smart_trade_buy_only ||
+    trade.smartType === SmartTradeType.smart_trade_sell_only;
+  return isOneSided
+    ? undefined
+    : { investment: trade.average_buy_price * trade.buy_amount, profit: coinsProfitOf(trade) };
 };

@@ -1,10 +1,10 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { map } from 'rxjs';
 import { presentationOf } from '@/bot/card/presentations';
-import { totalProfitOf } from '@/bot/detail/profits';
 import { toPage } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { totalProfitOf } from '@/bot/profit/totals';
 import type { ServerQuery } from '@/network/query/cache';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';

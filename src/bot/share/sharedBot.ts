@@ -1,9 +1,9 @@
 import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import type { SharedOrder } from '@/bot/create/checks/botLimits';
 import { areSettingsHidden, type BotReference } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { flag, toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { getIsInviteOnly, getOrderInfoByShareId } from './shareRequests';

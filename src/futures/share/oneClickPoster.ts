@@ -4,8 +4,6 @@ import {
   getHistoryPositionAVGPrice,
   isHistoryOrder,
   netProfitOf,
-  returnRateOf,
-  totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -39,12 +37,11 @@ export const oneClickPoster = (
     {
       isLong: order.sideForUI === 'BUY',
       mode: leverageText(order.leverage),
-      rate: returnRateOf(order, profit),
       gain: profit,
       entryPrice: displayedPrice(entry),
       price: displayedPrice(price),
       priceTitle: hasEnded ? 'history_close_price' : 'one_click_latest',
-      margin: totalInvestedIn(order),
+      margin: order.quote_invest,
       openedAt: order.create_time,
       closedAt: hasEnded ? order.strategy_quit_time : undefined,
     },

@@ -10,7 +10,7 @@ import { withTimeout } from '@/network/withTimeout';
 import type { PosterData } from '@/share/poster';
 import { modeText } from './modeText';
 import { copyOrderParams } from './orderPoster';
-import { positionPoster } from './positionPoster';
+import { openingMarginOf, positionPoster } from './positionPoster';
 
 /** Milliseconds to wait for the mark price. After that, the last known values are used. */
 const waitLimit = 2000;
@@ -34,22 +34,17 @@ export const openPositionPoster = async (
   symbol: ExchangeSymbol,
 ): Promise<PosterData> => {
   const price = await markPriceOf(symbol);
-  const { unrealizedPnl: profit, unrealizedPnlRate: rate } = price
-    ? calculatePositionAt(position, price)
-    : position;
-  const { leverage, isolated_mode, initialMargin, isolatedMargin = initialMargin } = position;
+  const { unrealizedPnl: profit } = price ? calculatePositionAt(position, price) : position;
   const poster = positionPoster(
     {
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
-      // The rate depends on the leverage.
-      rate: leverage === undefined ? undefined : rate,
       gain: profit,
       entryPrice: position.avgPrice,
       price,
       priceTitle: 'future_mark_price',
       quantity: position.positionQuantity,
-      margin: isolated_mode === 'CROSS' ? initialMargin : isolatedMargin,
+      margin: openingMarginOf(position.positionQuantity, position.avgPrice, position.leverage),
       openedAt: position.created_time,
     },
     symbol,

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { gainFormat } from '@/network/number/moneyFormat';
-import type { Numeric } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow, PosterSetting } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
 import { getDateRangeDescription } from './holdingTime';
@@ -17,19 +17,24 @@ export interface SharedPosition {
   isLong: boolean;
   /** "Cross 10x" */
   mode: string;
-  /** Return on the margin as a fraction. */
-  rate?: Numeric;
   gain?: Numeric;
   entryPrice?: Numeric;
   /** Price used for the profit, and its label. */
   price?: Numeric;
   priceTitle: PlainMessageId;
   quantity?: Numeric;
+  /** Margin at the opening, without later additions. The return refers to it. */
   margin?: Numeric;
   /** Milliseconds. */
   openedAt: number;
   closedAt?: number;
 }
+
+/** Undefined if one of the values is missing. */
+export const openingMarginOf = (quantity?: Numeric, averagePrice?: Numeric, leverage?: Numeric) => {
+  const margin = new SafeDecimal(orNaN(quantity)).times(orNaN(averagePrice)).div(orNaN(leverage)).abs();
+  return margin.greaterThan(0) ? margin : undefined;
+};
 
 /** Empty for unknown values. */
 const row = (title: string, value: Numeric | undefined, unit: string, options: NumOptions): PosterRow[] =>
@@ -44,10 +49,12 @@ export const positionPoster = (
   displayedPair: ExchangeSymbol,
   tradedPair: ExchangeSymbol = displayedPair,
 ): PosterData => {
-  const { isLong, mode, rate, gain, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
+  const { isLong, mode, gain, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
   const { baseDisplay, precision } = displayedPair;
   const coin = tradedPair.quoteDisplay;
   const amountDecimals = getFuturesCoinPrecision(tradedPair.quote);
+  const rate =
+    gain !== undefined && Number(margin) > 0 ? new SafeDecimal(gain).div(margin ?? Number.NaN) : undefined;
   const { textID, ...holdingTime } = getDateRangeDescription(openedAt, closedAt);
   return {
     title: `${baseDisplay}/${displayedPair.quoteDisplay}`,

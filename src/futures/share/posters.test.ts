@@ -58,6 +58,7 @@ test('the poster of an ended position shows its return, and marks rows with amou
   expect(rows.filter(({ isAmount }) => isAmount).map(({ value }) => value)).toEqual([
     '-200.00 USDT',
     '2 ETH',
+    '400 USDT',
   ]);
   expect(rows.filter(({ isAmount }) => !isAmount).map(({ value }) => value)).toEqual([
     '2,000',

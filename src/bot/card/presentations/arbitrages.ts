@@ -3,13 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { yearlyFunding, yearlyTotal } from '@/bot/card/botState';
-import {
-  amountFigure,
-  investmentFigure,
-  priceFigure,
-  profitFigure,
-  textFigure,
-} from '@/bot/card/figureTexts';
+import { amountFigure, priceFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { investedFigure } from '@/bot/card/totalFigures';
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -28,12 +23,10 @@ const coinBalance = ({ isRunning, base }: ExchangeOrder, amount: number) =>
 /** Holds a coin and a short position in its dollar-margined perpetual, to earn funding. */
 export const arbitrage: PresentationOf<'fsa'> = {
   tags: ({ exchangeFSAOrder: legs }) => (legs.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
-  total: ({ exchangeFSAOrder: legs, quote }) =>
-    profitFigure($st('bot_card_total'), legs.totalProfit, quote, legs.totalProfitPercent),
   figures: (bot) => {
     const legs = bot.exchangeFSAOrder;
     return [
-      investmentFigure(legs.investment, bot.quote),
+      investedFigure(bot),
       // In this record, `gridProfit` is the funding.
       profitFigure($st('bot_card_funding'), legs.gridProfit, bot.quote),
       yearlyFunding(bot, legs.gridProfitPercent),
@@ -53,12 +46,10 @@ export const arbitrage: PresentationOf<'fsa'> = {
 
 /** Like `arbitrage`, but with a coin-margined perpetual: the coin is its margin. */
 export const coinArbitrage: PresentationOf<'cm_fsa'> = {
-  total: ({ exchangeCMFSAOrder: legs, quote }) =>
-    profitFigure($st('bot_card_total'), legs.totalProfit, quote, legs.totalProfitPercent),
   figures: (bot) => {
     const legs = bot.exchangeCMFSAOrder;
     return [
-      investmentFigure(legs.investment, bot.quote),
+      investedFigure(bot),
       // In this record, `profit` is the funding.
       profitFigure($st('bot_card_funding'), legs.profit, bot.quote),
       yearlyFunding(bot, legs.profitPercent),
@@ -79,12 +70,10 @@ export const coinArbitrage: PresentationOf<'cm_fsa'> = {
 
 /** Like `arbitrage`, but with investment and profit in the base coin, as calculated by the server. */
 export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
-  total: ({ exchangeReverseFSAOrder: legs, base }) =>
-    profitFigure($st('bot_card_total'), legs.totalProfit, base, percentOf(legs.totalProfit, legs.investment)),
   figures: (bot) => {
     const legs = bot.exchangeReverseFSAOrder;
     return [
-      investmentFigure(legs.investment, bot.base),
+      investedFigure(bot),
       // In this record, `profit` is the funding.
       profitFigure($st('bot_card_funding'), legs.profit, bot.base),
       yearlyFunding(bot, legs.profitPercent),

@@ -3,9 +3,10 @@ import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, yearly } from '@/bot/card/botState';
-import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
+import { investedFigure } from '@/bot/card/totalFigures';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
@@ -15,13 +16,12 @@ import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
 
 export const rebalance: PresentationOf<'smart_rebalance'> = {
-  total: ({ exchangeSROrder: record, quote }) =>
-    profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeSROrder;
     return [
-      investmentFigure(record.totalInvest, bot.quote),
-      profitFigure($st('bot_card_realised'), record.profit, bot.quote),
+      investedFigure(bot),
+      // Only the profit of rebalancing, which an ended bot's final sale is not part of.
+      ...(bot.isRunning ? [profitFigure($st('bot_card_realised'), record.profit, bot.quote)] : []),
       yearly(bot, record.totalProfitPercent),
       ...heldCoins(record)
         // The bot's own page lists all of them.
@@ -78,14 +78,9 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
       ...(signal ? [{ text: signal }] : []),
     ];
   },
-  total: ({ exchangeSCOrder: record, quote }) =>
-    profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeSCOrder;
-    return [
-      investmentFigure(record.quoteOriginalInvestment, bot.quote),
-      profitFigure($st('bot_card_realised'), record.profit, bot.quote),
-    ];
+    return [investedFigure(bot), profitFigure($st('bot_card_realised'), record.profit, bot.quote)];
   },
   tips: ({ isRunning, exchangeSCOrder: record }) => (isRunning ? signalTip(record.expiredAt, now()) : []),
   listFigures: undefined,

@@ -3,7 +3,8 @@ import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PresentationOf } from '@/bot/card/BotPresentation';
 import { yearly } from '@/bot/card/botState';
-import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { textFigure } from '@/bot/card/figureTexts';
+import { investedFigure } from '@/bot/card/totalFigures';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import type { GroupOrder } from '@/bot/read/groupRecord';
@@ -36,22 +37,13 @@ export const getContainerActiveChildren = (
 
 /** Groups and copy bots, which contain several bots. */
 export const container: PresentationOf<ContainerBot['orderType']> = {
-  total: (bot) => {
-    const group = groupOf(bot);
-    return profitFigure(
-      $st('bot_card_total'),
-      group.totalProfit,
-      group.quote_type ?? bot.quote,
-      group.totalProfitPercent,
-    );
-  },
   figures: (bot) => {
     const group = groupOf(bot);
     const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
     // For running copies, the card shows the leader and the share below the figures: see `leaderShareText`.
     const isShownBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
-      investmentFigure(group.quote_type_investment, group.quote_type ?? bot.quote),
+      investedFigure(bot),
       ...(bot.exchangeCopyBotOrder ? [] : [yearly(bot, group.totalProfitPercent)]),
       textFigure($st('word_bots'), $num(group.order_nums)),
       ...(leader && !isShownBelow ? [textFigure($st('bot_card_leader'), isolatedName(leader))] : []),

@@ -2,23 +2,11 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import {
-  investmentFigure,
-  latestPriceFigure,
-  percentText,
-  profitFigure,
-  textFigure,
-} from '@/bot/card/figureTexts';
-import { percentOf } from '@/bot/profit/figures';
-import { userProfitOf } from '@/bot/profit/leaderShare';
+import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTexts';
+import { investedFigure } from '@/bot/card/totalFigures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isRestartable } from '@/earn/dual/bot/autoState';
-import {
-  detailFiguresOfBot,
-  quoteProfitOfBot,
-  roundFiguresOfBot,
-  totalProfitOfBot,
-} from '@/earn/dual/bot/cardFigures';
+import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/cardFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, flag, numbersOrNaN, optional, time } from '@/network/answer/fields';
@@ -61,19 +49,8 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
 /** The money isn't lent again: it is paid out automatically, and the bot can't be closed. */
 export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
 
-/** The user's part of the interest, as calculated by the server. */
-export const loanProfitOf = (bot: ExchangeOrder) => {
-  const { issue_profit_amount: interest, init_amount } = readLoan(botData(bot));
-  const profit = userProfitOf(bot, interest);
-  return { profit, percent: percentOf(profit, init_amount) };
-};
-
 /** Lends coins at an external exchange. */
 export const lending: PresentationOf<'bitfinex_certificate'> = {
-  total: (bot) => {
-    const { profit, percent } = loanProfitOf(bot);
-    return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
-  },
   figures: (bot) => {
     const loan = readLoan(botData(bot));
     return [
@@ -90,7 +67,7 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
                 : 'copy_bot_bitfinex_lending_order_dued',
             ),
           ),
-      investmentFigure(loan.init_amount, bot.quote),
+      investedFigure(bot),
     ];
   },
   tips: (bot) => {
@@ -106,24 +83,12 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
   next: undefined,
 };
 
-/** Profit in the quote currency. Undefined if it is unknown, or if this version of the app doesn't support the bot's strategy. */
-export const dualProfitOf = (bot: ExchangeOrder) => {
-  const record = toDualBot(bot);
-  return record && quoteProfitOfBot(record, latestPrice(bot));
-};
-
 /** Reinvests in one dual investment after the other. */
 export const dual: PresentationOf<'dual_auto'> = {
-  total: (bot) => {
-    const record = toDualBot(bot);
-    return record
-      ? totalProfitOfBot(record, latestPrice(bot))
-      : profitFigure($st('bot_card_total'), undefined, bot.quote);
-  },
   figures: (bot) => {
     const [record, currentPrice] = [toDualBot(bot), latestPrice(bot)];
     // Undefined if this version of the app doesn't support its strategy.
-    if (!record) return [investmentFigure(Number.NaN, bot.quote)];
+    if (!record) return [investedFigure(bot)];
     const [strikeFigure, endFigure] = roundFiguresOfBot(record);
     return [
       // Without the components of the profit, which are on the bot's own page.

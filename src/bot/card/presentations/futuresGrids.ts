@@ -15,16 +15,15 @@ import {
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { investedFigure, reinvestedFigure } from '@/bot/card/totalFigures';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
-import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
-import { userProfitOf } from '@/bot/profit/leaderShare';
+import { totalProfitOf } from '@/bot/profit/totals';
 import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
-import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { displayedLatestPrice, figuresOfFields } from './futuresGridFigures';
@@ -45,23 +44,6 @@ export const trendTag = (trend: GridFuturesTrend, isLive = true): Tag => ({
 export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
   customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknownText}x` });
-
-/**
- * Profit of a locked grid in dollars, and in percent of what the locked coins were worth at the start. The user locks them until
- * `lock_end_time`. Undefined while a price is unknown.
- */
-export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
-  const { quote, isRunning } = bot;
-  const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
-    curPrice: grid.latestPrice,
-    quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
-  });
-  if (!totalProfit || totalCost.isZero()) return undefined;
-  // The leader's share is paid at the closing, in the coin of the grid. Until then nothing is deducted, so any price will do.
-  const dollarsPerCoin = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
-  const profit = userProfitOf(bot, totalProfit.toNumber() / dollarsPerCoin) * dollarsPerCoin;
-  return { profit, percent: (profit / totalCost.toNumber()) * 100 };
-};
 
 /**
  * Pending additions and reductions, with their trigger prices. Here and below, fields that end in `ForUI` or `_for_ui` contain
@@ -172,12 +154,6 @@ export const yearlyRatesOfSide = (bot: ExchangeOrder, side: HedgeGridSide): Figu
   ];
 };
 
-/** Total profit in percent, undefined while loading. Only for locked grids, the leader's share is deducted. */
-const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
-  if (grid.locked_order) return lockedProfitOf(bot, grid)?.percent;
-  return grid.totalProfitPercent;
-};
-
 /** Empty for fully hedged grids, which never trade. */
 const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   if (isFullyHedgingByOrder(bot)) return [];
@@ -190,10 +166,6 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   ];
 };
 
-/** Empty if nothing was reinvested. */
-export const reinvestedFigure = ({ quote }: ExchangeOrder, profit: number): Figure[] =>
-  profit ? [amountFigure($st('bot_card_reinvested'), profit, quote)] : [];
-
 /** Shown on every card, in addition to the chosen fields. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   // All percentages refer to this amount, which excludes margin that was added later.
@@ -202,10 +174,10 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
         ...investmentFigure(grid.usdt_investment, lockedCoin),
         meaning: $st('bot_card_locked_text', { coin: coinName(bot.quote) }),
       }
-    : investmentFigure(grid.totalCost, bot.quote),
+    : investedFigure(bot),
   { ...profitFigure($st('bot_card_grid_profit'), grid.gridProfit, bot.quote), explanation: 'gridProfit' },
   ...yearlyRate(bot, grid),
-  ...yearlyTotal(bot, totalProfitPercentOf(bot, grid), costsOf(grid)),
+  ...yearlyTotal(bot, totalProfitOf(bot)?.percent, costsOf(grid)),
   ...rangeFigures(bot, grid),
   ...(grid.locked_order && grid.lock_end_time
     ? [textFigure($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
@@ -217,14 +189,6 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     gridTag(grid.trendForUI, grid.customType),
     leverageTag(grid.leverage),
   ],
-  total: (bot) => {
-    const grid = bot.exchangeGridV4FuturesOrder;
-    if (grid.locked_order) {
-      const inDollars = lockedProfitOf(bot, grid);
-      return profitFigure($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
-    }
-    return profitFigure($st('bot_card_total'), grid.totalProfit, bot.quote, grid.totalProfitPercent);
-  },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     const floating = profitFigure($st('bot_card_floating'), grid.unRealizedProfit, bot.quote);
@@ -232,7 +196,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
       ...mainFigures(bot, grid),
       { ...floating, explanation: 'positionProfit' },
       // Part of the total profit and of the investment.
-      ...reinvestedFigure(bot, grid.profitReinvest),
+      ...reinvestedFigure(bot),
       latestPriceFigure({ ...bot, ...grid.symbolForUI }, displayedLatestPrice(grid)),
       ...figuresOfFields(bot, grid),
     ];
@@ -335,16 +299,12 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
       leverageTag(long?.leverage ?? short?.leverage),
     ];
   },
-  total: (bot) => {
-    const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
-    return profitFigure($st('bot_card_total'), hedge.totalProfit, bot.quote, hedge.totalProfitPercent);
-  },
   figures: (bot) => {
     const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
     const { long, short, extra_margin: extraMargin } = hedge;
     const runningSides = [long, short].flatMap((side) => (side?.isRunning ? [side] : []));
     return [
-      investmentFigure(hedge.totalCost, bot.quote),
+      investedFigure(bot),
       profitFigure($st('bot_card_grid_profit'), hedge.gridProfit, bot.quote),
       ...yearlyRate(bot, hedge),
       // `about` hides them on cards that show the ranges in a chart.

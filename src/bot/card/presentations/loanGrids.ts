@@ -5,9 +5,10 @@ import { amountFigure, priceText, textFigure } from '@/bot/card/figureTexts';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
-import { gridOf, spotGrid } from './spotGrids';
+import { spotGrid } from './spotGrids';
 
 /** Borrowed amount, `NaN` if the server omits it. Undefined for bots without a loan, or before they start. */
 export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | undefined => {

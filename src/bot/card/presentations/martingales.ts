@@ -2,8 +2,9 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
-import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { investedFigure } from '@/bot/card/totalFigures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';
 import { defineRecord, numbersOrZero, text, toRecordList } from '@/network/answer/fields';
@@ -37,8 +38,6 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     const { leverage, trend } = rulesOf(bot);
     return [...directionTag(trend), ...(leverage ? [leverageTag(leverage)] : [])];
   },
-  total: ({ exchangeMTGOrder: record, quote }) =>
-    profitFigure($st('bot_card_total'), record.totalProfit, quote, record.totalProfitPercent),
   figures: (bot) => {
     const record = bot.exchangeMTGOrder;
     // Coins can have different rules, so those of a coin are only shown if it is the only one.
@@ -52,7 +51,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     // Closed bots that have sold all coins have no unrealized profit.
     const isOpen = bot.isRunning || floating.tone !== 'plain';
     return [
-      investmentFigure(record.totalInvest, bot.quote),
+      investedFigure(bot),
       profitFigure($st('bot_card_rounds_profit'), record.profit, bot.quote),
       yearly(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),

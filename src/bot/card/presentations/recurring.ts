@@ -2,45 +2,28 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf } from '@/bot/card/BotPresentation';
 import { botData, yearly } from '@/bot/card/botState';
-import {
-  amountFigure,
-  investmentFigure,
-  priceFigure,
-  profitFigure,
-  textFigure,
-} from '@/bot/card/figureTexts';
+import { amountFigure, priceFigure, textFigure } from '@/bot/card/figureTexts';
 import { nextPlanPurchase, nextTwapPurchase } from '@/bot/card/nextPurchase';
+import { investedFigure } from '@/bot/card/totalFigures';
 import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
-import { percentOf } from '@/bot/profit/figures';
-import { userProfitOf } from '@/bot/profit/leaderShare';
+import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { coinName } from '@/market/pair/coinName';
 import { defineRecord, list, numbersOrNaN, text } from '@/network/answer/fields';
 
 /** `trx_history`: number of purchases. For each coin, `per_volume` is spent in the quote coin every `interval` seconds. */
 const readPurchases = defineRecord({
-  ...numbersOrNaN('totalInvest', 'profit', 'trx_history'),
+  ...numbersOrNaN('trx_history'),
   coins: list(defineRecord({ base: { read: String }, ...numbersOrNaN('interval', 'per_volume') })),
 });
 
-/** Profit as calculated by the server, after the leader's share, and as a percentage of the investment. */
-export const planProfitOf = (bot: ExchangeOrder) => {
-  const { profit: recordedProfit, totalInvest } = readPurchases(botData(bot));
-  const profit = userProfitOf(bot, recordedProfit);
-  return { profit, percent: percentOf(profit, totalInvest) };
-};
-
 /** Recurring purchases of one or several coins. */
 export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
-  total: (bot) => {
-    const { profit, percent } = planProfitOf(bot);
-    return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
-  },
   figures: (bot) => {
-    const { totalInvest, trx_history, coins } = readPurchases(botData(bot));
+    const { trx_history, coins } = readPurchases(botData(bot));
     return [
-      investmentFigure(totalInvest, bot.quote),
-      yearly(bot, planProfitOf(bot).percent),
+      investedFigure(bot),
+      yearly(bot, totalProfitOf(bot)?.percent),
       textFigure($st('bot_card_purchases'), $num(trx_history)),
       // Plans can have more coins, of which only two are shown.
       ...coins
@@ -93,7 +76,6 @@ export const twapOrder: PresentationOf<'twap'> = {
       priceFigure($st('word_average_price'), filledAmount && filledValue / filledAmount, bot),
     ];
   },
-  total: undefined,
   listFigures: undefined,
   tips: undefined,
   hasCurve: false,

@@ -11,9 +11,11 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
+import { investedFigure } from '@/bot/card/totalFigures';
 import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
-import type { SmartTradeOrder, TrailingStopOrder } from '@/bot/read/conditionalRecord';
+import { totalsOf } from '@/bot/profit/totals';
+import type { TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numberOrNaN, numbersOrNaN, text } from '@/network/answer/fields';
@@ -56,7 +58,6 @@ export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
         : amountFigure($st('bot_card_amount'), terms.amount || terms.quantity, bot.base),
     ];
   },
-  total: undefined,
   listFigures: undefined,
   tips: undefined,
   hasCurve: false,
@@ -79,26 +80,6 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   return buy === 0 ? order.amount : Number.NaN;
 };
 
-/** The order only buys or only sells. */
-const isOneSided = ({ smartType }: SmartTradeOrder) =>
-  smartType === SmartTradeType.smart_trade_buy_only || smartType === SmartTradeType.smart_trade_sell_only;
-
-/** Profit of the coins that a trade has bought; 0 before the purchase. */
-export const coinsProfitOf = ({ average_buy_price, buy_amount, profitPercent }: SmartTradeOrder): number =>
-  (average_buy_price * buy_amount * profitPercent) / 100;
-
-/** Profit of a trade that buys and then sells. Undefined for sales of coins that the user already had: their cost is unknown. */
-export const tradeProfitOf = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
-  const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart } = bot;
-  // With a purchase price, a trailing stop buys the coins that it sells.
-  if (trailing?.buy) {
-    const { profit, investment } = trailing;
-    return { profit, percent: percentOf(profit, investment) };
-  }
-  if (!smart || isOneSided(smart)) return undefined;
-  return { profit: coinsProfitOf(smart), percent: smart.profitPercent };
-};
-
 /** Percentage by which a sale of existing coins exceeded its trigger price. Undefined for other bots. */
 export const saleReturnOf = ({ exchangeTrailingStopLimitOrder: order }: ExchangeOrder): number | undefined =>
   order?.buy === 0 ? percentOf(order.profit, order.investment) : undefined;
@@ -110,11 +91,6 @@ const aboveTrigger = (bot: ExchangeOrder, order: TrailingStopOrder): Figure[] =>
   return percent === undefined
     ? []
     : [profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent)];
-};
-
-const totalOfTrade = (bot: ExchangeOrder): Figure => {
-  const { profit, percent } = tradeProfitOf(bot) ?? {};
-  return profitFigure($st('bot_card_total'), profit, bot.quote, percent);
 };
 
 /** Price of a pending purchase. Undefined for market orders, and after the purchase. */
@@ -141,7 +117,6 @@ const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
 
 /** Sells when the price falls by a percentage from its highest value. */
 export const trailingStop: PresentationOf<'trailingStop'> = {
-  total: (bot) => (bot.exchangeTrailingStopLimitOrder.buy ? totalOfTrade(bot) : undefined),
   figures: (bot) => {
     const order = bot.exchangeTrailingStopLimitOrder;
     return [
@@ -169,7 +144,6 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
     if (order.smartType === 'smart_trade_buy_only') return sideTag('buy');
     return order.smartType === 'smart_trade_sell_only' ? sideTag('sell') : [];
   },
-  total: (bot) => (isOneSided(bot.exchangeSmartTradeOrder) ? undefined : totalOfTrade(bot)),
   figures: (bot) => {
     const order = bot.exchangeSmartTradeOrder;
     const spending = spendingOf(bot);
@@ -202,7 +176,6 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
     ];
   },
   tags: undefined,
-  total: undefined,
   listFigures: undefined,
   tips: undefined,
   hasCurve: false,
@@ -218,17 +191,19 @@ export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'
       ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
     ];
   },
-  total: ({ exchangeFSTOrder: order, quote }) =>
-    profitFigure($st('bot_card_total'), order.totalProfit, quote, order.totalProfitPercent),
   figures: (bot) => {
     const order = bot.exchangeFSTOrder;
     const { pair, positionSize, averagePrice, liquidation } = order.displayed;
-    const margin = order.quote_invest + order.transfer_in - order.transfer_out;
+    const addedMargin = totalsOf(bot)?.addedMargin ?? 0;
+    const investments = [
+      // All percentages refer to this amount, which excludes margin that was added later.
+      investedFigure(bot),
+      ...(addedMargin ? [amountFigure($st('grid_futures_dynamic_margin'), addedMargin, bot.quote)] : []),
+    ];
     // Closed positions are empty: only their margin and entry price are shown.
-    if (!bot.isRunning)
-      return [investmentFigure(margin, bot.quote), priceFigure($st('bot_card_entry'), averagePrice, pair)];
+    if (!bot.isRunning) return [...investments, priceFigure($st('bot_card_entry'), averagePrice, pair)];
     return [
-      investmentFigure(margin, bot.quote),
+      ...investments,
       amountFigure($st('word_position'), positionSize, pair.base),
       priceFigure($st('bot_card_entry'), averagePrice, pair),
       priceFigure($st('bot_card_liquidation'), liquidation, pair),

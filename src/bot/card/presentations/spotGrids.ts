@@ -14,50 +14,16 @@ import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
-import type * as spotGrids from '@/bot/kinds/spotGrids';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { gridSinceV3, gridSinceV4 } from '@/bot/read/newerGrids';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { latestPrice as streamedPrice } from '@/market/ticker/latestPrice';
 
-type RecordNameOf<Kind> = Kind extends { records: infer Records } ? keyof Records : never;
-type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
-/** Fields of `ExchangeOrder` that contain a spot grid. A missing one is a compile error. */
-const records: Record<GridName, true> = {
-  exchangeGridV5Order: true,
-  exchangeGridV4Order: true,
-  exchangeGridV3Order: true,
-  exchangeIGOrder: true,
-  exchangeGridOrder: true,
-  exchangeGridClassicOrder: true,
-  exchangeGridProOrder: true,
-  exchangeShortGridOrder: true,
-  exchangeLoanGridOrder: true,
-  exchangeLeverageGridOrder: true,
-  exchangeLeverageShortGridOrder: true,
-  // Older futures grids have the record of a spot grid.
-  exchangeFutureGridOrder: true,
-};
-const names = Object.keys(records) as GridName[];
-
-export type SpotGridBot = { [Name in GridName]: Extract<ExchangeOrder, Record<Name, object>> }[GridName];
 type SpotGridPresentation = PresentationOf<SpotGridBot['orderType']>;
-
-export function gridOf(bot: SpotGridBot): GridOrder;
-export function gridOf(bot: ExchangeOrder): GridOrder | undefined;
-export function gridOf(bot: ExchangeOrder) {
-  const name = names.find((field) => bot[field]);
-  return name && bot[name];
-}
 
 /** Infinity grids have no upper limit. */
 const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
-
-export const isNewerGrid = (bot: ExchangeOrder): boolean => gridSinceV4(bot) !== undefined;
-
-/** Coin in which a grid counts its profit. Only older grids can use the base coin. */
-export const gridCoinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>
-  earnCoin === bot.base && !isNewerGrid(bot) ? bot.base : bot.quote;
 
 const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
 
@@ -111,19 +77,6 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
 };
 
 export const spotGrid: SpotGridPresentation = {
-  total: (bot, isDollars) => {
-    const grid = gridOf(bot);
-    if (isDollars) {
-      const dollarProfit = profitInDollars(bot, dollarPrice(bot));
-      return profitFigure($st('bot_card_total'), dollarProfit?.profit, 'USDT', dollarProfit?.percent);
-    }
-    return profitFigure(
-      $st('bot_card_total'),
-      grid.totalProfit,
-      gridCoinOf(bot, grid),
-      grid.totalProfitPercent,
-    );
-  },
   figures: (bot, isDollars) => {
     const grid = gridOf(bot);
     const coin = isDollars ? 'USDT' : gridCoinOf(bot, grid);

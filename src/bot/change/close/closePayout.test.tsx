@@ -2,19 +2,21 @@ import { expect, test } from 'vitest';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { presentationOf } from '@/bot/card/presentations';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { leaderShareOfWithdrawal, receivedProfit } from '@/bot/copy/amountDueToLeader';
-import { totalProfitOf } from '@/bot/detail/profits';
 import type { BotType } from '@/bot/kinds/kinds';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { totalProfitOf } from '@/bot/profit/totals';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { day } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { createClock } from '../../../../sandbox/core/clock';
 import type { Holding } from '../../../../sandbox/exchange/bots/bot';
 import { copyOf } from '../../../../sandbox/exchange/bots/copies';
 import { createExchange } from '../../../../sandbox/exchange/exchange';
+import { openWithLoan } from '../../../../sandbox/exchange/futures/loan';
 import { houseAccount } from '../../../../sandbox/exchange/ledger';
 import { formatMoney, money } from '../../../../sandbox/exchange/money';
 import { feesOf } from '../../../../sandbox/exchange/services/fees';
@@ -311,7 +313,7 @@ test.each([
         moves.slice(before).reduce((sum, move) => sum + (move.coin === coin ? move.amount : 0), 0);
       const ended = shown(holdings.toWire(holding));
       const displayedProfit = totalProfitOf(ended)?.profit;
-      const profitCoin = presentationOf(ended)?.total?.(ended)?.unit ?? '';
+      const profitCoin = totalFigure(ended)?.unit ?? '';
       const inProfitCoin = ({ coin, amount, time }: (typeof moves)[number]) =>
         valueOf(coin, amount, time) / priceOf(profitCoin, 'USDT', time);
       const ledgerProfit = moves.reduce((sum, move) => sum + inProfitCoin(move), 0);
@@ -504,6 +506,35 @@ test.each([
   }
   expect(ledger.check()).toEqual([]);
 });
+
+test.each([
+  ['a gain', 1.1],
+  ['a loss', 0.9],
+])(
+  'a copied grid that a bonus has paid for pays out its profit, shared with the leader, after %s',
+  (_, factor) => {
+    const { exchange, priceOf, step, shown } = open();
+    const { holdings, ledger } = exchange;
+    const request = { ...leg, trend: 'long' };
+    const leaderBot = holdings.create('2', 'future_grid_v4', request);
+    leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    const paid = { copy_from: leaderBot.id, copy_type: 'copy_trade', investment_from: 'FUTURE_GRID_BONUS' };
+    const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
+    const before = availableBalance();
+    const copy = openWithLoan(exchange, '1', { coin: 'USDT', amount: money(1000), allowed: [] }, () =>
+      holdings.create('1', 'future_grid_v4', { ...request, ...paid }),
+    );
+    step(factor);
+    const { rows } = closeTermsOf(shown(holdings.toWire(copy)), ratesFor(priceOf, perpetual));
+    const [promised] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+    holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
+    const payout = availableBalance() - before;
+    expect(promised?.amount).toBeCloseTo(payout, 1);
+    const result = totalProfitOf(shown(holdings.toWire(copy)))?.profit ?? Number.NaN;
+    // The exchange covers losses.
+    expect(Math.max(0, result)).toBeCloseTo(payout, 6);
+  },
+);
 
 test('a group pays out the sum of its bots in its own coin', () => {
   const { exchange, priceOf, step, shown } = open();

@@ -4,25 +4,18 @@ import { botData } from '@/bot/card/botState';
 import { type ContainerBot, groupOf } from '@/bot/card/presentations/containers';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { spendingOf } from '@/bot/card/presentations/singleTrades';
-import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
 import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
+import { coinsOfPlan } from '@/bot/detail/balances';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
+import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SmartTradeType } from '@/bot/terms';
-import {
-  defineRecord,
-  id,
-  list,
-  numbersOrNaN,
-  numbersOrZero,
-  text,
-  texts,
-  toNumberOrZero,
-} from '@/network/answer/fields';
+import { defineRecord, numbersOrNaN, numbersOrZero, text, texts } from '@/network/answer/fields';
 import { sumOf } from '@/network/number/sums';
 import { closeResult } from './closeResult';
 
@@ -108,22 +101,23 @@ const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
   return { quote: result, fee: Math.abs(grid.position * grid.latestPrice) * feeRate };
 };
 
-/** Current value of a bot, in its quote coin. */
-const totalValueOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
-  totalInvest + totalProfit;
-
-const coinBalancesOf = (coins: readonly { base: string; currentBaseAmount: number }[]): PayoutAmount[] =>
-  coins.flatMap(({ base: coin, currentBaseAmount: amount }) => (amount === 0 ? [] : { coin, amount }));
-
-const readPlan = defineRecord({
-  ...numbersOrNaN('totalInvest', 'profit'),
-  coins: list(defineRecord({ base: id(), ...numbersOrNaN('currentBaseAmount') })),
+interface Basket {
+  coins: readonly { base: string; currentBaseAmount: number }[];
+  currentQuoteAmount: number;
+}
+const basket = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: Basket) => ({
+  quote,
+  coins: openValueOf(totalsOf(bot)) - quote,
+  coinBalances: coins.flatMap(({ base: coin, currentBaseAmount: amount }) =>
+    amount === 0 ? [] : { coin, amount },
+  ),
 });
-/** Uses the value calculated by the server. */
-const purchases = calculation((bot) => {
-  const { totalInvest, profit, coins } = readPlan(botData(bot));
-  return { quote: 0, coins: totalInvest + profit, coinBalances: coinBalancesOf(coins) };
-});
+
+const purchases = calculation((bot) => ({
+  quote: 0,
+  coins: openValueOf(totalsOf(bot)),
+  coinBalances: coinsOfPlan(bot).filter(({ amount }) => amount !== 0),
+}));
 
 const readTwap = defineRecord({
   side: text(),
@@ -174,10 +168,9 @@ const group = calculation((bot: ContainerBot, { futuresFee }) => {
   const runningBots = bots.filter(({ order_status }) => order_status === 'open');
   // Payouts in different coins have no sum.
   if (runningBots.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
-  const totalValue = record.quote_type_investment + record.totalProfit;
   const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
   const coins = sumOf(runningBots.map(({ coinsWorth }) => coinsWorth));
-  return { quote: totalValue - coins - fee, coins, fee };
+  return { quote: openValueOf(totalsOf(bot)) - coins - fee, coins, fee };
 });
 
 const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
@@ -220,29 +213,21 @@ const calculations = byKind<Calculation>({
       fee: sumOf(sides.map(({ fee }) => fee)),
     };
   }),
-  martingale: calculation(({ exchangeMTGOrder: record }) => {
-    const { currentQuoteAmount: quote, coins } = record;
-    return { quote, coins: totalValueOf(record) - quote, coinBalances: coinBalancesOf(coins) };
-  }),
-  futures_martingale: calculation(({ exchangeMTGOrder: record }, { futuresFee }) => {
+  martingale: calculation((bot) => basket(bot, bot.exchangeMTGOrder)),
+  futures_martingale: calculation((bot, { futuresFee }) => {
+    const value = openValueOf(totalsOf(bot));
     // Fee on the position's value, which is the part of the balance that isn't quote coin.
-    const fee = Math.abs(totalValueOf(record) - record.currentQuoteAmount) * futuresFee;
-    return { quote: totalValueOf(record) - fee, fee };
+    const fee = Math.abs(value - bot.exchangeMTGOrder.currentQuoteAmount) * futuresFee;
+    return { quote: value - fee, fee };
   }),
-  smart_rebalance: calculation(({ exchangeSROrder: record }) => {
-    const { currentQuoteAmount: quote, coins } = record;
-    return { quote, coins: totalValueOf(record) - quote, coinBalances: coinBalancesOf(coins) };
-  }),
-  smart_copy: calculation(({ exchangeSCOrder: record }, { futuresFee, price }) => {
-    const totalValue = record.quoteOriginalInvestment + record.totalProfit;
-    if (!isFuturesCopy(record)) {
-      const { currentQuoteAmount: quote, coins } = record;
-      return { quote, coins: totalValue - quote, coinBalances: coinBalancesOf(coins) };
-    }
+  smart_rebalance: calculation((bot) => basket(bot, bot.exchangeSROrder)),
+  smart_copy: calculation((bot, { futuresFee, price }) => {
+    const record = bot.exchangeSCOrder;
+    if (!isFuturesCopy(record)) return basket(bot, record);
     // Futures copies trade a single pair. Quantities of shorts are negative.
     const size = sumOf(record.coins.map(({ qty_long, qty_short }) => Math.abs(qty_long + qty_short)));
     const fee = size * price * futuresFee;
-    return { quote: totalValue - fee, fee };
+    return { quote: openValueOf(totalsOf(bot)) - fee, fee };
   }),
   aip: purchases,
   enhanced_aip: purchases,
@@ -264,13 +249,12 @@ const calculations = byKind<Calculation>({
   }),
   cm_fsa: calculation((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
-    const withdrawnProfit = toNumberOrZero(botData(bot).profit_withdrawn);
-    const totalValue = legs.investment + legs.totalProfit - withdrawnProfit;
+    const totals = totalsOf(bot);
     // Proceeds of sold funding that the user hasn't withdrawn.
-    const quote = legs.realizedFundingFeeValue - withdrawnProfit;
+    const quote = legs.realizedFundingFeeValue - (totals?.withdrawnProfit ?? 0);
     // Coin-margined contracts have a fixed dollar value, so the closing fee depends on the opening price.
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
-    return { quote, coins: totalValue - quote - fee, fee };
+    return { quote, coins: openValueOf(totals) - quote - fee, fee };
   }),
   // Counted in the base coin. Leaves out price differences, whose estimate is displayed separately.
   reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {

@@ -6,15 +6,16 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, priceText, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
-import { reinvestedFigure } from '@/bot/card/presentations/futuresGrids';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
-import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
+import { reinvestedFigure, totalFigure } from '@/bot/card/totalFigures';
 import { amountDueToLeader, profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
@@ -31,7 +32,7 @@ import {
   sidePayout,
 } from './closePayout';
 import { closingOf } from './closings';
-import { hedgeClosingRows } from './hedgeClosing';
+import { sideClosingRows } from './hedgeClosing';
 
 /** An option for the coins of a bot that closes. */
 export interface CloseModeTerms {
@@ -162,22 +163,30 @@ const modesOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   ];
 };
 
-/** Investment and total profit. */
-const summaryRows = (bot: ExchangeOrder): Figure[] => {
-  const presentation = presentationOf(bot);
-  const invested = presentation?.figures(bot).find(({ about }) => about === 'invested');
-  const total = presentation?.total?.(bot);
-  return [...(invested ? [invested] : []), ...(total ? [total] : [])];
+/** Investment and total profit, with the amounts that explain the difference to the payout. */
+const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
+  const invested = presentationOf(bot)
+    ?.figures(bot)
+    .find(({ about }) => about === 'invested');
+  const [total, totals] = [totalFigure(bot), totalsOf(bot, addedMargin)];
+  if (!totals) return invested ? [invested] : [];
+  const amountRow = (title: string, amount: number) =>
+    amount === 0 ? [] : [amountFigure(title, amount, bot.quote)];
+  return [
+    ...(invested ? [invested] : []),
+    ...(total ? [total] : []),
+    // `NaN` while loading: most bots have none.
+    ...(Number.isNaN(totals.addedMargin)
+      ? []
+      : amountRow($st('grid_futures_dynamic_margin'), totals.addedMargin)),
+    ...amountRow($st('bot_close_taken_out'), receivedProfit(bot, totals.withdrawnProfit).toNumber()),
+    ...amountRow($st('hedge_close_returned'), totals.returned),
+    ...reinvestedFigure(bot),
+    ...(totals.reducedProfit === 0
+      ? []
+      : [profitFigure($st('bot_close_settled'), totals.reducedProfit, bot.quote)]),
+  ];
 };
-
-/** Profit that the user has already received, which isn't part of the payout. */
-const withdrawnRow = (bot: ExchangeOrder, profitWithdrawn: number): Figure[] => {
-  const received = receivedProfit(bot, profitWithdrawn).toNumber();
-  return received !== 0 ? [amountFigure($st('bot_close_taken_out'), received, bot.quote)] : [];
-};
-
-const extraMarginRow = (bot: ExchangeOrder, margin = 0): Figure[] =>
-  margin !== 0 ? [amountFigure($st('grid_futures_dynamic_margin'), margin, bot.quote)] : [];
 
 /** Debt including interest, which is repaid first. */
 const loanRow = (bot: ExchangeOrder): Figure[] => {
@@ -219,9 +228,8 @@ const plainBot = { modes: undefined, rows: summaryRows };
 const coinHolder = { modes: modesOfCoins, rows: summaryRows };
 const spotGrid = {
   modes: modesOfGrid,
-  rows: (bot: SpotGridBot) => [
-    ...summaryRows(bot),
-    ...withdrawnRow(bot, gridOf(bot).profitWithdrawn),
+  rows: (bot: SpotGridBot, rates: Rates) => [
+    ...summaryRows(bot, rates),
     ...loanRow(bot),
     ...slippageRow(bot),
   ],
@@ -244,24 +252,12 @@ const sheetContents = byKind<SheetContent>({
   gridFuture: spotGrid,
   future_grid_v4: {
     modes: modesOfFuturesGrid,
-    rows: (bot) => {
-      const {
-        extra_margin,
-        profitWithdrawn,
-        profit_reduce: reductionProfit,
-        profitReinvest,
-      } = bot.exchangeGridV4FuturesOrder;
-      return [
-        ...summaryRows(bot),
-        ...extraMarginRow(bot, extra_margin),
-        ...withdrawnRow(bot, profitWithdrawn),
-        ...reinvestedFigure(bot, receivedProfit(bot, profitReinvest).toNumber()),
-        ...(reductionProfit ? [profitFigure($st('bot_close_settled'), reductionProfit, bot.quote)] : []),
-        ...slippageRow(bot),
-      ];
-    },
+    rows: (bot, rates) => [...summaryRows(bot, rates), ...slippageRow(bot)],
   },
-  future_hedge_grid: { modes: undefined, rows: hedgeClosingRows },
+  future_hedge_grid: {
+    modes: undefined,
+    rows: (bot, rates, side) => (side ? sideClosingRows(bot, rates, side) : summaryRows(bot, rates)),
+  },
   martingale: coinHolder,
   futures_martingale: plainBot,
   smart_rebalance: coinHolder,
@@ -272,15 +268,7 @@ const sheetContents = byKind<SheetContent>({
   aip: coinHolder,
   enhanced_aip: coinHolder,
   twap: plainBot,
-  fsa: {
-    modes: undefined,
-    // The record lacks margin that was added later, so it comes with the rates.
-    rows: (bot, { addedMargin }) => [
-      ...summaryRows(bot),
-      ...extraMarginRow(bot, addedMargin),
-      ...withdrawnRow(bot, bot.exchangeFSAOrder.profitWithdrawn),
-    ],
-  },
+  fsa: plainBot,
   cm_fsa: plainBot,
   // Its investment and profit are in the base coin.
   reverse_fsa: {

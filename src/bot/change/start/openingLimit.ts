@@ -1,9 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { gridOf, passedLimitOf } from '@/bot/card/presentations/spotGrids';
+import { passedLimitOf } from '@/bot/card/presentations/spotGrids';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
-import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface GridTotals {

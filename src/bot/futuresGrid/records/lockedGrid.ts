@@ -1,6 +1,10 @@
 import { isPositive } from '@/bot/isPositive';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
+import { userProfitOf } from '@/bot/profit/leaderShare';
+import { lockedCoin } from '@/bot/read/botSymbols';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 
@@ -15,7 +19,7 @@ interface Prices {
  * Investment and total profit, in dollars, of a grid in which the user locks coins for a term. Half of the withdrawn profit goes
  * to charity and the exchange, and isn't included. The profit is undefined while a price is unknown.
  */
-export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
+const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
   const payout = userPayoutOf(grid);
@@ -33,4 +37,20 @@ export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices:
     return unrealizedProfit.plus(grid.margin_balance).plus(payout).times(quoteCurPrice);
   };
   return { totalCost: cost, totalProfit: currentValueOf()?.minus(cost) };
+};
+
+/**
+ * Profit of a locked grid in dollars, and in percent of what the locked coins were worth at the start. The user locks them until
+ * `lock_end_time`. `NaN` while a price is unknown.
+ */
+export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
+  const { quote, isRunning } = bot;
+  const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
+    curPrice: grid.latestPrice,
+    quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
+  });
+  // The leader's share is paid at the closing, in the coin of the grid. Until then nothing is deducted, so any price will do.
+  const dollarsPerCoin = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
+  const profit = userProfitOf(bot, Number(totalProfit ?? Number.NaN) / dollarsPerCoin) * dollarsPerCoin;
+  return { profit, percent: (profit / totalCost.toNumber()) * 100, coin: lockedCoin };
 };

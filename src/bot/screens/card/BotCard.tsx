@@ -12,12 +12,13 @@ import { useFGOrderConfig } from '@/bot/card/cardFields';
 import { unknownText } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
 import { presentationOf } from '@/bot/card/presentations';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
 import { useLeaderTips } from '@/bot/list/leaderNotices';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import {
   ShowGridFuturesReleaseInfo,
   ShowGridFuturesUnRealizedProfitInfoInfo,
@@ -145,14 +146,19 @@ export const BotCard = memo(
     const tips = [...(presentation.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
     const profitShareText = maxFigures > 0 ? leaderShareText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;
+    const total = totalFigure(bot);
     const content = (
       <>
         {layout === 'short' && <BotRow bot={bot} presentation={presentation} tip={tips[0]} />}
         {layout !== 'short' && titleShownAbove === undefined && (
-          <BotCardHeader {...{ bot, presentation, hasTips }} isStamped={isOverview} />
+          <BotCardHeader
+            {...{ bot, total, hasTips }}
+            tags={presentation.tags?.(bot)}
+            isStamped={isOverview}
+          />
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListRangeChart id={id} />}
-        {showsChart && hasProfitChart(bot) && !isFlat(presentation.total?.(bot)) && (
+        {showsChart && hasProfitChart(bot) && !isFlat(total) && (
           <CardProfitChart id={id} orderType={bot.orderType} hasTitle={range !== undefined} />
         )}
         {maxFigures > 0 &&

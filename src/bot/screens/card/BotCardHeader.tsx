@@ -3,7 +3,7 @@ import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { BotPresentation } from '@/bot/card/BotPresentation';
+import type { Figure, Tag } from '@/bot/card/BotPresentation';
 import { botData, isAwaitingTrigger } from '@/bot/card/botState';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { stepText } from '@/bot/card/stuck';
@@ -27,8 +27,9 @@ import { CardTotalProfit } from './CardTotalProfit';
 
 interface Props {
   bot: ExchangeOrder;
-  /** Tags and total profit, which each kind of bot defines. */
-  presentation: Pick<BotPresentation, 'tags' | 'total'>;
+  tags?: readonly Tag[];
+  /** Total profit. Undefined for orders without one. */
+  total?: Figure;
   /** Shows "Ended" next to the name. Lists of closed bots don't need it. */
   isStamped?: boolean;
   /** The card shows the bot's tips below the header. */
@@ -85,18 +86,17 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
 };
 
 /** Header of a bot card: name, status and total profit. */
-export const BotCardHeader = ({ bot, presentation, isStamped = false, hasTips = false }: Props) => {
+export const BotCardHeader = ({ bot, tags, total, isStamped = false, hasTips = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const status = useBotStatusText(bot, hasTips);
-  const total = presentation.total?.(bot);
   return (
     <View style={style.header}>
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />
       <View style={style.texts}>
         <View style={style.names}>
           <ShrinkingText style={style.name}>{botNameOf(bot)}</ShrinkingText>
-          <Tags tags={presentation.tags?.(bot)} />
+          <Tags tags={tags} />
           {isStamped && !bot.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
         <Text style={style.status}>{status}</Text>

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botCoinOf, botNameOf } from '@/bot/views/botName';
@@ -42,7 +43,7 @@ export const BotRow = ({ bot, presentation, tip }: Props) => {
   const { error, colorWarning, secondary } = useTheme();
   const tags = presentation.tags?.(bot).map(({ text }) => text) ?? [];
   // Total profit. `since` is set if it covers only a part of the bot's running time.
-  const { value, unit = '', percent, since, tone = 'plain' } = presentation.total?.(bot) ?? {};
+  const { value, unit = '', percent, since, tone = 'plain' } = totalFigure(bot) ?? {};
   return (
     <View style={style.row}>
       <IconCoinMarket target={botCoinOf(bot)} size={32} isLeverage={bot.isLeverage} />

@@ -16,10 +16,10 @@ export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   // The balances only contain running bots. The figures of others read "--".
   const { data } = useQuery({ ...botHoldings(useLocale()), enabled: bot.isRunning });
   const { investment_amount, profit, investment_token: coin = bot.quote } = data?.get(bot.id) ?? {};
-  const total = () => profitFigure(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
+  const total = profitFigure(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
   return (
     <>
-      <BotCardHeader bot={bot} presentation={{ tags: undefined, total }} />
+      <BotCardHeader bot={bot} total={total} />
       <CardFigures figures={[investmentFigure(Number(investment_amount ?? Number.NaN), coin)]} />
       <Text style={style.note}>{st('follow_order_type_unsupported_update_app_tips')}</Text>
     </>

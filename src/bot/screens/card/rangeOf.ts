@@ -1,10 +1,10 @@
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { displayedLatestPrice } from '@/bot/card/presentations/futuresGridFigures';
 import { hedgePriceOf, trendTag } from '@/bot/card/presentations/futuresGrids';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { gridOf } from '@/bot/read/gridOf';
 import type { RangeChartData, RangeChartGrid } from '@/bot/screens/components/rangeScale';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';

@@ -7,13 +7,14 @@ import { isAwaitingTrigger, yearlyTotal } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { saleReturnOf } from '@/bot/card/presentations/singleTrades';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
-import { totalProfitOf } from '@/bot/detail/profits';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { listingOf } from '@/bot/list/listings';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { totalProfitOf } from '@/bot/profit/totals';
 import { publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -112,7 +113,7 @@ export const botPoster = (
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
   const presentation = presentationOf(bot);
-  const total = presentation?.total?.(bot);
+  const total = totalFigure(bot);
   const durationText = getOrderLastingTimeShortVersion({
     isRunning: bot.isRunning,
     startTime: bot.timestamp,

@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { amountFigure } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { coinsToSell, sellNow } from '@/bot/change/close/sellNow';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -17,7 +17,7 @@ const SellNow = ({ order, onDone }: BotFormProps) => {
   // The first argument is the title, which is not used here.
   const { value, unit } = amountFigure('', coinsToSell(order), order.base);
   const bot = useBotWithProfit(order.id);
-  const total = bot && presentationOf(bot)?.total?.(bot);
+  const total = bot && totalFigure(bot);
   return (
     <ChangeSheet
       {...{ order, onDone }}

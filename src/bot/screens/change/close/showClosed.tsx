@@ -7,7 +7,7 @@ import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { closedResult, closedSideResult } from '@/bot/change/close/closedResult';
 import { commentAction, findNewAction } from '@/bot/change/publish/offerToComment';
 import { supportsPublishing } from '@/bot/change/publish/publishing';
@@ -58,7 +58,7 @@ const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefine
   // Undefined while this grid of the hedge is still running.
   const sidePayout = bot && side && closedSideResult(bot, side);
   if (sidePayout !== undefined) return { returned: payoutText(sidePayout, initialBot.quote), rows: [] };
-  const total = bot && !bot.isRunning ? presentationOf(bot)?.total?.(bot) : undefined;
+  const total = bot && !bot.isRunning ? totalFigure(bot) : undefined;
   if (!bot || !total) return undefined;
   return {
     // Compares the bot with its record before the closing.

@@ -65,9 +65,12 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
               ? [
                   {
                     title: st('profit_release_released_profit'),
-                    value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn).toNumber()),
+                    value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
                   },
-                  { title: st('profit_info_reinvested'), value: moneyText(grid?.profitReinvest) },
+                  {
+                    title: st('profit_info_reinvested'),
+                    value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),
+                  },
                 ]
               : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
             ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),

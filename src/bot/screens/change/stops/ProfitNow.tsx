@@ -3,7 +3,7 @@ import { useLocale } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { profitFigure } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
@@ -25,8 +25,7 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   const side = of === 'all' ? undefined : hedge?.[of];
   // Stops only count the profit since the last reinvestment.
   const reinvestedGrid = futuresGrid?.profitReinvest ? futuresGrid : undefined;
-  // The bot's presentation defines the coin of the total.
-  const botTotal = of === 'all' && !reinvestedGrid ? presentationOf(bot)?.total?.(bot) : undefined;
+  const botTotal = of === 'all' && !reinvestedGrid ? totalFigure(bot) : undefined;
   const grid = side ?? reinvestedGrid;
   // Without a price, the profit of a grid is unknown.
   const profit = grid?.latestPrice ? profitSinceReinvesting(grid) : undefined;

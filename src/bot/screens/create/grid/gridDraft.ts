@@ -1,6 +1,5 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { gridOf as recordOf } from '@/bot/card/presentations/spotGrids';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { fractionOf, numberFieldValue } from '@/bot/create/formNumbers';
 import { formTermsOf } from '@/bot/create/formTerms';
@@ -12,6 +11,7 @@ import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf as recordOf } from '@/bot/read/gridOf';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import type { Stop } from '@/bot/screens/create/components/StopField';

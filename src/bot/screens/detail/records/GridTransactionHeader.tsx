@@ -1,7 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { isNewerGrid } from '@/bot/card/presentations/spotGrids';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -10,6 +9,7 @@ import { pricedPairs } from '@/bot/live/botPrices';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isNewerGrid } from '@/bot/read/newerGrids';
 import { coinName } from '@/market/pair/coinName';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';

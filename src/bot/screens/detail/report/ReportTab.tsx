@@ -4,6 +4,7 @@ import { useLocale } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { hasDollarValue } from '@/bot/detail/dollarProfit';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
@@ -34,7 +35,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
   const presentation = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.
-  const total = presentation?.total?.(bot, inDollars) ?? presentation?.figures(bot).find(isFigureVisible);
+  const total = totalFigure(bot, inDollars) ?? presentation?.figures(bot).find(isFigureVisible);
   return (
     <ScrollView contentContainerStyle={style.report}>
       {presentation && total && (

@@ -9,6 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
+import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
 import { calcGridOrderProfit, dependsOnPrices } from '@/bot/profit/calcGridOrderProfit';
@@ -87,7 +88,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const { bot, prices } = useBotWithPrices(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
   const presentation = presentationOf(bot);
-  const { percent = unknownText, tone = 'plain' } = presentation?.total?.(bot) ?? {};
+  const { percent = unknownText, tone = 'plain' } = totalFigure(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   // The empty label omits "Running for" before the duration.
   const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
