@@ -107,6 +107,17 @@ test('shows a retry button if the texts fail to load at startup', () =>
     await waitForHome(page);
   }));
 
+test('opens a page whose code failed to load as soon as the connection is back', () =>
+  openApp(async ({ page }) => {
+    await page.getByRole('button', { name: 'Account' }).click();
+    await page.getByRole('button', { name: 'About' }).waitFor();
+    await page.context().setOffline(true);
+    await page.getByRole('button', { name: 'About' }).click();
+    await page.getByText("This page can't be loaded").waitFor();
+    await page.context().setOffline(false);
+    await page.getByRole('button', { name: 'Terms of service' }).waitFor();
+  }));
+
 test('a link can not open the page of another site inside the app', () =>
   openApp(
     async ({ page }) => {

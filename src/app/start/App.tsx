@@ -16,7 +16,7 @@ import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { PerfReportTool } from '@/network/report/PerfReportTool';
 import { Report } from '@/network/report/Report';
 import { Constants, updateSafeArea } from '@/platform/build/constants';
-import { onNewBuild } from '@/platform/build/newBuild';
+import { onReloadNeeded } from '@/platform/build/reloadNeeded';
 import { restart } from '@/platform/build/restart';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 import { touchReportProps } from '@/platform/page/onTouchOutside';
@@ -34,8 +34,8 @@ started.catch(() => undefined);
 /** On Android, measures the area above `Android15SafeArea`, so that pages add no bottom padding of their own. */
 const PagesContainer = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
-// Browsers only: a new release has deleted files that this page still needs.
-onNewBuild(() => {
+// Browsers only: some code can't be loaded without a reload.
+onReloadNeeded(() => {
   saveFieldDrafts();
   restart();
 });

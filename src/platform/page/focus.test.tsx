@@ -132,6 +132,16 @@ test('focuses a page that opened behind a dialog once the dialog closes', async 
   await expect.poll(() => document.activeElement?.textContent).toBe('Your bot');
 });
 
+test('Shift and Tab in a newly opened dialog focus its last control, not one behind it', () => {
+  const dialog = add('div');
+  dialog.innerHTML = '<button>Cancel</button><button>Confirm</button>';
+  const release = trapFocus(dialog);
+  const press = new KeyboardEvent('keydown', { key: 'Tab', shiftKey: true, bubbles: true, cancelable: true });
+  dialog.dispatchEvent(press);
+  expect(document.activeElement?.textContent).toBe('Confirm');
+  release();
+});
+
 test('returns the focus to the last control of a page, but not to text fields', () => {
   const pages = ['main'];
   const handleNavigation = restorePageFocus(() => pages);

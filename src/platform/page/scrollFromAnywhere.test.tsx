@@ -15,13 +15,13 @@ beforeEach(() => {
 });
 
 // The app fills `body`. In wide windows, `documentElement` is also visible beside it.
-test('the wheel scrolls the page from outside of the app, and is left to the browser inside', () => {
+test('the wheel scrolls the page from beside the app and from its fixed tabs, and is left to the browser on the page', () => {
   const scrollWheel = (view: Element) =>
     view.dispatchEvent(Object.assign(new Event('wheel', { bubbles: true }), { deltaY: 120, deltaMode: 0 }));
-  scrollWheel(document.body);
+  scrollWheel(document.elementFromPoint(0, 0)!);
   expect(scrollBy).not.toHaveBeenCalled();
-  scrollWheel(document.documentElement);
-  expect(scrollBy).toHaveBeenCalledExactlyOnceWith({ top: 120 });
+  for (const view of [document.documentElement, add('div')]) scrollWheel(view);
+  expect(scrollBy.mock.calls).toEqual([[{ top: 120 }], [{ top: 120 }]]);
 });
 
 test('Page Down scrolls a page without focus, unless a field is focused', () => {

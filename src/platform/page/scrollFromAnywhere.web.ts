@@ -3,7 +3,7 @@ import { canScroll } from './browserScroll';
 import { focusable } from './scrollStops.web';
 
 // In wide windows, the app is a centred column with its own scrolling pages. Browsers would ignore the wheel outside of that
-// column, and scroll keys until a page is clicked.
+// column and over fixed headers and tabs, and scroll keys until a page is clicked.
 
 /** Pixels per line, for mice that report lines. */
 const lineHeight = 40;
@@ -22,9 +22,9 @@ const scrolledPage = () => {
   return scrollableAround(document.elementFromPoint(left + width / 2, top + height / 2));
 };
 
-const handleWheel = ({ target, deltaY, deltaMode, ctrlKey }: WheelEvent) => {
-  // Outside of the column, the target is the document element. Ctrl and wheel zoom.
-  if (target !== document.documentElement || ctrlKey) return;
+const handleWheel = ({ target, deltaY, deltaMode, ctrlKey, defaultPrevented }: WheelEvent) => {
+  // Ctrl and wheel zoom.
+  if (ctrlKey || defaultPrevented || !(target instanceof Element) || scrollableAround(target)) return;
   const page = scrolledPage();
   // `deltaMode`: 0 for pixels, 1 for lines, 2 for pages.
   const unit = [1, lineHeight, page?.clientHeight ?? 0][deltaMode] ?? 1;

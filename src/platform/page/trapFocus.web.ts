@@ -21,8 +21,10 @@ export const trapFocus = (view: unknown) => {
     if (event.key !== 'Tab' || open.at(-1) !== dialog) return;
     const controls = members();
     const [first, last] = [controls[0], controls.at(-1)];
-    const edge = event.shiftKey ? first : last;
-    if (view.contains(document.activeElement) && document.activeElement !== edge) return;
+    const focused = document.activeElement;
+    // The dialog itself has the focus at first.
+    const isAtEdge = event.shiftKey ? focused === first || focused === view : focused === last;
+    if (view.contains(focused) && !isAtEdge) return;
     event.preventDefault();
     (event.shiftKey ? last : first)?.focus();
   };

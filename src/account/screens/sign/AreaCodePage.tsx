@@ -67,6 +67,9 @@ export default function AreaCodePage() {
   const countries = searchCountries(all, text, st);
   const [firstCountry] = countries;
   const title = st('country_title');
+  // Compliance forms ask for a country, not for a phone number.
+  const hasAreaCodes = moduleScene !== ModuleScene.compliance;
+  const searchText = hasAreaCodes ? st('country_search') : title;
 
   useEffectOnce(() => search.current?.focus());
 
@@ -83,8 +86,8 @@ export default function AreaCodePage() {
         <Search size={16} color={theme.secondarySub} />
         <TextInput
           ref={search}
-          aria-label={st('country_search')}
-          placeholder={st('country_search')}
+          aria-label={searchText}
+          placeholder={searchText}
           placeholderTextColor={theme.secondary}
           value={text}
           onChangeText={setText}
@@ -108,8 +111,7 @@ export default function AreaCodePage() {
             <CountryItem
               country={item}
               name={countryName(item, st)}
-              // Compliance forms ask for a country, not for a phone number.
-              hasAreaCode={moduleScene !== ModuleScene.compliance}
+              hasAreaCode={hasAreaCodes}
               isSelected={item.code === selectItem?.code}
               onChoose={choose}
             />

@@ -39,14 +39,19 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   // Trading volume within 30 days that the next level requires. Undefined if there is no next level.
   const volume = nextLevel === level ? undefined : discounts?.[nextLevel]?.volume_require;
   // VIP 0 has no discount. For the others, don't show a missing one as 0%.
-  const isLoadingBenefits = /^vip[1-9]/.test(level) && !benefits;
+  const hasDiscountLevel = /^vip[1-9]/.test(level);
+  const isLoadingBenefits = hasDiscountLevel && !benefits;
+  // The text of these levels only names the discount, which can be 0%.
+  const hasDescription = !hasDiscountLevel || Number(benefits?.spotDiscount) !== 0;
   return (
     <View style={style.column}>
       <VipBadge level={level} />
       <Text role="heading" style={style.title}>
         {(!isLoadingBenefits && getUserVipTitle(st, level, benefits)) || vipName(st, level)}
       </Text>
-      <Text style={style.text}>{isLoadingBenefits ? '--' : getUserVipDesc(st, level, benefits)}</Text>
+      {hasDescription && (
+        <Text style={style.text}>{isLoadingBenefits ? '--' : getUserVipDesc(st, level, benefits)}</Text>
+      )}
       {volume !== undefined && (
         <Text style={style.text}>
           {st('vip_next', {

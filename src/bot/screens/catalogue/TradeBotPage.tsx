@@ -13,6 +13,7 @@ import { SkeletonOverview } from '@/component/list/SkeletonOverview';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { PageTabs } from '@/component/tabs/PageTabs';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
 const lazyViewOptions = { name: 'TradeBotPage', fallback: <SkeletonOverview />, Problem: LoadErrorButton };
@@ -55,6 +56,9 @@ export default function TradeBotPage() {
   const selectTab = (tab: PageName) => navigation.setParams({ tab, status: undefined });
   return (
     <View style={[style.page, { paddingTop: top }]}>
+      <ScreenReaderText role="heading" aria-level={1}>
+        {st('bc_bot')}
+      </ScreenReaderText>
       <PageTabs
         tabs={names.map((key) => ({ key, title: st(pages[key].title) }))}
         shown={visibleTab}

@@ -20,6 +20,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageFooter } from '@/component/page/PageFooter';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { useQuery } from '@/network/query/useQuery';
 import { detailOf } from './botDetails';
 import { FollowersTab } from './copied/FollowersTab';
@@ -96,6 +97,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
       <View style={style.tab}>
         <Tab bot={bot} isVisible={isVisible} />
       </View>
+      {bot.isRunning && <StreamNotice />}
       <PageFooter>
         <CardActions bot={bot} />
       </PageFooter>

@@ -79,7 +79,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.header}>
-          <PublishedName bot={bot} />
+          <PublishedName bot={bot} isPageTitle />
           <Text style={style.description}>
             {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
           </Text>

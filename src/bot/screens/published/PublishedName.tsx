@@ -17,8 +17,14 @@ import { TagView } from '@/component/text/TagView';
 import { coinName } from '@/market/pair/coinName';
 import { report } from '@/network/report/analytics';
 
+interface Props {
+  bot: PublishedBot;
+  /** The page has no other title. */
+  isPageTitle?: boolean;
+}
+
 /** Name, leader and kind of a published bot. */
-export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
+export const PublishedName = ({ bot, isPageTitle = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // `leader` is a name, and `owner` the user id of that leader.
@@ -40,7 +46,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
         <IconCoinMarket target={botCoinOf(order)} size={48} />
       )}
       <View style={style.texts}>
-        <Text role="heading" style={style.name}>
+        <Text role="heading" aria-level={isPageTitle ? 1 : 2} style={style.name}>
           {name || tradedCoins}
         </Text>
         <TouchableOpacity

@@ -29,7 +29,7 @@ interface Props {
   rightIconStyle?: StyleProp<ViewStyle>;
 }
 
-/** Title between two wheat ears. */
+/** Title of a page, between two wheat ears. */
 export const BenefitTitle = ({
   title,
   titleStyle = styles.title,
@@ -39,7 +39,7 @@ export const BenefitTitle = ({
 }: Props) => (
   <View style={styles.row}>
     <WheatEar style={[iconStyle, leftIconStyle]} />
-    <Text role="heading" style={titleStyle}>
+    <Text role="heading" aria-level={1} style={titleStyle}>
       {title}
     </Text>
     <WheatEar isMirrored style={[iconStyle, rightIconStyle]} />

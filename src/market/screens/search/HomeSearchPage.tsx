@@ -7,6 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { FoundExpert } from '@/community/people/experts';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbolInfo';
@@ -76,6 +77,9 @@ export default function HomeSearchPage() {
 
   return (
     <View style={style.page}>
+      <ScreenReaderText role="heading" aria-level={1}>
+        {st('market_search')}
+      </ScreenReaderText>
       <SearchHeader text={text} onTextChange={setText} onCancel={goBack} placeholder={placeholder} />
       {query.trim() ? (
         <SearchResults

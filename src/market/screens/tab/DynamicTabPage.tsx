@@ -7,6 +7,7 @@ import { useRouteParams } from '@/base/route/routeHooks';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TabView } from '@/component/tabs/tabView';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { FilterConstants, filterStocks, stockFiltersOf } from '@/market/listing/stockFilters';
 import { FavMenu } from '@/market/screens/favourites/FavMenuPopover';
@@ -132,6 +133,9 @@ export default function DynamicTabPage() {
 
   return (
     <View style={style.page}>
+      <ScreenReaderText role="heading" aria-level={1}>
+        {st('tabBar_market')}
+      </ScreenReaderText>
       <TabView
         lazy
         navigationState={{ index, routes: marketTabs.map(({ key, title }) => ({ key, title: st(title) })) }}

@@ -5,10 +5,12 @@ import { View } from 'react-native';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
+import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { lazyView } from '@/component/loading/lazyView';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { BottomBar, type TabAppearance } from '@/component/tabs/BottomBar';
+import { ScreenReaderText } from '@/component/text/ScreenReaderText';
 import type { TrelmTabParams } from '@/onchain/routes';
 import { Constants } from '@/platform/build/constants';
 import { createPageTabs } from '@/platform/page/pageNavigators';
@@ -54,6 +56,7 @@ const WalletTabs = () => {
 
 /** The on-chain wallet with its tabs: balance, market and trades of other users. */
 export default function TrelmTabRouter() {
+  const st = useStr();
   const style = useStyle(styles);
   // `false` would delay the check of the device, for pages that are not visible yet.
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
@@ -61,6 +64,9 @@ export default function TrelmTabRouter() {
   const isOpen = isSupportTrelm || Constants.os === 'web' || BiometryUtils.isDeviceWithoutKey();
   return (
     <View style={style.page}>
+      <ScreenReaderText role="heading" aria-level={1}>
+        {st('word_wallet')}
+      </ScreenReaderText>
       <TrelmHomeNav />
       {isOpen && (
         <SignedInOnly>

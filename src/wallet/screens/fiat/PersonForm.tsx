@@ -4,11 +4,13 @@ import { View } from 'react-native';
 import { countryName } from '@/account/regions/countryName';
 import { findCountry, ModuleScene } from '@/account/regions/getCountryList';
 import { navigate } from '@/base/route/navigation';
-import { useStr } from '@/base/texts/translate';
+import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { toCardLetters } from '@/card/form/toCardLetters';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormField } from '@/component/form/FormField';
+import { LinkButton } from '@/component/form/LinkButton';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startOfDay } from '@/network/date/days';
@@ -63,6 +65,8 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
+  const locale = useLocale();
+  const rules = personRules(st);
   const { problemOf } = usePersonCheck(person, keys);
   // Index of the last field that the user has left. Empty fields before it show an error.
   const [lastLeftIndex, setLastLeftIndex] = useState(-1);
@@ -117,20 +121,33 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
             />
           );
         const { label, ...input } = inputs[key];
+        // Banks refuse accents, so the form offers "Cadiz" for "Cádiz".
+        const suggestion = toCardLetters(
+          person[key] ?? '',
+          (text) => validate(rules[key], text) || undefined,
+          locale,
+        );
         return (
-          <FormField
-            key={key}
-            {...input}
-            label={st(label)}
-            value={person[key] ?? ''}
-            onChange={(text) => {
-              setEditedKeys((currentKeys) => new Set([...currentKeys, key]));
-              onChange({ [key]: text });
-            }}
-            problem={problemOf(key)}
-            error={visibleErrorOf(key, index)}
-            onBlur={() => leaveField(index)}
-          />
+          <View key={key}>
+            <FormField
+              {...input}
+              label={st(label)}
+              value={person[key] ?? ''}
+              onChange={(text) => {
+                setEditedKeys((currentKeys) => new Set([...currentKeys, key]));
+                onChange({ [key]: text });
+              }}
+              problem={problemOf(key)}
+              error={visibleErrorOf(key, index)}
+              onBlur={() => leaveField(index)}
+            />
+            {suggestion !== undefined && (
+              <LinkButton
+                text={st('card_form_use_letters', { text: suggestion })}
+                onPress={() => onChange({ [key]: suggestion })}
+              />
+            )}
+          </View>
         );
       })}
     </View>

@@ -1,4 +1,5 @@
-import { screen } from '@testing-library/react';
+import { render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { of, throwError } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -40,4 +41,11 @@ test('does not report a lost application as successful, as another device can ha
   );
   expect(apply).toHaveBeenCalledOnce();
   expect(showToast).not.toHaveBeenCalled();
+});
+
+test('offers the letters that banks accept for a city with accents', async () => {
+  const change = vi.fn();
+  render(<forms.PersonForm keys={['city']} person={{ city: 'Cádiz' }} onChange={change} />);
+  await userEvent.click(screen.getByRole('button', { name: 'Use "Cadiz"' }));
+  expect(change).toHaveBeenCalledExactlyOnceWith({ city: 'Cadiz' });
 });

@@ -1,8 +1,7 @@
 import type { LucideIcon } from 'lucide-react-native';
 import BookUser from 'lucide-react-native/icons/book-user';
 import Send from 'lucide-react-native/icons/send';
-import X from 'lucide-react-native/icons/x';
-import { Text, View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -38,17 +37,10 @@ interface Props {
 /** Actions for the address of an earlier withdrawal: withdraw to it again, or add it to the address book. */
 export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) => {
   const st = useStr();
-  const style = useStyle(styles);
-  const { accent } = useTheme();
   return (
-    <SheetFrame title={st('future_operation_more_action')}>
+    <SheetFrame title={st('future_operation_more_action')} onClose={onClose}>
       <AddressBookSettingItem icon={Send} text={st('withdraw_with_address')} onPress={onWithdraw} />
       <AddressBookSettingItem icon={BookUser} text={st('add_withdraw_address')} onPress={onAddAddress} />
-      <View style={style.footer}>
-        <TouchableOpacity aria-label={st('common_close')} onPress={onClose} style={style.close}>
-          <X size={20} color={accent} />
-        </TouchableOpacity>
-      </View>
     </SheetFrame>
   );
 };
@@ -56,13 +48,4 @@ export const AddressBookSheet = ({ onClose, onWithdraw, onAddAddress }: Props) =
 const styles = createStyles((t) => ({
   item: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12 },
   text: { flex: 1, ...font.large, color: t.accent },
-  footer: { alignItems: 'center', paddingTop: 16 },
-  close: {
-    width: 46,
-    height: 46,
-    borderRadius: 23,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.fill,
-  },
 }));

@@ -14,6 +14,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
+import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc, transferMethodOf } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
@@ -70,7 +71,10 @@ const copyable = (title: string, value?: string) => ({
 });
 
 /** Details of a deposit or withdrawal. */
-const RecordDetails = ({ record, coin }: Props) => {
+const RecordDetails = ({ record: openedRecord, coin }: Props) => {
+  // The status changes while the sheet is open. Payments by the exchange are in other lists, and don't change.
+  const { records = [] } = useAllDWCoinsHistories(openedRecord.type);
+  const record = records.find(({ id }) => id === openedRecord.id) ?? openedRecord;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);

@@ -2,8 +2,10 @@ import { useState } from 'react';
 import { KycLevel } from '@/account/client/KycLevel';
 import { canApplyForLevelOne } from '@/account/kyc/kycState';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
+import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
+import { VButton, VButtonType } from '@/component/button/VButton';
 import { KycLoadingOrError } from './KycLoadingOrError';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
@@ -30,7 +32,11 @@ export default function KYCLevelOneApply() {
       />
     );
   return (
-    <AccountFormPage title={st('account_secure_kyc_title')}>
+    <AccountFormPage
+      title={st('account_secure_kyc_title')}
+      // New users continue to the home page.
+      footer={isNewUser && <VButton type={VButtonType.primary} text={st('word_continue')} onPress={goBack} />}
+    >
       {kycData ? (
         <>
           <KycStateCardView kycData={kycData} kyc2From={kyc2From} />

@@ -9,6 +9,7 @@ import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormPage } from '@/component/page/FormPage';
 import { PageFooter } from '@/component/page/PageFooter';
+import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { UnansweredBotNotice } from './UnansweredBotNotice';
 
 /** Content of the page above the form, which scrolls with it. */
@@ -35,16 +36,19 @@ export const FormFrame = ({ children, button, onPress, isWaiting = false }: Prop
       contentContainerStyle={style.content}
       keyboardDismissMode="on-drag"
       footer={
-        <PageFooter>
-          <VButton
-            type={VButtonType.primary}
-            block
-            loading={isSignedIn && isBusy}
-            disabled={isSignedIn && isWaiting}
-            text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
-            onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
-          />
-        </PageFooter>
+        <>
+          <StreamNotice />
+          <PageFooter>
+            <VButton
+              type={VButtonType.primary}
+              block
+              loading={isSignedIn && isBusy}
+              disabled={isSignedIn && isWaiting}
+              text={isSignedIn ? (button ?? st('bot_create_button')) : st('bot_create_sign_in')}
+              onPress={() => (isSignedIn ? onPress() : GotoSignInOrSignUpPage())}
+            />
+          </PageFooter>
+        </>
       }
     >
       {use(FormHeaderContext)}

@@ -74,7 +74,9 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
       ),
       {
         ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', `${totalCount}/${recentCount}`),
-        note: st('invitation_deposit_counts_recent', { all: totalCount, recent: recentCount }),
+        note: Number(info.invite_deposit_count_all)
+          ? st('invitation_deposit_counts_recent', { all: totalCount, recent: recentCount })
+          : undefined,
       },
       // Friends whose trades have earned the user a rebate.
       count(
