@@ -5,6 +5,8 @@ const settings = Object.entries(process.env).filter(([name]) => name.startsWith(
 
 export default defineConfig({
   root: import.meta.dirname,
+  // Without its own cache, the gallery breaks an app that runs at the same time.
+  cacheDir: '../node_modules/.vite/gallery',
   plugins: [worklets],
   resolve,
   define: {

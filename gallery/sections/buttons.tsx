@@ -1,6 +1,7 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -15,11 +16,12 @@ export default function Buttons() {
         <VButton type={VButtonType.primary} text="Withdraw 0.5 BTC" onPress={() => {}} />
         <VButton type={VButtonType.primary} text="Withdraw 0.5 BTC" disabled />
         <VButton type={VButtonType.primary} text="Withdraw 0.5 BTC" loading />
-        <View style={styles.row}>
-          <VButton type={VButtonType.cancel} text="Cancel" style={styles.half} />
-          <VButton type={VButtonType.primary} text="A rather long way of saying yes" style={styles.half} />
-        </View>
         <VButton type={VButtonType.close} text="" />
+      </Example>
+      <Example name="ButtonRow">
+        <ButtonRow actions={[{ text: 'Cancel' }, { text: 'Buy 0.5 BTC' }]} />
+        <ButtonRow actions={[{ text: 'Leave them out' }, { text: 'A rather long way of saying yes' }]} />
+        <ButtonRow actions={[{ text: 'A rather long way of saying no' }, { text: 'Save' }]} />
       </Example>
       <Example name="VButton, small">
         <View style={styles.row}>
@@ -52,7 +54,6 @@ export default function Buttons() {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', gap: 12 },
-  half: { flex: 1 },
   corner: { height: 40 },
   small: { minHeight: 32 },
 });

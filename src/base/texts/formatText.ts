@@ -7,7 +7,10 @@ type Format = typeof IntlMessageFormat;
 
 let Full: Format | undefined;
 
-/** Loads the library for plurals, dates and choices. The first page doesn't need it. */
+/**
+ * Loads the library for plurals, dates and choices, such as `{count, plural, one {# coin} other {# coins}}`. The first page doesn't
+ * need it.
+ */
 export const loadFormats = async (): Promise<void> => {
   Full ??= (await import('intl-messageformat')).IntlMessageFormat;
 };

@@ -2,9 +2,9 @@ import type { ReactNode } from 'react';
 import { ScrollView, Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
-import { SheetFooter } from '@/component/sheet/SheetFooter';
 
 interface AlertAction {
   name: string;
@@ -53,13 +53,12 @@ export const AlertBaseContainer = ({ onCancel, actions, ...body }: Props) => {
   return (
     <CenterDialog theme={useTheme()} onCancel={onCancel} style={style.dialog}>
       <Body {...body} />
-      <SheetFooter
+      <ButtonRow
         actions={actions.map(({ name, color, callBack }) => ({
           text: name,
           onPress: callBack,
           textStyle: color ? { color } : undefined,
         }))}
-        style={style.actions}
       />
     </CenterDialog>
   );
@@ -71,6 +70,4 @@ const styles = createStyles((t) => ({
   texts: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent, textAlign: 'center' },
   text: { ...font.body, color: t.secondary },
-  // The dialog has a padding of its own.
-  actions: { paddingHorizontal: 0, paddingTop: 0, paddingBottom: 0 },
 }));

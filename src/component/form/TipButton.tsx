@@ -1,43 +1,33 @@
-import { Text, View } from 'react-native';
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
+import { StyleSheet } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** Name of the explained field, to distinguish several buttons. */
+  /** Name of the explained control, to distinguish several buttons. */
   about: string;
   tip: string;
 }
 
-/** Opens an explanation of the field next to it. */
+/** Opens an explanation of the control next to it. For terms, use `DottedUnderlineText`. */
 export const TipButton = ({ about, tip }: Props) => {
   const st = useStr();
-  const style = useStyle(styles);
+  const { secondary } = useTheme();
   return (
     <TouchableOpacity
       aria-label={actionLabel(st('input_help'), about)}
       hitSlop={8}
-      style={style.button}
+      style={styles.button}
       onPress={() => showExplanation({ title: about, content: tip })}
     >
-      <View style={style.circle}>
-        <Text style={style.mark}>?</Text>
-      </View>
+      <CircleQuestionMark size={16} color={secondary} />
     </TouchableOpacity>
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = StyleSheet.create({
   button: { width: 30, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  circle: {
-    width: 20,
-    height: 20,
-    borderRadius: 10,
-    alignItems: 'center',
-    justifyContent: 'center',
-    backgroundColor: t.divider,
-  },
-  mark: { fontSize: 12, color: t.secondary },
-}));
+});

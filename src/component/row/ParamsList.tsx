@@ -4,7 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { Constants } from '@/platform/build/constants';
 
@@ -30,11 +29,10 @@ interface Props {
 const Title = ({ title, explanation }: LabelledValue) => {
   const style = useStyle(styles);
   if (explanation === undefined) return <Text style={[style.titleColumn, style.title]}>{title}</Text>;
-  const explain =
-    typeof explanation === 'string' ? () => showExplanation({ title, content: explanation }) : explanation;
+  const action = typeof explanation === 'string' ? { tip: explanation } : { onPress: explanation };
   return (
     <View style={style.titleColumn}>
-      <DottedUnderlineText value={title} onPress={explain} textStyle={style.title} />
+      <DottedUnderlineText value={title} {...action} textStyle={style.title} />
     </View>
   );
 };

@@ -3,9 +3,10 @@ import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/build/constants';
-import { type SheetAction, SheetFooter } from './SheetFooter';
+import { SheetFooter } from './SheetFooter';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
 import { useCloseAction } from './useCloseAction';
@@ -26,7 +27,7 @@ interface Props extends Pick<
   children: ReactNode;
   /** The content scrolls by itself, so the frame adds no scroll view, and dragging the content doesn't move the sheet. */
   isFixed?: boolean;
-  actions?: readonly SheetAction[];
+  actions?: readonly ButtonAction[];
   style?: StyleProp<ViewStyle>;
 }
 

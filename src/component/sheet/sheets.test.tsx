@@ -8,6 +8,7 @@ import * as navigation from '@/base/route/navigation';
 import { useTheme } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
 import { runAndCloseSheets, showQuestion } from '@/component/alert/showQuestion';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -18,7 +19,6 @@ import { useAppCenterSheet } from './centerSheet';
 import { useFittingHeight } from './fitToContent';
 import { SheetContentWrap } from './SheetContentWrap';
 import { SheetContext } from './sheetContext';
-import type { SheetAction } from './SheetFooter';
 import { SheetFrame } from './SheetFrame';
 import { SheetHost } from './SheetHost';
 import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
@@ -390,7 +390,7 @@ test('shows an error in a sheet that fails to render, with a retry', async () =>
 });
 
 const leave = () => {};
-test.each<[string, SheetAction[], boolean, (() => void)?]>([
+test.each<[string, ButtonAction[], boolean, (() => void)?]>([
   ['no buttons', [], true],
   ['only a primary button', [{ text: 'Save' }], true],
   ['a cancel button', [{ text: 'Cancel' }, { text: 'Save' }], false],

@@ -1,7 +1,7 @@
 import { useContext } from 'react';
 import { useStr } from '@/base/texts/translate';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { SheetContext } from './sheetContext';
-import type { SheetAction } from './SheetFooter';
 
 /** Labels of buttons that only close the sheet. */
 const closeLabels = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_close', 'button_ok'] as const;
@@ -12,7 +12,7 @@ const closeLabels = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_cl
  */
 export const useCloseAction = (
   onClose: (() => void) | undefined,
-  footerActions: readonly SheetAction[],
+  footerActions: readonly ButtonAction[],
 ): (() => void) | undefined => {
   const st = useStr();
   const { requestClose } = useContext(SheetContext);

@@ -8,11 +8,11 @@ import type { Theme } from '@/base/theme/theme';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import type { Presenter } from '@/component/alert/presenters';
 import { runAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '@/component/sheet/appSheet';
-import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
 
@@ -27,7 +27,7 @@ interface Notice {
 }
 
 interface NoticeWithActions extends Notice {
-  actions: SheetAction[];
+  actions: ButtonAction[];
 }
 
 interface Closable {
@@ -132,7 +132,7 @@ export const ShowRootSheetLinkAlert = (
   content: string,
   linkName: string,
   onLink: () => void,
-  actions: SheetAction[],
+  actions: ButtonAction[],
   snapPoints: SnapPoint[],
 ) =>
   ShowRootSheet({
@@ -148,7 +148,7 @@ export const ShowRootSheetCheckAlert = (
   title: string,
   content: string,
   checkTitle: string,
-  actions: SheetAction[],
+  actions: ButtonAction[],
   snapPoints: SnapPoint[],
   dismissOnPanDown = false,
 ) =>

@@ -39,5 +39,5 @@ export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, sty
 };
 
 const styles = createStyles(() => ({
-  pills: { gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+  pills: { gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 8 },
 }));

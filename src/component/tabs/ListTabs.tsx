@@ -19,7 +19,7 @@ export const ListTabs = <Key extends string>({ lists, first }: Props<Key>) => {
         choices={lists.map(({ key, title }) => ({ key, title: st(title) }))}
         chosen={selectedList?.key}
         onChoose={setShownKey}
-        style={{ paddingBottom: 8 }}
+        style={{ paddingBottom: 4 }}
       />
       {selectedList && <selectedList.List key={selectedList.key} />}
     </>

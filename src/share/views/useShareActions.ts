@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { requireSignInFor } from '@/account/views/forUsers';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { VButtonType } from '@/component/button/VButton';
 import { savePictureToPhotos } from '@/component/picture/savePictureToPhotos';
-import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { toast } from '@/component/toast/toast';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -39,7 +39,7 @@ export const useShareActions = ({
   canBePosted,
   analyticsType,
   onDone,
-}: Options): SheetAction[] => {
+}: Options): ButtonAction[] => {
   const st = useStr();
   const reportShare = () =>
     analyticsType && getTradeDependencyInstance().report('poster_share', { type: analyticsType });

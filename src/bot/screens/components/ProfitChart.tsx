@@ -47,15 +47,17 @@ export const ProfitChart = ({
   ...data
 }: Props) => {
   const theme = useTheme();
-  // Both stops of the gradient have the same offset, so that the colour changes exactly at zero.
   const gradientId = useId();
   const [width, setWidth] = useState(0);
   const points = data.points.filter(({ value }) => !Number.isNaN(value));
   const [first, last] = [points[0], points.at(-1)];
   if (!first || !last) return null;
   const comparisonPoints = compared.filter(({ time }) => time >= first.time && time <= last.time);
+  // The area below a constant profit would look like an empty frame, so it is drawn as a line in the middle.
+  const isFlat = points.every(({ value }) => value === first.value);
   const values = [...points, ...comparisonPoints].map(({ value }) => value);
-  const [bottom, top] = [Math.min(0, ...values), Math.max(0, ...values)];
+  const scaledValues = isFlat ? values : [0, ...values];
+  const [bottom, top] = [Math.min(...scaledValues), Math.max(...scaledValues)];
   const extraRange = Math.max(0, minRange - (top - bottom)) / 2;
   const [lowest, highest] = [bottom - extraRange, top + extraRange];
   const span = last.time - first.time || 1;
@@ -71,6 +73,10 @@ export const ProfitChart = ({
     onTouch(closestTo(time, points)?.time);
   };
   const markedPoint = points.find(({ time }) => time === touched) ?? last;
+  const colorOf = (value: number) =>
+    value === 0 ? theme.secondary : value < 0 ? theme.decrease : theme.increase;
+  // A line at zero is neutral.
+  const [zeroStart, zeroEnd] = [(yOf(0) - 1) / height, (yOf(0) + 1) / height];
   return (
     <LeftToRight>
       <View
@@ -82,8 +88,10 @@ export const ProfitChart = ({
         <Svg width={width} height={height} pointerEvents="none">
           <Defs>
             <LinearGradient id={gradientId} gradientUnits="userSpaceOnUse" x1={0} y1={0} x2={0} y2={height}>
-              <Stop offset={yOf(0) / height} stopColor={theme.increase} />
-              <Stop offset={yOf(0) / height} stopColor={theme.decrease} />
+              <Stop offset={zeroStart} stopColor={theme.increase} />
+              <Stop offset={zeroStart} stopColor={theme.secondary} />
+              <Stop offset={zeroEnd} stopColor={theme.secondary} />
+              <Stop offset={zeroEnd} stopColor={theme.decrease} />
             </LinearGradient>
           </Defs>
           <Path d={`M0 ${yOf(0)}H${width}`} stroke={theme.frame} strokeDasharray="3 3" />
@@ -98,11 +106,11 @@ export const ProfitChart = ({
           )}
           {isDrawn && (
             <>
-              <Path d={line([...points]) ?? ''} fill={`url(#${gradientId})`} opacity={0.12} />
+              {!isFlat && <Path d={line([...points]) ?? ''} fill={`url(#${gradientId})`} opacity={0.12} />}
               <Path
                 d={line.lineY1()([...points]) ?? ''}
                 fill="none"
-                stroke={`url(#${gradientId})`}
+                stroke={isFlat ? colorOf(first.value) : `url(#${gradientId})`}
                 strokeWidth={1.5}
               />
             </>
@@ -114,7 +122,7 @@ export const ProfitChart = ({
             cx={xOf(markedPoint.time)}
             cy={yOf(markedPoint.value)}
             r={3}
-            fill={markedPoint.value < 0 ? theme.decrease : theme.increase}
+            fill={colorOf(markedPoint.value)}
           />
         </Svg>
       </View>

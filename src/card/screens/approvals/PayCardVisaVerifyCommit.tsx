@@ -20,7 +20,7 @@ import { CardPage } from '@/card/views/CardPage';
 import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
 import { FractionBar } from '@/component/progress/FractionBar';
@@ -160,21 +160,20 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
       </ScrollView>
       {isOpen && (
         <PageFooter>
-          <View style={style.buttons}>
-            <VButton
-              text={st('card_approval_reject')}
-              disabled={!isFresh || isBusy}
-              onPress={decide('REJECT')}
-              style={style.button}
-            />
-            <VButton
-              type={VButtonType.primary}
-              text={st('card_approval_approve')}
-              disabled={!isFresh || isBusy || !isComplete}
-              onPress={decide('PASS')}
-              style={style.button}
-            />
-          </View>
+          <ButtonRow
+            actions={[
+              {
+                text: st('card_approval_reject'),
+                disabled: !isFresh || isBusy,
+                onPress: decide('REJECT'),
+              },
+              {
+                text: st('card_approval_approve'),
+                disabled: !isFresh || isBusy || !isComplete,
+                onPress: decide('PASS'),
+              },
+            ]}
+          />
         </PageFooter>
       )}
     </>
@@ -253,6 +252,4 @@ const styles = createStyles((t) => ({
   incomplete: { marginTop: 12, marginHorizontal: 16, ...font.label, color: t.colorWarning },
   noticeIcon: { flexShrink: 0, marginTop: 1 },
   noticeText: { flex: 1, ...font.label, color: t.accent },
-  buttons: { flexDirection: 'row', gap: 16 },
-  button: { flex: 1 },
 }));

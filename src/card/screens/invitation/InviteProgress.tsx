@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { InviteInfo } from '@/card/terms';
-import { TipButton } from '@/component/form/TipButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toNumberOrZero } from '@/network/answer/fields';
 
 const Counter = ({ title, value, tip }: { title: string; value: number | undefined; tip?: string }) => {
@@ -14,10 +14,13 @@ const Counter = ({ title, value, tip }: { title: string; value: number | undefin
   return (
     <View style={style.counter}>
       <Text style={style.count}>{num(value ?? NaN)}</Text>
-      <View style={style.counterTitle}>
+      {tip === undefined ? (
         <Text style={style.counterText}>{title}</Text>
-        {tip !== undefined && <TipButton about={title} tip={tip} />}
-      </View>
+      ) : (
+        <View>
+          <DottedUnderlineText value={title} tip={tip} textStyle={style.counterText} />
+        </View>
+      )}
     </View>
   );
 };
@@ -36,8 +39,9 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
   return (
     <>
       <View style={style.goal}>
-        <Text style={style.goalTitle}>{title}</Text>
-        <TipButton about={title} tip={st('card_invite_goal_tip')} />
+        <View style={style.goalTitle}>
+          <DottedUnderlineText value={title} tip={st('card_invite_goal_tip')} textStyle={style.goalText} />
+        </View>
         <Text style={style.goalCount}>
           {info ? st('card_invite_of', { count: num(received_count), goal: num(goal) }) : '--'}
         </Text>
@@ -69,7 +73,8 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
 
 const styles = createStyles((t) => ({
   goal: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 20 },
-  goalTitle: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
+  goalTitle: { flexShrink: 1 },
+  goalText: { ...font.large, fontWeight: '600', color: t.accent },
   goalCount: {
     marginStart: 'auto',
     ...font.body,
@@ -82,6 +87,5 @@ const styles = createStyles((t) => ({
   counters: { flexDirection: 'row', justifyContent: 'space-between', gap: 8, marginTop: 20 },
   counter: { flex: 1, alignItems: 'center', gap: 4 },
   count: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  counterTitle: { flexDirection: 'row', alignItems: 'center', gap: 4 },
-  counterText: { flexShrink: 1, ...font.label, textAlign: 'center', color: t.secondary },
+  counterText: { ...font.label, textAlign: 'center', color: t.secondary },
 }));

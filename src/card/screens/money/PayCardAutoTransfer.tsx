@@ -14,7 +14,7 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { ContentBesideCard } from '@/card/views/ContentBesideCard';
 import { useBusy, useFormKey } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { NumberInputParseValue } from '@/component/form/number/parseNumberInput';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -123,24 +123,25 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     <CardForm
       onRetry={onRetry}
       footer={
-        <View style={style.buttons}>
-          {setting.enabled && (
-            <VButton
-              text={st('card_auto_close')}
-              disabled={!isRead || isBusy || form.isPending}
-              onPress={() => void save({ ...setting, enabled: false }, st('card_auto_closed'))}
-              style={style.off}
-            />
-          )}
-          <VButton
-            type={VButtonType.primary}
-            text={st(setting.enabled ? 'card_auto_save' : 'word_turn_on')}
-            loading={isBusy || form.isPending}
-            disabled={!isRead || !isChanged}
-            onPress={() => void form.submit()}
-            style={style.button}
-          />
-        </View>
+        <ButtonRow
+          actions={[
+            ...(setting.enabled
+              ? [
+                  {
+                    text: st('card_auto_close'),
+                    disabled: !isRead || isBusy || form.isPending,
+                    onPress: () => void save({ ...setting, enabled: false }, st('card_auto_closed')),
+                  },
+                ]
+              : []),
+            {
+              text: st(setting.enabled ? 'card_auto_save' : 'word_turn_on'),
+              loading: isBusy || form.isPending,
+              disabled: !isRead || !isChanged,
+              onPress: () => void form.submit(),
+            },
+          ]}
+        />
       }
     >
       <ContentBesideCard card={card}>
@@ -206,14 +207,6 @@ export default function PayCardAutoTransfer() {
 }
 
 const styles = createStyles((t) => ({
-  buttons: { flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
-  off: {
-    flex: 1,
-    borderWidth: 0.5,
-    borderColor: t.secondarySub,
-    backgroundColor: t.isLight ? '#FFFFFF' : '#292C33',
-  },
   state: { alignSelf: 'flex-start', marginBottom: 6, paddingHorizontal: 6 },
   on: { color: t.green },
   title: { ...font.title, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

@@ -1,5 +1,4 @@
 import ArrowLeftRight from 'lucide-react-native/icons/arrow-left-right';
-import Info from 'lucide-react-native/icons/info';
 import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { mask, useHiddenAmounts } from '@/base/currency/hiddenAmounts';
@@ -17,6 +16,7 @@ import { useCardBalance } from '@/card/useCards';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { ErrorText } from '@/component/text/ErrorText';
 
 const FrozenAmount = ({ text }: { text: string }) => {
@@ -25,10 +25,14 @@ const FrozenAmount = ({ text }: { text: string }) => {
   const { colorWarning } = useTheme();
   const explain = () => showExplanation({ title: st('card_held_title'), content: st('card_held_text') });
   return (
-    <TouchableOpacity hitSlop={10} onPress={explain} style={style.held}>
-      <Text style={style.heldText}>{text}</Text>
-      <Info size={14} color={colorWarning} />
-    </TouchableOpacity>
+    <View style={style.held}>
+      <DottedUnderlineText
+        value={text}
+        onPress={explain}
+        textStyle={style.heldText}
+        dotColor={colorWarning}
+      />
+    </View>
   );
 };
 
@@ -132,20 +136,12 @@ const styles = createStyles((t) => ({
   transferText: { fontSize: 14, fontWeight: '600', color: t.bg },
   held: {
     alignSelf: 'flex-start',
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 6,
     paddingHorizontal: 10,
     paddingVertical: 6,
     borderRadius: 16,
     backgroundColor: t.primaryL1,
   },
-  heldText: {
-    flexShrink: 1,
-    ...font.label,
-    color: t.colorWarning,
-    fontVariant: ['tabular-nums'],
-  },
+  heldText: { color: t.colorWarning, fontVariant: ['tabular-nums'] },
   debt: { ...font.label, color: t.error },
   guide: {
     alignSelf: 'flex-end',

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { TipButton } from '@/component/form/TipButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type FeeName, feesOf, isNotCharged, totalOf } from './paymentSums';
 
 const feeTexts: Record<FeeName, [title: PlainMessageId, help?: PlainMessageId]> = {
@@ -30,8 +30,11 @@ const Row = ({ title, help, value, isCrossedOut = false, isTotal = false }: RowP
   const style = useStyle(styles);
   return (
     <View style={style.row}>
-      <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
-      {help !== undefined && <TipButton about={title} tip={help} />}
+      {help === undefined ? (
+        <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
+      ) : (
+        <DottedUnderlineText value={title} tip={help} textStyle={isTotal && style.total} />
+      )}
       <View style={style.end}>
         <Text style={[style.value, isTotal && style.total, isCrossedOut && style.crossedOut]}>{value}</Text>
         {isCrossedOut && <Text style={style.note}>{st('card_not_charged')}</Text>}

@@ -8,10 +8,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { payCardApi } from '@/card/requests';
 import type { TripOrder } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { TipButton } from '@/component/form/TipButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
 import { ParamsList } from '@/component/row/ParamsList';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { CashBackSteps } from './CashBackSteps';
@@ -48,8 +48,11 @@ const Order = ({ order }: { order: TripOrder }) => {
       />
       {order.status !== 'CANCELLED' && (
         <View style={style.cashbackHint}>
-          <Text style={style.cashbackHintText}>{st('card_trip_paid_how')}</Text>
-          <TipButton about={st('card_trip_paid_how')} tip={st('card_trip_paid_how_text')} />
+          <DottedUnderlineText
+            value={st('card_trip_paid_how')}
+            tip={st('card_trip_paid_how_text')}
+            textStyle={style.cashbackHintText}
+          />
         </View>
       )}
       <CashBackSteps order={order} />
@@ -92,13 +95,9 @@ const styles = createStyles((t) => ({
   status: { ...font.large, fontWeight: '500', textAlign: 'center', color: t.secondary },
   line: { height: 1, backgroundColor: t.divider },
   cashbackHint: {
-    minHeight: 44,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    paddingHorizontal: 12,
+    padding: 12,
     borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
-  cashbackHintText: { flexShrink: 1, ...font.body, color: t.accentSub },
+  cashbackHintText: { ...font.body, color: t.accentSub },
 }));

@@ -39,7 +39,7 @@ interface Props
   style?: StyleProp<ViewStyle>;
 }
 
-/** Compact number field for order forms, with the label inside. */
+/** Compact number field for order forms. */
 export const TradeInputV2 = (props: Props) => {
   const { label, suffix, unitName, prefix, estimate, isError = false, style, ...rest } = props;
   const { onFocus, onBlur, ...input } = rest;
@@ -59,10 +59,7 @@ export const TradeInputV2 = (props: Props) => {
         label={{
           text: label,
           restingTop: 14,
-          raisedTop: 4,
-          fontSizes: [10, 13],
-          background: 'transparent',
-          style: defaultStyle.label,
+          fontSizes: [11, 14],
         }}
       />
       {typeof suffix === 'string' ? (
@@ -94,20 +91,19 @@ const styles = createStyles((t) => ({
     borderWidth: 1,
     borderRadius: corner.control,
     borderColor: t.outline,
-    backgroundColor: t.fill,
   },
   focused: { borderColor: t.accent },
   wrong: { borderColor: t.error },
   field: { flex: 1, minWidth: 0, alignSelf: 'stretch', paddingEnd: 0, borderWidth: 0 },
-  number: { paddingTop: 16, fontSize: 14, fontWeight: '600' },
-  label: { start: 8 },
+  number: { fontSize: 16 },
   unit: { ...font.label, color: t.secondary },
   bubble: {
     position: 'absolute',
     start: 8,
     bottom: '100%',
     maxWidth: '100%',
-    marginBottom: 5,
+    // Above the label on the border.
+    marginBottom: 12,
     paddingHorizontal: 8,
     paddingVertical: 3,
     borderRadius: corner.tag,

@@ -1,4 +1,5 @@
 import { useId, useState } from 'react';
+import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import type { describedByError } from '@/component/form/describedByError';
@@ -58,6 +59,7 @@ export const ExitInput = ({
   explained,
 }: ExitProps & { label: string; isError: boolean; explained?: ReturnType<typeof describedByError> }) => {
   const st = useStr();
+  const num = useNum();
   const { takesProfit, preferences } = exitModes[exit.mode];
   const storedPreference = useAppPreferences(preferences.unit);
   // The user has selected "lock" in the menu, but not entered an amount yet.
@@ -74,7 +76,7 @@ export const ExitInput = ({
   /** Shown beside the value: for a price, its distance from the current one; for other units, the resulting price. */
   const estimate = () => {
     if (isForBothSides || !Number(price)) return undefined;
-    return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
+    return exitUnits[by].isPrice ? distance : num(price, { coin: holding.symbol.quoteDisplay });
   };
   const isLockAvailable = canLockProfit(holding);
   /** Lets a stop-loss lock in a part of the profit. Disabled until the profit reaches `lockFrom`. */

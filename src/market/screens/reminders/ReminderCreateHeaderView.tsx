@@ -11,10 +11,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { NumberInput } from '@/component/form/number/NumberInput';
-import { TipButton } from '@/component/form/TipButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
@@ -138,9 +138,13 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
         <ChevronDown size={16} color={theme.secondary} />
       </TouchableOpacity>
       <View style={style.line}>
-        <Text style={style.lineText}>{st('reminder_repeat')}</Text>
-        <TipButton about={st('reminder_repeat')} tip={st('reminder_repeat_tip')} />
-        <View style={style.space} />
+        <View style={style.lineName}>
+          <DottedUnderlineText
+            value={st('reminder_repeat')}
+            tip={st('reminder_repeat_tip')}
+            textStyle={style.lineText}
+          />
+        </View>
         <VelkorSwitch aria-label={st('reminder_repeat')} value={repeat} onValueChange={setRepeat} />
       </View>
       <VButton
@@ -173,7 +177,7 @@ const createHeaderStyle = (t: Theme, color: string) =>
     },
     typeTitle: { flex: 1, fontSize: 16, color: t.accent },
     line: { minHeight: 44, flexDirection: 'row', alignItems: 'center' },
-    lineText: { flexShrink: 1, ...font.body, color: t.accent },
-    space: { flex: 1 },
+    lineName: { flex: 1 },
+    lineText: { ...font.body, color: t.accent },
     button: { minHeight: 46 },
   });

@@ -1,12 +1,12 @@
-import { ScrollView, View } from 'react-native';
+import { ScrollView } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { createGoBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { ShareButton } from '@/component/button/ShareButton';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -103,21 +103,12 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
       </ScrollView>
       {status === 'pending' && tx_type !== 'transfer_in' && (
         <PageFooter>
-          <View style={style.actions}>
-            <VButton
-              text={st('onchain_cancel')}
-              disabled={isBusy}
-              onPress={() => void replace('cancel')}
-              style={style.action}
-            />
-            <VButton
-              type={VButtonType.primary}
-              text={st('onchain_speed_up')}
-              disabled={isBusy}
-              onPress={() => void replace('speedUp')}
-              style={style.action}
-            />
-          </View>
+          <ButtonRow
+            actions={[
+              { text: st('onchain_cancel'), disabled: isBusy, onPress: () => void replace('cancel') },
+              { text: st('onchain_speed_up'), disabled: isBusy, onPress: () => void replace('speedUp') },
+            ]}
+          />
         </PageFooter>
       )}
     </>
@@ -160,6 +151,4 @@ export default function WalletHistoryDetailPage() {
 
 const styles = createStyles(() => ({
   content: { paddingHorizontal: 16, paddingBottom: 24 },
-  actions: { flexDirection: 'row', gap: 12 },
-  action: { flex: 1 },
 }));

@@ -1,11 +1,11 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
-import { TipButton } from '@/component/form/TipButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
 import type { GasFees, GasOptionType } from '@/onchain/records/operations';
@@ -41,8 +41,11 @@ export const WalletOperationFeeSheet = (props: Props) => {
       ]}
     >
       <View style={style.title}>
-        <Text style={style.titleText}>{st('onchain_new_fee')}</Text>
-        <TipButton about={st('onchain_new_fee')} tip={st('onchain_new_fee_tip')} />
+        <DottedUnderlineText
+          value={st('onchain_new_fee')}
+          tip={st('onchain_new_fee_tip')}
+          textStyle={style.titleText}
+        />
       </View>
       <FeeChoice
         gasLimit={gasLimit}
@@ -55,6 +58,6 @@ export const WalletOperationFeeSheet = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { height: 32, flexDirection: 'row', alignItems: 'center' },
+  title: { minHeight: 32, justifyContent: 'center' },
   titleText: { ...font.label, fontWeight: '600', color: t.accent },
 }));

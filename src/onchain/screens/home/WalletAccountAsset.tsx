@@ -8,8 +8,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TipButton } from '@/component/form/TipButton';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { copyText } from '@/component/toast/copyText';
 import { AddressUtils } from '@/onchain/address';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
@@ -38,8 +38,9 @@ export const WalletTodayProfit = ({ profit, percent }: { profit: string; percent
         {valueText(profit, { sign: 'always' })}
         {isKnownNumber(percent) && ` (${format.percent(percent)})`}
       </ColoredProfit>
-      <Text style={style.label}>{st('onchain_today')}</Text>
-      <TipButton about={st('onchain_today')} tip={st('onchain_today_tip')} />
+      <View>
+        <DottedUnderlineText value={st('onchain_today')} tip={st('onchain_today_tip')} />
+      </View>
     </View>
   );
 };

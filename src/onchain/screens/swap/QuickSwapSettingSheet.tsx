@@ -1,10 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { FloatingLabelProps } from '@/component/form/FloatingLabel';
-import { NumberInput } from '@/component/form/number/NumberInput';
+import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { MIN_DISPLAY_DECIMALS } from '@/onchain/records/tokens';
@@ -22,8 +20,6 @@ interface Props {
   onConfirmPress: (settings: SwapSettings, quickSetting: QuickSwapSetting) => void;
   onDone: () => void;
 }
-
-const label: Pick<FloatingLabelProps, 'restingTop' | 'fontSizes'> = { restingTop: 13, fontSizes: [11, 14] };
 
 /** Amounts and settings of quick trades. */
 export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlippage, ...props }: Props) {
@@ -48,25 +44,23 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
       ]}
     >
       <View style={style.presets}>
-        <NumberInput
-          label={{ ...label, text: st('onchain_quick_buy_amount') }}
+        <TradeInputV2
+          label={st('onchain_quick_buy_amount')}
           value={quickSetting.buyAmount}
           // At most 8 decimals, despite the name.
           precision={MIN_DISPLAY_DECIMALS}
           onTextChanged={(buyAmount) => setQuickSetting({ ...quickSetting, buyAmount })}
-          rightText={GAS_COIN}
+          suffix={GAS_COIN}
           style={style.field}
-          inputStyle={style.text}
         />
-        <NumberInput
-          label={{ ...label, text: st('onchain_quick_sell_share') }}
+        <TradeInputV2
+          label={st('onchain_quick_sell_share')}
           value={quickSetting.sellPercent}
           precision={2}
           maxValue={100}
           onTextChanged={(sellPercent) => setQuickSetting({ ...quickSetting, sellPercent })}
-          rightText="%"
+          suffix="%"
           style={style.field}
-          inputStyle={style.text}
         />
       </View>
       <SettingFields settings={settings} autoSlippage={autoSlippage} onChange={setSettings} />
@@ -76,6 +70,5 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
 
 const styles = createStyles(() => ({
   presets: { flexDirection: 'row', gap: 12, paddingTop: 8, paddingBottom: 20 },
-  field: { flex: 1, height: 46, borderRadius: corner.control },
-  text: { fontSize: 14 },
+  field: { flex: 1 },
 }));

@@ -1,8 +1,8 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { TipButton } from '@/component/form/TipButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { isSlippageAllowed, type SwapSettings } from '@/onchain/swap/settings';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { SlippageChoice } from './SlippageChoice';
@@ -37,8 +37,7 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
       />
       <View>
         <View style={style.titleLine}>
-          <Text style={style.title}>{feeTitle}</Text>
-          <TipButton about={feeTitle} tip={st('onchain_swap_fee_tip')} />
+          <DottedUnderlineText value={feeTitle} tip={st('onchain_swap_fee_tip')} textStyle={style.title} />
         </View>
         <FeeChoice
           gasLimit={gasLimit ?? typicalGasLimit}
@@ -52,6 +51,6 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
 
 const styles = createStyles((t) => ({
   fields: { gap: 24 },
-  titleLine: { height: 40, flexDirection: 'row', alignItems: 'center' },
+  titleLine: { minHeight: 40, justifyContent: 'center' },
   title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

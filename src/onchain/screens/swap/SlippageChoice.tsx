@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { NumberInput } from '@/component/form/number/NumberInput';
-import { TipButton } from '@/component/form/TipButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isSlippageAllowed, MAX_SLIPPAGE, MIN_SLIPPAGE, NORMAL_SLIPPAGE } from '@/onchain/swap/settings';
 import { useWalletColors } from '@/onchain/views/brand';
@@ -56,8 +56,13 @@ export const SlippageChoice = ({ slippage, recommended, onChange }: Props) => {
   return (
     <View style={style.view}>
       <View style={style.titleLine}>
-        <Text style={style.title}>{st('onchain_slippage')}</Text>
-        <TipButton about={st('onchain_slippage')} tip={st('onchain_slippage_tip')} />
+        <View>
+          <DottedUnderlineText
+            value={st('onchain_slippage')}
+            tip={st('onchain_slippage_tip')}
+            textStyle={style.title}
+          />
+        </View>
         {slippage === undefined && recommended !== undefined && (
           <Text style={style.recommended}>{percent(recommended)}</Text>
         )}

@@ -4,8 +4,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TipButton } from '@/component/form/TipButton';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { shortFee } from '@/onchain/operations/chosenFees';
@@ -32,8 +32,13 @@ const Row = ({ title, value, tip, color, onPress }: RowProps) => {
   const theme = useTheme();
   const content = (
     <>
-      <Text style={style.title}>{title}</Text>
-      {tip !== undefined && <TipButton about={title} tip={tip} />}
+      <View style={style.title}>
+        {tip === undefined ? (
+          <Text style={style.titleText}>{title}</Text>
+        ) : (
+          <DottedUnderlineText value={title} tip={tip} textStyle={style.titleText} />
+        )}
+      </View>
       <Text numberOfLines={2} style={[style.value, color !== undefined && { color }]}>
         {value}
       </Text>
@@ -118,7 +123,8 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
 const styles = createStyles((t) => ({
   facts: { paddingHorizontal: 4 },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 4, paddingVertical: 4 },
-  title: { flexShrink: 0, maxWidth: '55%', ...font.body, color: t.secondary },
+  title: { flexShrink: 0, maxWidth: '55%' },
+  titleText: { ...font.body, color: t.secondary },
   value: {
     flex: 1,
     textAlign: 'right',

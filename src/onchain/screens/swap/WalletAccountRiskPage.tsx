@@ -8,7 +8,6 @@ import Code from 'lucide-react-native/icons/code';
 import Coins from 'lucide-react-native/icons/coins';
 import Droplets from 'lucide-react-native/icons/droplets';
 import History from 'lucide-react-native/icons/history';
-import Info from 'lucide-react-native/icons/info';
 import KeyRound from 'lucide-react-native/icons/key-round';
 import Lock from 'lucide-react-native/icons/lock';
 import Percent from 'lucide-react-native/icons/percent';
@@ -22,10 +21,9 @@ import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { showExplanation } from '@/component/alert/showExplanation';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { useWalletFormatters } from '@/onchain/amounts';
@@ -83,14 +81,7 @@ const Row = ({ Icon, title, tip, level, children }: RowProps) => {
     <View style={style.row}>
       <Icon size={16} color={theme.accentSub} />
       <View style={style.name}>
-        <Text style={style.title}>{st(title)}</Text>
-        <TouchableOpacity
-          aria-label={st('onchain_risk_explain', { check: st(title) })}
-          hitSlop={15}
-          onPress={() => showExplanation({ content: st(tip) })}
-        >
-          <Info size={14} color={theme.secondary} />
-        </TouchableOpacity>
+        <DottedUnderlineText value={st(title)} tip={st(tip)} textStyle={style.title} />
       </View>
       {children}
       <Result size={16} color={useLevelColors()[level]} />
@@ -188,7 +179,7 @@ const styles = createStyles((t) => ({
     borderTopWidth: 1,
     borderColor: t.divider,
   },
-  name: { flex: 1, flexDirection: 'row', alignItems: 'center', gap: 8 },
-  title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  name: { flex: 1 },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
   value: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
 }));

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { TipButton } from '@/component/form/TipButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 
 export interface Result {
@@ -45,12 +45,7 @@ export const ProfitCard = ({ title, header, results, rows, onShare }: Props) => 
         <View style={style.halves}>
           {results.map(({ title: name, tip, usd, text, change }) => (
             <View key={name} style={style.half}>
-              <View style={style.nameLine}>
-                <Text numberOfLines={2} style={style.name}>
-                  {name}
-                </Text>
-                <TipButton about={name} tip={tip} />
-              </View>
+              <DottedUnderlineText value={name} tip={tip} />
               <ColoredProfit value={usd} style={style.result}>
                 {text}
               </ColoredProfit>
@@ -89,7 +84,6 @@ const styles = createStyles((t) => ({
   card: { gap: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
   halves: { flexDirection: 'row', gap: 16 },
   half: { flex: 1, gap: 2 },
-  nameLine: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   name: { flexShrink: 1, ...font.label, color: t.secondary },
   result: { ...font.title, fontWeight: '600', fontVariant: ['tabular-nums'] },
   change: { ...font.label, fontVariant: ['tabular-nums'] },

@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { DayChart } from '@/component/drawing/DayChart';
-import { TipButton } from '@/component/form/TipButton';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
@@ -61,10 +61,11 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   ] as const;
   return (
     <View style={style.card}>
-      <View style={style.line}>
-        <Text style={style.title}>{st('onchain_trader_profit_title')}</Text>
-        <TipButton about={st('onchain_trader_profit_title')} tip={st('onchain_trader_profit_tip')} />
-      </View>
+      <DottedUnderlineText
+        value={st('onchain_trader_profit_title')}
+        tip={st('onchain_trader_profit_tip')}
+        textStyle={style.title}
+      />
       <View style={style.result}>
         <ColoredProfit value={pnl_usd} style={style.profit}>
           {dollars(pnl_usd, { sign: 'always' })}

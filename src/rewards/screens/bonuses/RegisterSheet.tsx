@@ -6,8 +6,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { useServerTime } from '@/component/hooks/timing';
-import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -44,7 +44,7 @@ interface SheetContent {
   tips?: string;
   /** The bonus is still available, so the sheet shows it. */
   isBonusAvailable?: boolean;
-  actions: readonly SheetAction[];
+  actions: readonly ButtonAction[];
 }
 
 /** Offers to take part in a task, and describes its bonus. */

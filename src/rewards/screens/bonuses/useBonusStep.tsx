@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
-import type { SheetAction } from '@/component/sheet/SheetFooter';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
 import { type Bonus, isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
@@ -23,7 +23,7 @@ interface BonusStep {
   extra?: ReactNode;
   /** The bonus was used or has expired. */
   isPast?: boolean;
-  action?: SheetAction;
+  action?: ButtonAction;
 }
 
 interface Options {
@@ -46,7 +46,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const isUncollected = bonus?.status === BonusStatus.un_collect;
   const taskStateQuery = useQuery({ ...bonusTaskState(bonusId), enabled: isUncollected });
 
-  const openAction = (text: string, openPage: () => void): SheetAction => ({
+  const openAction = (text: string, openPage: () => void): ButtonAction => ({
     text,
     onPress: () => {
       // The user may fulfil the condition on the next page, so the last error is removed.
@@ -55,7 +55,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       openPage();
     },
   });
-  const buttonFor = (type: EBonusButtonType, selectedBonus: Bonus, taskId?: string): SheetAction =>
+  const buttonFor = (type: EBonusButtonType, selectedBonus: Bonus, taskId?: string): ButtonAction =>
     openAction(bonusButtons[type].text(), () =>
       bonusButtons[type].go({
         family: familyOf(selectedBonus),

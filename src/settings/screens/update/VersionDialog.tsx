@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { toastError } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
@@ -53,10 +53,13 @@ export default function VersionDialog({ versionInfo, cancelAction }: Props) {
       <SheetScrollView style={style.notes}>
         <Text style={style.text}>{notes || st('update_text')}</Text>
       </SheetScrollView>
-      <View style={style.buttons}>
-        {!version.isForce && <VButton text={st('word_later')} onPress={cancelAction} style={style.button} />}
-        <VButton type={VButtonType.primary} text={st('update_now')} onPress={update} style={style.button} />
-      </View>
+      <ButtonRow
+        actions={[
+          ...(version.isForce ? [] : [{ text: st('word_later'), onPress: cancelAction }]),
+          { text: st('update_now'), onPress: update },
+        ]}
+        style={style.buttons}
+      />
     </View>
   );
 }
@@ -82,6 +85,5 @@ const styles = createStyles((t) => ({
   },
   notes: { flex: 1 },
   text: { ...font.body, color: t.secondary },
-  buttons: { flexDirection: 'row', gap: 12, paddingTop: 12 },
-  button: { flex: 1 },
+  buttons: { paddingTop: 12 },
 }));

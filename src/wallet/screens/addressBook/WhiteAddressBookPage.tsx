@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SettingsBottomSheetTitle } from '@/component/sheet/SheetTitle';
@@ -12,10 +12,6 @@ import { Constants } from '@/platform/build/constants';
 import { refreshAddressBook, setWhiteListOn, useAddressBook } from '@/wallet/addressBook/addressBook';
 import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import { BaseAddressBookList } from './BaseAddressBookList';
-
-const CancelButton = ({ onClose }: { onClose: () => void }) => (
-  <VButton text={useStr()('grid_dialog_button_no')} onPress={onClose} style={{ flex: 1 }} />
-);
 
 /** Explains the whitelist before it is turned on or off. */
 const SwitchSheet = ({
@@ -37,15 +33,15 @@ const SwitchSheet = ({
       <Text style={style.text}>
         {st(isWhiteListOn ? 'address_book_white_off_text' : 'address_book_white_on_text')}
       </Text>
-      <View style={style.buttons}>
-        <CancelButton onClose={onClose} />
-        <VButton
-          type={VButtonType.primary}
-          text={st(isWhiteListOn ? 'address_book_white_off_button' : 'word_turn_on')}
-          onPress={onConfirm}
-          style={{ flex: 1 }}
-        />
-      </View>
+      <ButtonRow
+        actions={[
+          { text: st('grid_dialog_button_no'), onPress: onClose },
+          {
+            text: st(isWhiteListOn ? 'address_book_white_off_button' : 'word_turn_on'),
+            onPress: onConfirm,
+          },
+        ]}
+      />
     </View>
   );
 };
@@ -92,5 +88,4 @@ export const WhiteAddressBookPage = () => {
 const styles = createStyles((t) => ({
   sheet: { gap: 12, padding: 16, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
   text: { ...font.body, color: t.secondary },
-  buttons: { flexDirection: 'row', gap: 12 },
 }));

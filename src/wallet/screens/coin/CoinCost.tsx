@@ -1,4 +1,3 @@
-import Info from 'lucide-react-native/icons/info';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { usePriceText } from '@/base/currency/shownValue';
@@ -7,12 +6,13 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
@@ -88,7 +88,6 @@ interface Props {
 export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { valueText } = useAmountFormatters();
   const costPrice = useCostInDollars(coin);
   const priceText = usePriceText(useAccountRate());
@@ -106,10 +105,10 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
     <>
       <View style={style.cells}>
         <View style={style.cell}>
-          <TouchableOpacity hitSlop={12} onPress={() => explainAveragePrice(coin)} style={style.captionRow}>
-            <Text style={style.caption}>{st('spot_coin_average_price')}</Text>
-            <Info size={12} color={secondary} />
-          </TouchableOpacity>
+          <DottedUnderlineText
+            value={st('spot_coin_average_price')}
+            onPress={() => explainAveragePrice(coin)}
+          />
           <Text style={[style.figure, style.neutralText]}>{priceText(costPrice)}</Text>
           {loading && (
             <Text role="status" style={style.caption}>

@@ -1,5 +1,4 @@
 import Copy from 'lucide-react-native/icons/copy';
-import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -10,6 +9,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { copyText } from '@/component/toast/copyText';
 import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
@@ -23,14 +23,12 @@ interface RowProps {
 
 const InfoRow = ({ label, value, onExplain }: RowProps) => {
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   return (
     <View style={style.row}>
       {onExplain ? (
-        <TouchableOpacity hitSlop={12} onPress={onExplain} style={style.name}>
-          <Text style={style.label}>{label}</Text>
-          <Info size={13} color={secondary} />
-        </TouchableOpacity>
+        <View>
+          <DottedUnderlineText value={label} onPress={onExplain} textStyle={style.label} />
+        </View>
       ) : (
         <Text style={style.label}>{label}</Text>
       )}
@@ -143,7 +141,6 @@ const styles = createStyles((t) => ({
     justifyContent: 'space-between',
     columnGap: 16,
   },
-  name: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   label: { ...font.body, color: t.secondary },
   value: {
     marginStart: 'auto',

@@ -1,10 +1,9 @@
-import Info from 'lucide-react-native/icons/info';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -12,6 +11,7 @@ import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DWOrderUtils } from '@/wallet/history/cancelWithdrawal';
@@ -45,7 +45,6 @@ const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
 const Status = ({ record, coin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
   // `isUnderReview` is false for the status "reviewing". It finds withdrawals with other statuses that nothing was sent for yet.
@@ -59,18 +58,12 @@ const Status = ({ record, coin }: Props) => {
           : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
       ),
     });
-  const text = <Text style={[style.status, failedStatuses.has(status) && style.wrong]}>{name}</Text>;
-  if (!statusWithInfo.has(status)) return text;
+  const textStyle = [style.status, failedStatuses.has(status) && style.wrong];
+  if (!statusWithInfo.has(status)) return <Text style={textStyle}>{name}</Text>;
   return (
-    <TouchableOpacity
-      aria-label={`${name}. ${st('dw_record_why')}`}
-      hitSlop={12}
-      onPress={explain}
-      style={style.statusWithInfo}
-    >
-      {text}
-      <Info size={14} color={secondary} />
-    </TouchableOpacity>
+    <View>
+      <DottedUnderlineText value={name} onPress={explain} textStyle={textStyle} />
+    </View>
   );
 };
 
@@ -177,7 +170,6 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  statusWithInfo: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 4 },
   status: {
     flexShrink: 1,
     maxWidth: 130,

@@ -76,5 +76,5 @@ const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   tools: { flexDirection: 'row' },
   tool: { width: 44, height: 48, alignItems: 'center', justifyContent: 'center' },
-  tabs: { marginHorizontal: 16, marginBottom: 4 },
+  tabs: { marginHorizontal: 16, marginBottom: 8 },
 }));

@@ -1,11 +1,12 @@
 import type { ReactNode } from 'react';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import type { ButtonAction } from '@/component/button/ButtonRow';
 import { FormPage } from '@/component/page/FormPage';
-import { type SheetAction, SheetFooter } from '@/component/sheet/SheetFooter';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 
 interface Props {
   /** Button that opens the next step. */
-  action: SheetAction;
+  action: ButtonAction;
   children: ReactNode;
 }
 

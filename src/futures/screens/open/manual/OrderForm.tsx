@@ -179,6 +179,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  form: { gap: 8 },
+  form: { gap: 12 },
   menu: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

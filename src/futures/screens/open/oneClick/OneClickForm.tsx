@@ -209,7 +209,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 };
 
 const styles = createStyles((t) => ({
-  form: { gap: 8 },
+  form: { gap: 12 },
   bar: { flexDirection: 'row', gap: 6 },
   type: { flex: 1, minWidth: 0 },
   settings: {

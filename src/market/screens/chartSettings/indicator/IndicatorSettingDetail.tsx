@@ -5,7 +5,7 @@ import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageHeader } from '@/component/page/PageHeader';
 import { Indicator } from '@/market/chart/indicators/Indicator';
@@ -73,16 +73,17 @@ export default function IndicatorSettingDetail() {
           />
         ))}
       </FormScroll>
-      <View style={[style.buttons, { marginBottom: bottom + 20 }]}>
-        <VButton text={st('kline_cancel')} onPress={goBack} style={style.button} />
-        <VButton
-          type={VButtonType.primary}
-          text={st('word_save')}
-          disabled={rows.some((row) => isRowInvalid(draft, row))}
-          onPress={confirm}
-          style={style.button}
-        />
-      </View>
+      <ButtonRow
+        actions={[
+          { text: st('kline_cancel'), onPress: goBack },
+          {
+            text: st('word_save'),
+            disabled: rows.some((row) => isRowInvalid(draft, row)),
+            onPress: confirm,
+          },
+        ]}
+        style={[style.buttons, { marginBottom: bottom + 20 }]}
+      />
     </View>
   );
 }
@@ -90,6 +91,5 @@ export default function IndicatorSettingDetail() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   list: { flex: 1 },
-  buttons: { height: 60, flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingHorizontal: 16 },
-  button: { flex: 1, minHeight: 46, height: 46 },
+  buttons: { paddingHorizontal: 16, paddingTop: 12 },
 }));

@@ -1,4 +1,4 @@
-import Info from 'lucide-react-native/icons/info';
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { DataReportTool } from '@/base/report/DataReportTool';
@@ -24,7 +24,7 @@ const BIZ_CHANGE_TYPE = 'init,deposit';
 /** Milliseconds until the sheet is closed. */
 const sheetCloseTime = 300;
 
-/** Info button that explains the average price line of a coin, and links to the page where that price can be edited. */
+/** Button that explains the average price line of a coin, and links to the page where that price can be edited. */
 export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -55,7 +55,7 @@ export const PositionPriceTip = ({ symbol: { base, baseDisplay }, hideAction }: 
         onPress={() => measureInApp(icon.current, (...measured) => setPlace(measured))}
         style={style.icon}
       >
-        <Info size={16} color={theme.secondary} />
+        <CircleQuestionMark size={16} color={theme.secondary} />
       </TouchableOpacity>
       {place && (
         <Popover label={explanation} place={place} onClose={() => setPlace(undefined)}>

@@ -1,6 +1,5 @@
-import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { VButton, VButtonType } from '@/component/button/VButton';
+import { ButtonRow } from '@/component/button/ButtonRow';
 
 interface Props {
   productsNumber: number;
@@ -12,20 +11,11 @@ interface Props {
 export const FilterFooter = ({ productsNumber: number, resetPress, confirmPress }: Props) => {
   const st = useStr();
   return (
-    <View style={styles.row}>
-      <VButton text={st('reset')} onPress={resetPress} style={styles.button} />
-      <VButton
-        type={VButtonType.primary}
-        text={st('view_dual_products', { number })}
-        disabled={number === 0}
-        onPress={confirmPress}
-        style={styles.button}
-      />
-    </View>
+    <ButtonRow
+      actions={[
+        { text: st('reset'), onPress: resetPress },
+        { text: st('view_dual_products', { number }), disabled: number === 0, onPress: confirmPress },
+      ]}
+    />
   );
 };
-
-const styles = StyleSheet.create({
-  row: { flexDirection: 'row', gap: 12 },
-  button: { flex: 1 },
-});

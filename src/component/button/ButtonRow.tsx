@@ -1,0 +1,51 @@
+import { type StyleProp, type TextStyle, View, type ViewStyle } from 'react-native';
+import { createStyles, useStyle } from '@/base/theme/styles';
+import { VButton, VButtonType } from './VButton';
+
+export interface ButtonAction {
+  text: string;
+  onPress?: () => void;
+  loading?: boolean;
+  disabled?: boolean;
+  /** By default, the last button is the primary one. */
+  type?: VButtonType;
+  style?: StyleProp<ViewStyle>;
+  textStyle?: StyleProp<TextStyle>;
+}
+
+interface Props {
+  actions: readonly ButtonAction[];
+  style?: StyleProp<ViewStyle>;
+}
+
+/**
+ * Buttons of a sheet, dialog or form. Of two, the first one gets a third of the width, or more if its text needs it: the text of
+ * the main button is longer, as it says what happens.
+ */
+export const ButtonRow = ({ actions, style }: Props) => {
+  const defaultStyle = useStyle(styles);
+  return (
+    <View style={[defaultStyle.row, style]}>
+      {actions.map(({ style: buttonStyle, ...action }, index) => (
+        <VButton
+          key={action.text}
+          type={index === actions.length - 1 ? VButtonType.primary : VButtonType.default}
+          {...action}
+          style={[
+            defaultStyle.button,
+            actions.length === 2 && index === 0 ? defaultStyle.first : defaultStyle.flexible,
+            buttonStyle,
+          ]}
+        />
+      ))}
+    </View>
+  );
+};
+
+const styles = createStyles(() => ({
+  row: { flexDirection: 'row', gap: 12 },
+  // Less padding than other buttons have, for long texts on narrow phones.
+  button: { paddingHorizontal: 8 },
+  first: { minWidth: '32%', maxWidth: '50%' },
+  flexible: { flex: 1 },
+}));
