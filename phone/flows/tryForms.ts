@@ -5,6 +5,7 @@ import { startJob } from '../jobs';
 import { startPhone } from '../phone';
 import { signIn } from '../steps';
 import { changeBots } from './changeBots';
+import { changeElsewhere } from './changeElsewhere';
 import { copyBots } from './copyBots';
 import { botParts, formsOf, lostFormsOf } from './flows';
 import { repeatLost } from './repeatLost';
@@ -52,6 +53,7 @@ if (area === 'lost') {
   for (const flow of formsOf(area)) {
     count++;
     form = flow.change;
+    await changeElsewhere(phone, flow, faults);
     await tryFlow(phone, flow, faults);
   }
 }

@@ -20,6 +20,7 @@ import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { moveManualMargin } from '@/futures/margin/manualMargin';
 import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
 import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
+import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { createFutureOrder, expectTermsUnchanged } from '@/futures/open/manual/createFutureOrder';
@@ -316,6 +317,7 @@ const withdrawingMargin: StartTrial = async () => {
     expected: withMarginWithdrawn,
     // A purchase also adds margin.
     reliedOn: { 'the margin': () => moveMargin('20', false), 'the size': () => place({ amount: '0.01' }) },
+    otherSettings: { 'the leverage': () => changeLeverage(12) },
     untouched: { 'added margin': () => moveMargin('20', true) },
   };
 };
@@ -323,6 +325,9 @@ const withdrawingMargin: StartTrial = async () => {
 const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 });
 
 const changeLeverage = (leverage: number) => updateFutureLeverageV2({ symbol, leverage }, silently);
+/** From another device. */
+const setLeverage = (leverage: string) =>
+  firstValueFrom(changeFutures('/symbol_config/leverage', { symbol, leverage }));
 const setMarginMode = (mode: 'CROSS' | 'ISOLATED') => setSymbolMarginType({ symbol, mode }, silently);
 const resetMarginMode = async () => {
   // The mode can't be changed while the pair has a position or open orders.
@@ -381,7 +386,8 @@ const loweringLeverage: StartTrial = async () => {
     open: async () => {
       const answer = new ReplaySubject<boolean>();
       // Starts the change, which waits for the user's confirmation.
-      const outcome = updateFutureLeverageV2({ symbol, leverage: 20 }, silently, () => answer);
+      const displayed = await settingsNow();
+      const outcome = updateFutureLeverageV2({ symbol, leverage: 20 }, silently, () => answer, displayed);
       return () => {
         answer.next(true);
         return outcome;
@@ -389,11 +395,25 @@ const loweringLeverage: StartTrial = async () => {
     },
     read: async () => ({ ...(await settingsNow()), size: (await heldQuantity()).toFixed() }),
     expected: (before) => ({ ...before, leverage: 20 }),
-    reliedOn: { 'the missing position': () => place({ amount: '0.01' }) },
-    untouched: {
-      'the leverage': () =>
-        firstValueFrom(changeFutures('/symbol_config/leverage', { symbol, leverage: '40' })),
+    reliedOn: {
+      'the missing position': () => place({ amount: '0.01' }),
+      'the leverage': () => setLeverage('40'),
     },
+  };
+};
+
+const changingMarginMode: StartTrial = async () => {
+  watchAccount();
+  await resetMarginMode();
+  onTestFinished(resetMarginMode);
+  return {
+    open: async () => {
+      const displayed = await settingsNow();
+      return () => setSymbolMarginType({ symbol, mode: 'ISOLATED' }, silently, displayed);
+    },
+    read: settingsNow,
+    expected: (before) => ({ ...before, marginType: 'ISOLATED' }),
+    reliedOn: { 'the leverage': async () => setLeverage(String((await settingsNow()).leverage + 1)) },
   };
 };
 
@@ -462,19 +482,36 @@ interface OneClickTrial<Values extends object> {
   expected: Trial['expected'];
   reliedOn?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
   untouched?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
+  /** Other settings don't matter for closing the position. */
+  ignoresOthers?: boolean;
 }
+
+/** All that users can change at an open position. */
+const oneClickSettings: Record<string, (order: OneClickPosition) => Promise<ChangeOutcome>> = {
+  'the margin': (order) => moveOneClickMargin(order, '5', true, silently),
+  'the investment': (order) => addToOneClickPosition(order, '50', silently),
+  'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '300')], silently),
+  'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '80')], silently),
+  'the stop-loss of a part': (order) => partExit(order, '70'),
+  'the note': async ({ hm_order_id: orderId }) => ({
+    status: 'accepted',
+    reply: await firstValueFrom(OneClickAPI.editOrderNote({ orderId, note: 'Sell in spring' })),
+  }),
+};
+
 const oneClick =
   <Values extends object>({
     prepare,
     values,
     confirm,
     expected,
+    ignoresOthers,
     ...changes
   }: OneClickTrial<Values>): StartTrial =>
   async () => {
     const latest = await startOneClick();
     await prepare?.(await latest());
-    const withLatest = (some: OneClickTrial<Values>['reliedOn'] = {}) =>
+    const withLatest = <Result>(some: Record<string, (order: OneClickPosition) => Promise<Result>> = {}) =>
       Object.fromEntries(Object.entries(some).map(([name, act]) => [name, async () => act(await latest())]));
     return {
       open: async () => {
@@ -485,6 +522,7 @@ const oneClick =
       expected,
       reliedOn: withLatest(changes.reliedOn),
       untouched: withLatest(changes.untouched),
+      otherSettings: ignoresOthers ? undefined : withLatest(oneClickSettings),
     };
   };
 
@@ -520,6 +558,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
     values: sizeOf,
     confirm: (order) => closeOneClick(order, silently),
     expected: () => ({ size: '0' }),
+    ignoresOthers: true,
     reliedOn: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
   }),
   'futures.create': {
@@ -552,21 +591,25 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.exits': { byHand: manualExits, ofOrder: exitsOfOrder, trailingStop },
   'futures.exitsOneClick': oneClick({
     prepare: (order) => setOneClickExits(order, [percentExit('tp', '50'), percentExit('sl', '50')], silently),
-    values: exitValues,
+    values: (order) => ({ ...sizeOf(order), ...exitValues(order) }),
     confirm: (order) => setOneClickExits(order, [percentExit('tp', '70')], silently),
     expected: (before) => ({ ...before, tp: '70' }),
-    reliedOn: { 'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently) },
-    untouched: { 'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently) },
+    reliedOn: {
+      'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently),
+      'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently),
+    },
+    untouched: { 'the size': reduce },
   }),
   'futures.leverage': loweringLeverage,
   'futures.lowerOneClick': oneClick({
     values: sizeOf,
     confirm: (order) => closeOneClickPart(order, openQuantityOf(order), silently),
     expected: () => ({ size: '0' }),
+    ignoresOthers: true,
     reliedOn: { 'the size': reduce },
   }),
   'futures.margin': withdrawingMargin,
-  'futures.marginMode': undefined,
+  'futures.marginMode': changingMarginMode,
   'futures.marginOneClick': oneClick({
     // `true` adds margin, `false` withdraws it.
     prepare: (order) => moveOneClickMargin(order, '50', true, silently),
@@ -577,7 +620,6 @@ export const futuresTrials: AreaTrials<'futures'> = {
       'the margin': (order) => moveOneClickMargin(order, '20', false, silently),
       'the size': reduce,
     },
-    untouched: { 'added margin': (order) => moveOneClickMargin(order, '20', true, silently) },
   }),
   'futures.openAccount': undefined,
   'futures.openOneClick': undefined,
@@ -610,7 +652,12 @@ export const futuresTrials: AreaTrials<'futures'> = {
     }),
   },
   'futures.positionMode': undefined,
-  'futures.raiseOneClick': undefined,
+  'futures.raiseOneClick': oneClick({
+    values: (order) => ({ invested: Number(order.quote_invest) }),
+    confirm: (order) => addToOneClickPosition(order, '50', silently),
+    expected: (before) => ({ invested: (before as { invested: number }).invested + 50 }),
+    reliedOn: { 'the investment': (order) => addToOneClickPosition(order, '40', silently) },
+  }),
   // Tested in `futures/trialFund`, as each coupon can be redeemed only once.
   'futures.redeemCoupon': undefined,
   'futures.reverse': undefined,

@@ -2,9 +2,9 @@ import { filter, map, type Observable } from 'rxjs';
 import { kindOf } from '@/bot/kinds/kinds';
 import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
+import { botSettingsOf } from '@/bot/read/botSettingsOf';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { settingsOf } from '@/bot/read/settingsOf';
 import { expectUnchanged } from '@/change/precondition';
 import { earnService } from '@/earn/requests/olderService';
 import { toRecordOrEmpty } from '@/network/answer/fields';
@@ -72,7 +72,7 @@ const valuesForComparison = <Values>(bot: ExchangeOrder, valuesOf: (bot: Exchang
  * begun to close by itself. Functions that call this have to declare their bot as `InitialBot`.
  */
 export const expectBotUnchanged = <Bot extends InitialBot>(bot: Bot & DeclaredInitial<Bot>) =>
-  expectUnchanged(valuesForComparison(bot, settingsOf));
+  expectUnchanged(valuesForComparison(bot, botSettingsOf));
 
 /** For closing a bot, which most changes elsewhere don't prevent: compares only some values by `expectUnchanged`. */
 export const displayedBotValues = <Bot extends InitialBot, Values>(

@@ -8,6 +8,8 @@ import {
   enumValue,
   enumWithDefault,
   id,
+  live,
+  settingsOf,
   text,
   textWithDefault,
   time,
@@ -108,31 +110,38 @@ export interface CustomAsset {
 }
 
 // Fields are read from the same name in snake case, unless another one is given.
-const toPosition = defineRecord({
+const toPosition: (row: Data) => FuturesPosition = defineRecord({
   position_id: id(),
   symbol: id(),
   position_side: enumValue(['LONG', 'SHORT']),
   isolated_mode: enumWithDefault(FutureOrderMarginType, 'ISOLATED'),
-  positionQuantity: decimalTextField('qty'),
-  // Some servers send a negative price for short positions.
-  avgPrice: {
-    from: 'avg_price',
-    read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
-  },
   leverage: decimalTextField(),
-  maint_margin: decimalTextField(),
-  initialMargin: decimalTextField('init_margin'),
-  isolatedMargin: text(),
-  positionValue: decimalTextField('value'),
-  marginRate: decimalTextField(),
-  unrealizedPnl: decimalTextField(),
-  unrealizedPnlRate: decimalTextField(),
-  realizedPnl: decimalTextField('realized_pnl'),
-  // Some servers omit it if nothing has been liquidated.
-  qty_liquidated: textWithDefault('0'),
-  maint_price: text(),
   created_time: time(),
-}) satisfies (row: Data) => FuturesPosition;
+  ...live({
+    positionQuantity: decimalTextField('qty'),
+    // Some servers send a negative price for short positions.
+    avgPrice: {
+      from: 'avg_price',
+      read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
+    },
+    maint_margin: decimalTextField(),
+    initialMargin: decimalTextField('init_margin'),
+    // Also pays funding fees.
+    isolatedMargin: text(),
+    positionValue: decimalTextField('value'),
+    marginRate: decimalTextField(),
+    unrealizedPnl: decimalTextField(),
+    unrealizedPnlRate: decimalTextField(),
+    realizedPnl: decimalTextField('realized_pnl'),
+    // Some servers omit it if nothing has been liquidated.
+    qty_liquidated: textWithDefault('0'),
+    maint_price: text(),
+  }),
+});
+
+/** Everything that somebody has decided: the pair, direction, margin mode and leverage. */
+export const positionSettingsOf = (position: FuturesPosition) =>
+  toRecordOrEmpty(settingsOf(toPosition, position));
 
 const toBalance: (row: Data) => FuturesBalance = defineRecord({
   coin: id(),

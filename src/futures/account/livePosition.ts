@@ -1,7 +1,8 @@
-import { firstValueFrom, skip } from 'rxjs';
+import { firstValueFrom, from, skip } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { expectUnchanged, isSame } from '@/change/precondition';
 import { withTimeout } from '@/network/withTimeout';
-import type { FuturesPosition } from './customAsset';
+import { type FuturesPosition, positionSettingsOf } from './customAsset';
 import { customAssets, refreshAccountDetail } from './futuresAccount';
 
 /** Lock for changes of a position. */
@@ -35,3 +36,20 @@ export const fetchPosition = async (id: string): Promise<FuturesPosition | undef
   await refetchAccount();
   return customAssets.read()?.positionIdMap[id];
 };
+
+/**
+ * Precondition of changes of an open position, except for closing it: nobody has changed it since it was displayed.
+ * `isSizeAcceptable`: fills and stops change the size, and with it the margin, at any time.
+ */
+export const expectPositionUnchanged = (
+  displayed: FuturesPosition,
+  isSizeAcceptable: (latest: FuturesPosition) => boolean,
+) =>
+  expectUnchanged<FuturesPosition | undefined>({
+    displayed,
+    load: () => from(fetchPosition(displayed.position_id)),
+    isStillAcceptable: (latest) =>
+      latest !== undefined &&
+      isSame(positionSettingsOf(latest), positionSettingsOf(displayed)) &&
+      isSizeAcceptable(latest),
+  });

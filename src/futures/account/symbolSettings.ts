@@ -1,6 +1,6 @@
-import { defer, filter, map, type Observable } from 'rxjs';
+import { defer, filter, forkJoin, from, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { expectUnchanged, isSame } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, queryFutures } from '@/futures/requests';
 import { defineRecord, enumValue, numberOrNaN } from '@/network/answer/fields';
@@ -67,26 +67,36 @@ interface LeverageChoice {
   leverage: number;
 }
 
+/** `displayed`: undefined if the user saw no settings. */
+const areSettingsUnchanged = async (symbol: string, displayed: SymbolSettings | undefined) =>
+  !displayed || isSame(await queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 }), displayed);
+
 const positionsOf = (symbol: string) => customAssets.read()?.positionMap[symbol] ?? [];
 
 /**
  * Sets the leverage of a pair. A lower one moves more margin to isolated positions: nothing is sent if that has become more than
- * the user saw. `confirm` asks the user first.
+ * the user saw, or if the settings are no longer those that were `displayed`. `confirm` asks the user first.
  */
 export const updateFutureLeverageV2 = (
   requested: LeverageChoice,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   confirm?: () => Observable<boolean>,
+  displayed?: SymbolSettings,
 ) =>
   change({
     lockKey: settingsLockKey(requested.symbol),
     kind: 'futures.leverage',
     choice: requested,
     precondition: expectUnchanged({
-      displayed: positionsOf(requested.symbol),
-      load: () => defer(refetchAccount).pipe(map(() => positionsOf(requested.symbol))),
-      isStillAcceptable: (current, displayed) =>
-        isExtraMarginStillAcceptable(current, displayed, requested.leverage),
+      displayed: { positions: positionsOf(requested.symbol), isUnchanged: true },
+      load: () =>
+        forkJoin({
+          positions: defer(refetchAccount).pipe(map(() => positionsOf(requested.symbol))),
+          isUnchanged: areSettingsUnchanged(requested.symbol, displayed),
+        }),
+      isStillAcceptable: (current, seen) =>
+        current.isUnchanged &&
+        isExtraMarginStillAcceptable(current.positions, seen.positions, requested.leverage),
     }),
     steps: async ({ symbol, leverage }, { askUser, send }) => {
       if (confirm) await askUser(confirm());
@@ -115,12 +125,16 @@ interface MarginChoice {
 export const setSymbolMarginType = (
   requested: MarginChoice,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  displayed?: SymbolSettings,
 ) =>
   change({
     lockKey: settingsLockKey(requested.symbol),
     kind: 'futures.marginMode',
     choice: requested,
-    precondition: noPrecondition('sets the chosen mode, whichever it was'),
+    precondition: expectUnchanged({
+      displayed: true,
+      load: () => from(areSettingsUnchanged(requested.symbol, displayed)),
+    }),
     steps: async ({ symbol, mode }, { send }) => {
       if (mode !== 'COMPLETELY_ISOLATED')
         await send<unknown>(

@@ -67,7 +67,7 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 
 /**
  * Stops an order that closes `quantity` if the position has become smaller than that, or was reversed: by a stop order or another
- * device.
+ * device. No other change of a position may delay closing it.
  */
 export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) =>
   expectUnchanged({

@@ -63,7 +63,7 @@ export const closeOneClickPart = (
     lockKey: oneClickLockKey(order.hm_order_id),
     kind: 'futures.lowerOneClick',
     choice: { order, quantity: new SafeDecimal(quantity).toFixed() },
-    // A stop order or another device may have reduced the position.
+    // A stop order or another device may have reduced the position. No other change may delay closing it.
     precondition: expectUnchanged({
       displayed: quantity,
       load: () => from(fetchOpenQuantity(order)),

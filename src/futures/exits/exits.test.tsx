@@ -502,7 +502,7 @@ test('does not create a stop-loss twice after a lost response', async () => {
     kind: 'lostResponse',
     times: 1,
   });
-  const [outcome] = await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
+  const [outcome] = await setManualExits(targetOf(position), [guard(position, 'sl', 20)]);
   const triggers = await exits();
   expect(triggers).toHaveLength(1);
   // The reply has no other ids, such as the position's: they don't belong to this request.
@@ -514,7 +514,7 @@ const loseStop = async () => {
   const time = sandbox.clock.now();
   syncServerTime(time);
   const position = await openPosition('BUY');
-  const set = () => setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
+  const set = () => setManualExits(targetOf(position), [guard(position, 'sl', 20)]);
   await sandbox.simulate('faults', {
     path: '/futureApiHostV2/smart_trigger?',
     kind: 'lostResponse',

@@ -1,4 +1,4 @@
-import { hasSameTerms } from '@/futures/orders/liveTriggers';
+import { isOtherHalf } from '@/futures/orders/liveTriggers';
 import type { TriggerReference } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -24,13 +24,6 @@ const totalOf = (exits: Triggers): string | undefined =>
   exits.some(({ type, amount }) => type === 'CLOSE' || amount === undefined)
     ? undefined
     : exits.reduce((sum, { amount = 0 }) => sum.plus(amount), new SafeDecimal(0)).toFixed();
-
-/** The exit of a partly filled order has two records: one at the position, and one that waits for the rest. */
-const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder) =>
-  exit.trigger_order_id !== undefined &&
-  exit.trigger_order_id === other.trigger_order_id &&
-  exit.trigger_position_id !== other.trigger_position_id &&
-  hasSameTerms(exit, other);
 
 /**
  * Returns the exits to create instead of an edited one. At a position, equal exits read as one, but each stays with the order that

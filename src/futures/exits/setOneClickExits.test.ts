@@ -47,7 +47,7 @@ test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
   expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
 });
 
-test('rejects a take-profit if another device has set a stop-loss in an unknown unit', async () => {
+test('sends no take-profit if another device has set a stop-loss, even in an unknown unit', async () => {
   const order = {
     ...positionWith(),
     exits: [
@@ -60,7 +60,7 @@ test('rejects a take-profit if another device has set a stop-loss in an unknown 
   const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset();
   const ending = setOneClickExits(order, [profit], () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(await ending).toMatchObject({ status: 'rejected', error: { code: 'FIGURE_UNKNOWN' } });
+  expect(await ending).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(edit).not.toHaveBeenCalled();
 });
 
@@ -92,7 +92,7 @@ test('rejects to change a partial exit that is gone, as it may have closed its p
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(positionWith()));
   const ending = setPartExit(order, { ...stop, id: '7', value: '20', quantity: '0.5' }, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(await ending).toMatchObject({ status: 'rejected', done: 0, error: { code: 'ORDER_GONE' } });
+  expect(await ending).toMatchObject({ status: 'rejected', done: 0, error: new OutdatedError() });
 });
 
 test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {

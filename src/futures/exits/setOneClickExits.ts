@@ -1,23 +1,21 @@
 import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
-import { OutdatedError } from '@/change/checks';
-import { expectUnchanged, mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
+import { noPrecondition } from '@/change/precondition';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
-import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
+  expectOneClickUnchanged,
   findAppliedChange,
-  withPositionRefresh,
   oneClickLockKey,
-  reloadOneClickPosition,
+  withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { cancelPending } from '@/order/submit/cancelPending';
-import { orderGoneError } from '@/order/submit/orderGoneError';
 import { toDisplayedExit, toTradedExit } from './displayedExits';
 import type { Exit, ExitMode } from './exit';
 import { parsePartExit, serializeExits, serializePartExit } from './serializeExits';
@@ -40,26 +38,12 @@ export const setOneClickExits = (
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
   const tradedExits = exits.map((exit) => toTradedExit(order, exit));
-  /** Replaced by the current record in `load`, before the steps run. */
-  let latestOrder = order;
   return change({
     lockKey: oneClickLockKey(orderId),
     kind: 'futures.exitsOneClick',
     // `byMode` takes the first exit of each mode, so the given ones replace existing ones.
     choice: byMode([...tradedExits, ...(order.exits ?? [])]),
-    precondition: mergeConcurrentEdits({
-      displayed: byMode(order.exits),
-      load: () =>
-        reloadOneClickPosition(order).pipe(
-          map((latest) => {
-            // An ended position needs no stop-loss. With this cause, callers don't report one as missing.
-            if (isHistoryOrder(latest))
-              throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
-            latestOrder = latest;
-            return byMode(latest.exits ?? order.exits);
-          }),
-        ),
-    }),
+    precondition: expectOneClickUnchanged(order, { isSizeAcceptable: () => true }),
     // Without the exit that the user didn't touch: another device can change it before a retry.
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
@@ -67,7 +51,7 @@ export const setOneClickExits = (
       if (!tp || !sl || tp.isUnclear || sl.isUnclear)
         throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
       const tpsl = [tp, sl];
-      const quantityBefore = openQuantityOf(latestOrder).abs();
+      const quantityBefore = openQuantityOf(order).abs();
       return send(
         (requestId) => OneClickAPI.editTPSL({ orderId, tpsl }, requestId),
         findAppliedChange(
@@ -129,41 +113,18 @@ export const setPartExit = (
   exit: Exit,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
-  const { hm_order_id: orderId, partExits: displayedPartExits = [] } = order;
+  const { hm_order_id: orderId } = order;
   const tradedExit = toTradedExit(order, exit);
   const quantityToClose = tradedExit.quantity ?? openQuantityOf(order).abs().toFixed();
-  const findPartExit = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === tradedExit.id);
-  const isMoreThanOpen = (latestOrder: OneClickPosition) =>
-    openQuantityOf(latestOrder).abs().lessThan(quantityToClose);
   return change<{ exit: Exit }, unknown>({
     lockKey: oneClickLockKey(orderId),
     kind: 'futures.partExit',
     choice: { exit: { ...tradedExit, quantity: quantityToClose } },
-    precondition: tradedExit.id
-      ? mergeConcurrentEdits<{ exit?: Exit }>({
-          displayed: { exit: findPartExit(order) },
-          load: () =>
-            reloadOneClickPosition(order).pipe(
-              map((latestOrder) => {
-                const part = findPartExit(latestOrder);
-                // If it was triggered, it has closed its part: a new one would close as much again.
-                if (!part) throw orderGoneError();
-                if (isMoreThanOpen(latestOrder)) throw new OutdatedError();
-                return { exit: part };
-              }),
-            ),
-        })
-      : expectUnchanged({
-          displayed: order,
-          load: () => reloadOneClickPosition(order),
-          isStillAcceptable: (latestOrder) =>
-            !isMoreThanOpen(latestOrder) &&
-            // An exit that another device has just added can close the same part.
-            (latestOrder.partExits ?? []).every(
-              ({ mode, id }) =>
-                mode !== tradedExit.mode || displayedPartExits.some((other) => other.id === id),
-            ),
-        }),
+    precondition: expectOneClickUnchanged(order, {
+      isSizeAcceptable: (latest) => !openQuantityOf(latest).abs().lessThan(quantityToClose),
+      // The form sets a take-profit and a stop-loss one after the other.
+      compared: (one) => ({ ...one, partExits: one.partExits?.filter(({ mode }) => mode === exit.mode) }),
+    }),
     dedupeBy: ({ exit: requested }) => requested,
     steps: async ({ exit: requested }, { send }) => {
       const { id, quantity } = requested;

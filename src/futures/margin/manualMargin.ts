@@ -1,10 +1,9 @@
-import { from, map } from 'rxjs';
+import { map } from 'rxjs';
 import { change } from '@/change/change';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
-import { fetchPosition, positionLockKey } from '@/futures/account/livePosition';
+import { expectPositionUnchanged, positionLockKey } from '@/futures/account/livePosition';
 import { queryFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { transferFuturesMargin } from './transferFuturesMargin';
@@ -39,7 +38,7 @@ export const manualMarginDedupeKey = ({ id, coin }: IsolatedPosition, amount: st
 
 interface PositionWithCoin {
   /** As displayed. */
-  position: Pick<FuturesPosition, 'position_id' | 'isolatedMargin' | 'positionQuantity'>;
+  position: FuturesPosition;
   coin: string;
 }
 
@@ -50,21 +49,20 @@ export const moveManualMargin = (
   isAdding: boolean,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
-  const { position_id: id, positionQuantity } = position;
+  const { position_id: id } = position;
   return change({
     lockKey: positionLockKey(id),
     kind: 'futures.margin',
     choice: manualMarginDedupeKey({ id, coin }, amount, isAdding),
-    precondition: isAdding
-      ? noPrecondition('adds the typed amount')
-      : expectUnchanged<PositionWithCoin['position'] | undefined>({
-          displayed: position,
-          load: () => from(fetchPosition(id)),
-          // With less margin or another size, the displayed liquidation price would be wrong.
-          isStillAcceptable: (latest) =>
-            new SafeDecimal(latest?.positionQuantity ?? 0).equals(positionQuantity) &&
-            !marginOf(latest).lessThan(marginOf(position)),
-        }),
+    precondition: expectPositionUnchanged(
+      position,
+      (latest) =>
+        // Added margin moves the liquidation price away, whatever the size.
+        isAdding ||
+        // With less margin or another size, the displayed liquidation price would be wrong.
+        (new SafeDecimal(latest.positionQuantity).equals(position.positionQuantity) &&
+          !marginOf(latest).lessThan(marginOf(position))),
+    ),
     // After a lost response, an unchanged margin proves that the request hasn't arrived.
     steps: (request, tools) =>
       sendAndCompareValue(tools, {

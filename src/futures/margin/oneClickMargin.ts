@@ -1,13 +1,12 @@
 import { change } from '@/change/change';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
+import { addedMarginOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  withPositionRefresh,
+  expectOneClickUnchanged,
   oneClickLockKey,
-  reloadOneClickPosition,
   sendAndCompareQuantity,
+  withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 
@@ -34,16 +33,8 @@ export const moveOneClickMargin = (
     lockKey: oneClickLockKey(id),
     kind: 'futures.marginOneClick',
     choice: oneClickMarginDedupeKey(order, amount, isAdding),
-    precondition: isAdding
-      ? noPrecondition('adds the typed amount')
-      : expectUnchanged({
-          displayed: order,
-          load: () => reloadOneClickPosition(order),
-          // With less margin or another size, the displayed liquidation price would be wrong. More margin only moves it away.
-          isStillAcceptable: (latest) =>
-            openQuantityOf(latest).equals(openQuantityOf(order)) &&
-            !addedMarginOf(latest).lessThan(addedMarginOf(order)),
-        }),
+    // Added margin moves the liquidation price away, whatever the size.
+    precondition: expectOneClickUnchanged(order, isAdding ? { isSizeAcceptable: () => true } : {}),
     steps: (transfer, tools) =>
       sendAndCompareQuantity(tools, {
         order,

@@ -7,8 +7,14 @@ import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   type Data,
+  defineRecord,
   enumWithDefault,
-  toBoolean,
+  type Field,
+  flag,
+  live,
+  optional,
+  settingsOf,
+  texts,
   toEnumValue,
   toNumberOrZero,
   toOptionalId,
@@ -23,69 +29,78 @@ import { type ExpectedExitPrices, parseExpectedExitPrices } from './expectedExit
 
 export const oneClickType = 'futures_lite';
 
-/** Server fields that are copied as texts, whether the order, its `hm_order_data` or its `portfolio` contains them. */
-const fields = [
-  /** How the position was opened: a `OneClickOrderMode`. */
-  'mode',
-  /** Limit or trigger price of the opening, depending on `mode`. */
-  'price',
-  'leverage',
-  /** Invested amount, without later margin transfers. */
-  'quote_invest',
-  /** Current balance of the order: the investment less fees, plus the profit of closed parts. */
-  'quote_amount',
-  /** Quantities bought (positive) and sold (negative). Their sum is the position. */
-  'qty_long',
-  'qty_short',
-  /** Amounts paid for purchases (negative) and received for sales (positive). */
-  'amount_long',
-  'amount_short',
-  /** Average opening price of an open position, and of an ended one. */
-  'active_position_avg_price',
-  'history_position_avg_price',
+/** The server omits it if there was no transfer, or sends 0. */
+const optionalSum: Field<string | undefined> = {
+  read: (value) => (Number(value) === 0 ? undefined : toOptionalText(value)),
+};
+
+/** Server fields that are copied, whether the order, its `hm_order_data` or its `portfolio` contains them. */
+const readFields = defineRecord({
+  ...texts(
+    /** How the position was opened: a `OneClickOrderMode`. */
+    'mode',
+    /** Limit or trigger price of the opening, depending on `mode`. */
+    'price',
+    'leverage',
+    /** Invested amount, without later margin transfers. */
+    'quote_invest',
+    /** Set if the exchange provides the funds, for prop trading. */
+    'investment_from',
+    /** Set if an order book level sets the price: see `bboTiers`. */
+    'tag',
+    'bbo_param',
+    'note',
+    /** For copied positions: "copy_trade" if the leader gets a share of the profit, and that share: 0.1 is 10 %. */
+    'copy_type',
+    'share_ratio',
+  ),
   /** Margin added and withdrawn since the opening. */
-  'transfer_in',
-  'transfer_out',
-  /** Counts as invested when the profit of an ended position is calculated. */
-  'bonus_fee',
-  /** Liquidation price. 0 or less if the position can't be liquidated. */
-  'maint_price',
-  /** Size of the position, also positive for short ones. */
-  'position_qty',
-  'position_id',
-  /** Set if the exchange provides the funds, for prop trading. */
-  'investment_from',
-  /** How far the opening order is filled: Waiting, PartialFilled or Filled. */
-  'limit_order_status',
-  /** Why the position ended, such as TAKEOVER after a liquidation. */
-  'reason_by',
-  /** Maximum slippage of the market order in progress, as a fraction of the price. */
-  'slippage',
-  /** Step of a market order in progress: see `marketStepOf`. */
-  'sub_state',
-  /** Value of the opening that is not filled yet. */
-  'open_position_remain_quote_amount',
-  /** Set if an order book level sets the price: see `bboTiers`. */
-  'tag',
-  'bbo_param',
-  'note',
-  /** For copied positions: "copy_trade" if the leader gets a share of the profit, and that share: 0.1 is 10 %. */
-  'copy_type',
-  'share_ratio',
-  /** Profit already paid to the leader. */
-  'given_share_profit',
-] as const;
-const flagNames = [
+  transfer_in: optionalSum,
+  transfer_out: optionalSum,
   /** A bonus of the exchange paid the investment. */
-  'is_bonus',
-  'is_waiting_trigger',
-  'is_waiting_limit',
-  /** The position has ended, but its final profit is not known yet. */
-  'is_settling',
-  /** A trailing exit has reached its activation, and follows the price. */
-  'is_triggered_trailing',
-  'bbo_same_side',
-] as const;
+  is_bonus: optional(flag()),
+  bbo_same_side: optional(flag()),
+  ...live({
+    ...texts(
+      /** Current balance of the order: the investment less fees, plus the profit of closed parts. */
+      'quote_amount',
+      /** Quantities bought (positive) and sold (negative). Their sum is the position. */
+      'qty_long',
+      'qty_short',
+      /** Amounts paid for purchases (negative) and received for sales (positive). */
+      'amount_long',
+      'amount_short',
+      /** Average opening price of an open position, and of an ended one. */
+      'active_position_avg_price',
+      'history_position_avg_price',
+      /** Counts as invested when the profit of an ended position is calculated. */
+      'bonus_fee',
+      /** Liquidation price. 0 or less if the position can't be liquidated. */
+      'maint_price',
+      /** Size of the position, also positive for short ones. */
+      'position_qty',
+      'position_id',
+      /** How far the opening order is filled: Waiting, PartialFilled or Filled. */
+      'limit_order_status',
+      /** Why the position ended, such as TAKEOVER after a liquidation. */
+      'reason_by',
+      /** Maximum slippage of the market order in progress, as a fraction of the price. */
+      'slippage',
+      /** Step of a market order in progress: see `marketStepOf`. */
+      'sub_state',
+      /** Value of the opening that is not filled yet. */
+      'open_position_remain_quote_amount',
+      /** Profit already paid to the leader. */
+      'given_share_profit',
+    ),
+    is_waiting_trigger: optional(flag()),
+    is_waiting_limit: optional(flag()),
+    /** The position has ended, but its final profit is not known yet. */
+    is_settling: optional(flag()),
+    /** A trailing exit has reached its activation, and follows the price. */
+    is_triggered_trailing: optional(flag()),
+  }),
+});
 
 interface DisplayedPair {
   base: string;
@@ -97,10 +112,7 @@ interface DisplayedPair {
  * A position that the server manages as an order. Amounts and prices are decimal strings, undefined if the server omits them.
  * Fields ending in "ForUI" or "_for_ui" are displayed values: they are inverted for coin-margined pairs.
  */
-export interface OneClickPosition
-  extends
-    Partial<Record<(typeof fields)[number], string>>,
-    Partial<Record<(typeof flagNames)[number], boolean>> {
+export interface OneClickPosition extends Partial<ReturnType<typeof readFields>> {
   hm_order_id: string;
   /** "open" while active. */
   status: string;
@@ -156,10 +168,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   const toDisplayedPrice = (price: unknown) =>
     toOptionalText(parsePriceForMode(toOptionalText(price), symbolForUI, symbolMode));
   return omitUndefined({
-    ...Object.fromEntries(fields.map((name) => [name, toOptionalText(data[name])])),
-    ...Object.fromEntries(
-      flagNames.map((name) => [name, data[name] === undefined ? undefined : toBoolean(data[name])]),
-    ),
+    ...readFields(data),
     hm_order_id: toOptionalId(data.hm_order_id) ?? '',
     status: statusOf(data),
     create_time: toTimestamp(data.create_time),
@@ -191,3 +200,13 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
 export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(record);
 /** Converts a push, which may omit unchanged fields: they are taken from `last`. */
 export const transferWSSOrderAPIToUI = toOrder;
+
+/**
+ * Everything that somebody has decided, such as the margin and the exits. It stays the same while only prices change, orders are
+ * filled, and exits follow the price.
+ */
+export const oneClickSettingsOf = (order: OneClickPosition) => ({
+  ...toRecordOrEmpty(settingsOf(readFields, readFields(order))),
+  exits: order.exits,
+  partExits: order.partExits?.toSorted((a, b) => String(a.id).localeCompare(String(b.id))),
+});

@@ -11,17 +11,20 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
+import { expectUnchanged, isSame } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import { withTimeout } from '@/network/withTimeout';
-import { openQuantityOf } from './figures';
+import { orderGoneError } from '@/order/submit/orderGoneError';
+import { isHistoryOrder, openQuantityOf } from './figures';
 import { marketStepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
-import type { OneClickPosition } from './OneClickPosition';
+import { type OneClickPosition, oneClickSettingsOf } from './OneClickPosition';
 import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
 /** Wraps the `onOutcome` callback of a change, to refetch the positions first, whatever the outcome. */
@@ -47,6 +50,40 @@ export const reloadOneClickPosition = (
   order: Pick<OneClickPosition, 'hm_order_id'>,
 ): Observable<OneClickPosition> =>
   OneClickAPI.getOrder(order).pipe(takeUntil(userChange$), tap(updateActiveOrder));
+
+interface Tolerance {
+  /** Fills and stops change the size at any time. By default, it must be the displayed one. */
+  isSizeAcceptable?: (latest: OneClickPosition) => boolean;
+  /** Returns the position without what may have changed elsewhere. */
+  compared?: (order: OneClickPosition) => OneClickPosition;
+}
+
+/** Precondition of all changes of an open position, except for closing it: nobody has changed it since the form opened. */
+export const expectOneClickUnchanged = (
+  displayed: OneClickPosition,
+  {
+    // As texts, in which unknown sizes are the same.
+    isSizeAcceptable = (latest) =>
+      isSame(openQuantityOf(latest).toFixed(), openQuantityOf(displayed).toFixed()),
+    compared = (order) => order,
+  }: Tolerance = {},
+) =>
+  expectUnchanged({
+    displayed,
+    load: () =>
+      reloadOneClickPosition(displayed).pipe(
+        map((latest) => {
+          // An ended position needs no stop-loss. With this cause, callers don't report one as missing.
+          if (isHistoryOrder(latest))
+            throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
+          // Servers can omit exits.
+          return { ...latest, exits: latest.exits ?? displayed.exits };
+        }),
+      ),
+    isStillAcceptable: (latest) =>
+      isSame(oneClickSettingsOf(compared(latest)), oneClickSettingsOf(compared(displayed))) &&
+      isSizeAcceptable(latest),
+  });
 
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;

@@ -7,7 +7,6 @@ import { exitProblemOf, noExits } from '@/futures/exits/exit';
 import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { oneClickHolding } from '@/futures/exits/useHolding';
-import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
 import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { investErrorInfo } from '@/futures/open/oneClick/investErrorInfo';
@@ -297,7 +296,7 @@ test('does not mistake an equal partial exit for the one whose change got no res
   vi.useFakeTimers();
   // Would change `other` to the value that `one` already has.
   const requestedExit = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
-  const pendingOutcome = setPartExit(order({ partExits: position.partExits }), requestedExit, () => {});
+  const pendingOutcome = setPartExit(position, requestedExit, () => {});
   // Includes all searches for the result of the failed request. The last one starts after 8.5 seconds.
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
@@ -305,44 +304,24 @@ test('does not mistake an equal partial exit for the one whose change got no res
   vi.restoreAllMocks();
 });
 
-test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknown>]>([
-  ['raised', 'addPosition', () => addToOneClickPosition(order(), '50', () => {}, { slippage: '0.01' })],
-  ['given margin', 'moveMargin', () => moveOneClickMargin(order(), '50', true, () => {})],
-  ['lowered', 'reduce', () => closeOneClickPart(order(), '0.5', () => {})],
-])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
-  // Earlier changes have already raised the investment and the margin by 50, and lowered the quantity from 1 to 0.8.
-  const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
-  const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
-  const commonFields = {
-    hm_order_id: '1',
-    status: 'open',
-    base: 'BTC.PERP',
-    quote: 'USDT',
-    hm_order_data: now,
-  };
-  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(transferOrderAPIToUI(commonFields)));
-  vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
-  vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
-  const failedRequest = vi.fn(() => throwError(() => ({ isUnknown: true })));
-  if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(failedRequest);
-  else vi.spyOn(OneClickAPI, request).mockImplementation(failedRequest);
+test('does not mistake an earlier partial close for one that never arrived', async () => {
+  // The displayed position still has a quantity of 1.
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order({ qty_long: '0.8' })));
+  const reduce = vi.spyOn(OneClickAPI, 'reduce').mockReturnValue(throwError(() => ({ isUnknown: true })));
   vi.useFakeTimers();
-  const pendingOutcome = act();
+  const pendingOutcome = closeOneClickPart(order(), '0.5', () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
-  expect(failedRequest).toHaveBeenCalledOnce();
+  expect(reduce).toHaveBeenCalledOnce();
   expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
   vi.restoreAllMocks();
 });
 
 test('asks before adding money again after a lost response and a restart', async () => {
-  const commonFields = { hm_order_id: '1', status: 'open', base: 'BTC.PERP', quote: 'USDT' };
   // The position before the first request. After that request, the app can't check whether it has succeeded.
-  const read = vi.spyOn(OneClickAPI, 'getOrder');
-  read.mockReturnValueOnce(
-    of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '100' } })),
-  );
-  read.mockReturnValue(throwError(() => new Error('offline')));
+  const read = vi
+    .spyOn(OneClickAPI, 'getOrder')
+    .mockImplementation(() => (add.mock.calls.length ? throwError(() => new Error('offline')) : of(order())));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(500));
   const add = vi
@@ -356,7 +335,7 @@ test('asks before adding money again after a lost response and a restart', async
   // Simulates a restart: only stored data is left.
   notifyUserChange();
   // The server has accepted the first request: the investment has grown by 70.
-  read.mockReturnValue(of(transferOrderAPIToUI({ ...commonFields, hm_order_data: { quote_invest: '170' } })));
+  read.mockReturnValue(of(order({ quote_invest: '170' })));
   const asked = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   const again = await addToOneClickPosition(order({ quote_invest: '170' }), '70', () => {}, {
     slippage: '0.01',

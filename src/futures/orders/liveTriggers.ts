@@ -109,6 +109,21 @@ const termsOf = ({ trigger_type, trigger_price, trigger_price_type, price = '0' 
 export const hasSameTerms = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
   termsOf(exit) === termsOf(other);
 
+/** The exit of a partly filled order has two records: one at the position, and one that waits for the rest. */
+export const isOtherHalf = (exit: FutureTriggerOrder, other: FutureTriggerOrder): boolean =>
+  exit.trigger_order_id !== undefined &&
+  exit.trigger_order_id === other.trigger_order_id &&
+  exit.trigger_position_id !== other.trigger_position_id &&
+  hasSameTerms(exit, other);
+
+/** Returns the id of an exit, and that of its other half if its order is partly filled. */
+export const halvesOf = (id: string): readonly string[] => {
+  const triggers = Object.values(liveTriggers.read()?.byId ?? {}).filter((trigger) => trigger !== undefined);
+  const exit = triggers.find(({ trigger_id }) => trigger_id === id);
+  const others = exit ? triggers.filter((other) => isOtherHalf(exit, other)) : [];
+  return [id, ...others.map(({ trigger_id }) => trigger_id)];
+};
+
 /**
  * Several exits at the same price of one position, or of orders in one direction, read as one with their total quantity, as a split
  * order has exits for each part. They are edited and cancelled together.

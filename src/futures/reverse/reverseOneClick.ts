@@ -15,7 +15,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { noPrecondition } from '@/change/precondition';
 import {
   createFollowUp,
   defineFollowUp,
@@ -33,14 +33,14 @@ import {
   isPropTradingOrder,
   openQuantityOf,
   payoutAtBalance,
-  totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
 import {
+  expectOneClickUnchanged,
   fetchOneClickPosition,
   findAppliedChange,
-  withPositionRefresh,
   oneClickLockKey,
+  withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
@@ -196,12 +196,6 @@ const openingOf = (
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 
-/** Values that determine the payout, except for price, fees and funding, which change without the user. */
-const payoutBasisOf = (order: OneClickPosition) => ({
-  quantity: openQuantityOf(order).toFixed(),
-  invested: totalInvestedIn(order).toFixed(),
-});
-
 /** Runs when the request that opens the opposite position is found after a lost response. */
 export const openedOneClickFollowUp = defineFollowUp({
   kind: 'futures.openReversedOneClick',
@@ -284,11 +278,7 @@ export const reverseOneClick = async (
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
     choice: reversal,
-    // The whole payout is invested again, including margin that another device has added since.
-    precondition: expectUnchanged({
-      displayed: payoutBasisOf(reversal.order),
-      load: () => OneClickAPI.getOrder(reversal.order).pipe(map(payoutBasisOf)),
-    }),
+    precondition: expectOneClickUnchanged(reversal.order),
     // All other values change with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...requestFields }, tools) => {

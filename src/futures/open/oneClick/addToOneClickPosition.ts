@@ -1,15 +1,15 @@
 import { firstValueFrom } from 'rxjs';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import {
-  withPositionRefresh,
-  type SlippageLimit,
+  expectOneClickUnchanged,
   oneClickLockKey,
   sendAndCompareQuantity,
+  type SlippageLimit,
+  withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
@@ -38,7 +38,7 @@ export const addToOneClickPosition = (
     lockKey: oneClickLockKey(hm_order_id),
     kind: 'futures.raiseOneClick',
     choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
-    precondition: noPrecondition('invests the typed amount'),
+    precondition: expectOneClickUnchanged(order),
     // The recommended slippage can change between two taps.
     dedupeBy: (choice) => choice.quote_invest,
     steps: async (choice, tools) => {

@@ -2,6 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { halvesOf } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, type TriggerReference } from '@/futures/orders/triggerChanges';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
@@ -37,6 +38,15 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
     });
 };
 
-/** For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. */
-export const cancelExit = (order: TriggerReference) =>
-  confirmExitRemoval(() => cancelTriggerOrder(order, reportOutcome($st('cancel_order_by_single_success'))));
+/**
+ * For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. Cancels both halves
+ * if the order is partly filled: otherwise, the exit would return with the next fill.
+ */
+export const cancelExit = ({ trigger_id, equal_ids = [], symbol }: TriggerReference) =>
+  confirmExitRemoval(() => {
+    const [first = trigger_id, ...others] = new Set([trigger_id, ...equal_ids].flatMap(halvesOf));
+    return cancelTriggerOrder(
+      { trigger_id: first, equal_ids: others, symbol },
+      reportOutcome($st('cancel_order_by_single_success')),
+    );
+  });

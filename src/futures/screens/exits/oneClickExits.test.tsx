@@ -6,7 +6,6 @@ import { setBusy } from '@/change/busy';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
-import { useToasts } from '@/component/toast/toasts';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, noExits } from '@/futures/exits/exit';
@@ -116,20 +115,26 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
   return { order: await read(), read, sandbox };
 };
 
-test('setting a stop-loss keeps the take-profit that another device has set meanwhile', async () => {
+test('sends no stop-loss if another device has set a take-profit, and shows it before the next attempt', async () => {
   const { order, read } = await openLong();
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(order));
+  const setStop = async () => {
+    // Only the stop-loss has a button for 20%.
+    await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+    const set = screen.getByRole('button', { name: 'Set' });
+    await waitFor(() => expect(set).toHaveProperty('disabled', false));
+    await userEvent.click(set);
+  };
   await screen.findByRole('radio', { name: '20%' });
 
   // Another device sets the take-profit while the sheet is open.
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
   await setOneClickExits(order, [profit], noop);
-  // Only the stop-loss has a button for 20%.
-  await userEvent.click(screen.getByRole('radio', { name: '20%' }));
-  const set = screen.getByRole('button', { name: 'Set' });
-  await waitFor(() => expect(set).toHaveProperty('disabled', false));
-  await userEvent.click(set);
+  await setStop();
+  await screen.findByText(/profit: \+50 USDT/);
+  expect((await read()).exits).toMatchObject([profit, { value: '' }]);
+  await setStop();
   await waitFor(async () =>
     expect((await read()).exits).toEqual([profit, { mode: 'sl', by: 'percent', value: '20' }]),
   );
@@ -281,7 +286,7 @@ test('a trailing stop-loss can be cancelled', async () => {
   await waitFor(async () => expect((await read()).exits).toEqual(noExits));
 });
 
-test('reports once that an exit is gone, and sets a new one at the next tap', async () => {
+test('does not set an exit again that is gone, and empties its fields', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002' } as const;
   await setPartExit(order, { ...part, value: '10' }, noop);
@@ -292,17 +297,9 @@ test('reports once that an exit is gone, and sets a new one at the next tap', as
   const [known] = partExitsOf(await read());
   await removePartExit(order, known?.id ?? '', noop);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Change,/ })).toBeNull());
-  const toasts = renderHook(useToasts);
-  const set = () => userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  await set();
-  await waitFor(() =>
-    expect(toasts.result.current).toMatchObject([
-      { text: 'This order is filled or cancelled already. Nothing was sent.' },
-    ]),
-  );
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await screen.findByRole('radio', { name: '20%', checked: false });
   expect(partExitsOf(await read())).toEqual([]);
-  await set();
-  await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
 });
 
 test('sets the stop-loss of a part again if it was cancelled after a lost response', async () => {
@@ -326,7 +323,7 @@ test('sets the stop-loss of a part again if it was cancelled after a lost respon
 test('does not report an exit of a part as cancelled if it has fired meanwhile', async () => {
   const { order, read, sandbox } = await openLong();
   await setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
-  await setOneClickExits(order, [{ mode: 'sl', by: 'percent', value: '20' }], noop);
+  await setOneClickExits(await read(), [{ mode: 'sl', by: 'percent', value: '20' }], noop);
   const [part] = (await read()).partExits ?? [];
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/`;
   /** The next request of this kind never arrives. */

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { $st, useStr } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { useInitialSettings } from '@/change/useInitialSettings';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
@@ -16,13 +16,12 @@ import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/s
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
 import { confirmExitRemoval } from './cancelExit';
@@ -33,10 +32,9 @@ import { UnknownHolding } from './UnknownHolding';
 // Sheets for the take-profit and stop-loss of one-click positions.
 
 /** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
-const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
+const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
-  // The exits that the form displayed when it opened: `setOneClickExits` compares them with the current ones.
-  const [{ exits: exitsAtOpening }] = useState(order);
+  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
   // Undefined if the server's record of an exit is unclear.
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
@@ -54,7 +52,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
         // The service reads an amount as the profit of the whole position, so for a part of it, a price is sent instead.
         const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, holding));
         const { status } = await setOneClickExits(
-          { ...order, exits: exitsAtOpening },
+          order,
           exitsToSend,
           reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
         );
@@ -74,7 +72,7 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
 /** The fields (`begin`) are for new exits. Existing ones (`known`) are listed above them, as there can be several. */
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [{ partExits: exitsAtOpening = [] }] = useState(order);
+  const initial = useInitialSettings(order, oneClickSettingsOf);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -88,21 +86,16 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        // `setPartExit` compares the displayed exits with the current ones, so it gets those from when the form opened. Exits
-        // added since are passed as they are.
-        const partExits = order.partExits?.map(
-          (part) => exitsAtOpening.find(({ id }) => id === part.id) ?? part,
-        );
-        const displayedOrder = { ...order, partExits };
+        // Exits that were added or cancelled since the form opened are listed above the fields, where the user can do both. Only
+        // those in the fields must be the same.
+        const edited = (initial.partExits ?? []).filter(({ id }) => exits.some((exit) => exit.id === id));
+        const others = (order.partExits ?? []).filter(({ id }) => edited.every((exit) => exit.id !== id));
+        const displayedOrder = { ...initial, partExits: [...others, ...edited] };
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           outcomes.push(await setPartExit(displayedOrder, convertPartAmountToPrice(exit, holding), report));
         }
-        return {
-          set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])),
-          // Only listed exits can disappear before they are changed: the next attempt then sets a new one.
-          isGone: outcomes.some(wasOrderGone),
-        };
+        return { set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])) };
       }}
       onCancel={({ id = '' }) =>
         void confirmExitRemoval(() =>

@@ -1,7 +1,7 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, onTestFinished, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -9,14 +9,16 @@ import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
+import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryFutures } from '@/futures/requests';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { hasNoUnknownValues } from '@/order/terms';
 import { openExitSheet, openOrderExitSheet } from './openExits';
 
-const { movePrice } = shareExchangeForTests();
+const { movePrice, simulate } = shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
 test('sets the stop-loss of an open order for all that it will open', async () => {
@@ -76,4 +78,35 @@ test('sets no exits if the price reaches one while the user confirms a stop-loss
   await userEvent.click(confirm);
   await waitFor(() => expect(JSON.stringify(toasts.result.current)).toContain('Something changed'));
   expect(await firstValueFrom(queryPendingTriggers(symbol))).toEqual([]);
+});
+
+test('removing the stop-loss of a half-filled order also removes the part that waits for the rest', async () => {
+  const symbol = 'BTC.PERP/USDT';
+  const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+  // Large enough to be filled in two parts. The clock stands still, so that the second one doesn't follow.
+  await simulate('clock', { isFrozen: true });
+  onTestFinished(async () => void (await simulate('clock', { isFrozen: false })));
+  const purchase = { symbol, side: 'BUY', position_side: 'BOTH', type: 'LIMIT', amount: '0.4' };
+  const { id: orderId } = await firstValueFrom(
+    postCustomOrder({ ...purchase, price: (price * 0.98).toFixed(1) }),
+  );
+  const stop = { mode: 'sl', by: 'price', value: '45000' } as const;
+  await setManualExits({ symbol, positionSide: 'LONG', orderId }, [stop], () => {});
+  const readParts = async () =>
+    (await firstValueFrom(queryPendingTriggers(symbol))).filter((exit) => exit.trigger_order_id === orderId);
+  await movePrice('BTC', 0.97);
+  expect(await readParts()).toHaveLength(2);
+  const { positionMap } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
+  const [position] = positionMap[symbol] ?? [];
+  if (!position) throw new Error('There is no position');
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  act(() => openExitSheet(position));
+  await userEvent.click(await screen.findByRole('button', { name: /^Cancel order,/ }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
+  await waitFor(async () => expect(await readParts()).toEqual([]));
 });

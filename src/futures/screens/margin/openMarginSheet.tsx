@@ -1,5 +1,6 @@
 import { usePartOfUserValue } from '@/base/store/userValue';
-import type { FuturesPosition } from '@/futures/account/customAsset';
+import { useInitialSettings } from '@/change/useInitialSettings';
+import { type FuturesPosition, positionSettingsOf } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
 import { manualMarginDedupeKey, moveManualMargin, withdrawableMargin } from '@/futures/margin/manualMargin';
@@ -11,7 +12,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { MoveMarginForm } from './MoveMarginForm';
 import { reportMarginOutcome } from './reportMarginOutcome';
 
-const MarginForm = ({ position, onDone }: PositionFormProps) => {
+const MarginForm = ({ position: latestPosition, onDone }: PositionFormProps) => {
+  const position = useInitialSettings(latestPosition, positionSettingsOf);
   const symbol = useSymbolWithDefault(position.symbol);
   const {
     position_id: id,

@@ -23,9 +23,9 @@ const analyticsEvents = {
  */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const selectedMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
+  const settings = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount());
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
-  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : selectedMode;
+  const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : settings?.marginType;
   const manualModes = [
     {
       value: 'CROSS',
@@ -59,7 +59,11 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
           chooseFunding(own);
         }
         if (mode !== 'CROSS') getTradeDependencyInstance().report(analyticsEvents[mode]);
-        void setSymbolMarginType({ symbol: symbol.symbol, mode }, reportOutcome(st('change_success_tip')));
+        void setSymbolMarginType(
+          { symbol: symbol.symbol, mode },
+          reportOutcome(st('change_success_tip')),
+          settings,
+        );
       }}
     />
   );

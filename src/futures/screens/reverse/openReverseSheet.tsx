@@ -4,12 +4,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { useInitialSettings } from '@/change/useInitialSettings';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { estimatePayout, leaderShareRatioOf, openQuantityOf } from '@/futures/oneClick/figures';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
@@ -22,7 +23,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportReversal } from './reportReversal';
 
-const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
+const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
+  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { noPrecondition } from '@/change/precondition';
+import { isSame, noPrecondition } from '@/change/precondition';
 import { conversionTolerance } from '@/change/priceMoves';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -15,7 +15,7 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import type { FuturesPosition } from '@/futures/account/customAsset';
+import { type FuturesPosition, positionSettingsOf } from '@/futures/account/customAsset';
 import { fetchPosition, positionClosedError, refetchAccount } from '@/futures/account/livePosition';
 import { manualCloseResult } from '@/futures/close/closeResult';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
@@ -146,7 +146,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
       steps: async (_, { askUser, check, checkAgain }) => {
         let position = displayedPosition;
         let isChanged = false;
-        // Asks again with the latest position if its size has changed during the confirmation.
+        // Asks again with the latest position if it has changed during the confirmation.
         for (;;) {
           const { requests, latestPrice } = await queryReverseRequest(position);
           const { price: confirmedPrice = latestPrice } = await askUser(
@@ -169,7 +169,10 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
           // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
           const latestPosition = await fetchPosition(position.position_id);
           if (!latestPosition) throw positionClosedError();
-          if (new SafeDecimal(latestPosition.positionQuantity).equals(position.positionQuantity)) {
+          if (
+            isSame(positionSettingsOf(latestPosition), positionSettingsOf(position)) &&
+            new SafeDecimal(latestPosition.positionQuantity).equals(position.positionQuantity)
+          ) {
             const { requests: currentRequests } = await queryReverseRequest(latestPosition);
             const affordableRequests = limitToAffordable(requests, currentRequests, latestPosition.leverage);
             await reverseWithRequest(

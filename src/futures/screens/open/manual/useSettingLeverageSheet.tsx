@@ -20,7 +20,8 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 /** The leverage of a pair, and functions to change it. */
 export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const leverage = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.leverage;
+  const settings = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount());
+  const leverage = settings?.leverage;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol, leverage);
   /** Warns of a high leverage. The user can turn this warning off, also in the page's menu. */
   const confirm = () =>
@@ -39,6 +40,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
       { symbol: symbol.symbol, leverage: next },
       reportOutcome(st('change_success_tip')),
       needsConfirmation ? confirm : undefined,
+      settings,
     );
     if (status === 'accepted')
       DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {

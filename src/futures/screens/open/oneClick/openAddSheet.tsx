@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { useInitialSettings } from '@/change/useInitialSettings';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { describedByError } from '@/component/form/describedByError';
@@ -20,7 +21,7 @@ import type { ExitMode } from '@/futures/exits/exit';
 import { isNotFullFilledOrder, isPropTradingOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
@@ -79,7 +80,8 @@ export const liquidationAfter = (
   }).toFixed();
 };
 
-const AddForm = ({ order, onDone }: OneClickFormProps) => {
+const AddForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
+  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);

@@ -4,24 +4,15 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
-import { isSame } from '@/change/precondition';
+import { changedFields } from '@/change/changedFieldsForTests';
 import { hour } from '@/network/clock/spans';
-import { isRecord } from '@/network/values';
-import { settingsOf } from './settingsOf';
+import { botSettingsOf } from './botSettingsOf';
 
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-/** Paths of the fields that differ between two records. */
-const changedFields = (before: unknown, after: unknown, path = ''): string[] => {
-  if (!isRecord(before) || !isRecord(after)) return isSame(before, after) ? [] : [path];
-  return Object.keys({ ...before, ...after }).flatMap((name) =>
-    changedFields(before[name], after[name], `${path}.${name}`),
-  );
-};
-
 const readSettings = async () => {
   const bots = await firstValueFrom(queryAllRuningBotOrders());
-  return new Map(bots.map((bot) => [bot.id, settingsOf(bot)]));
+  return new Map(bots.map((bot) => [bot.id, botSettingsOf(bot)]));
 };
 
 // Fails for a new field of a record that changes by itself: mark it as `live`. Otherwise, users could never change such a bot.

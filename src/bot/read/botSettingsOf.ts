@@ -36,7 +36,7 @@ const readFurtherSettings = defineRecord({
  * Everything about a bot that doesn't change by itself, such as its investment, range and stops, and whether it is paused. Two
  * records with the same settings differ only in live values: see `live`.
  */
-export const settingsOf = ({ originOrderData }: ExchangeOrder): Data => {
+export const botSettingsOf = ({ originOrderData }: ExchangeOrder): Data => {
   const {
     originOrderData: _,
     transferRecord: _transferRecord,
