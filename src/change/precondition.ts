@@ -1,4 +1,5 @@
 import { map, type Observable } from 'rxjs';
+import { type Data, settingsOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { OutdatedError } from './checks';
@@ -8,10 +9,14 @@ import type { Questions } from './questions';
  * What the user's confirmation is based on. Another device can change the same record while a form is open, so `change` loads it
  * again before sending. Choose one of three:
  *
- * - `expectUnchanged`: if the record has changed, nothing is sent. Compare all of it, without the fields that change by themselves:
- *   see `live` in `network/answer/fields`. For bots, `expectBotUnchanged` does that.
+ * - `expectUnchanged`: if the record has changed, nothing is sent. Compare all of it, without the fields that change by themselves.
+ *   For bots, `expectBotUnchanged` does that.
  *
- *       precondition: expectUnchanged({ displayed: limits, load: () => loadLimits(card) })
+ *       precondition: expectUnchanged({
+ *         displayed: loan,
+ *         load: () => fetchLoan(loan.id),
+ *         isStillAcceptable: haveSameSettings(toLoan),
+ *       })
  *
  * - `mergeConcurrentEdits`: for records whose fields are independent, and that have no form to open again. `choice` contains these
  *   fields under the same names. Fields that the user didn't touch are sent with their current values. If a field was changed both
@@ -49,6 +54,15 @@ export const isSame = (one: unknown, other: unknown): boolean => {
   if (isNumeric(one) && isNumeric(other)) return new SafeDecimal(one).equals(other);
   return Object.is(one ?? undefined, other ?? undefined);
 };
+
+/**
+ * For `isStillAcceptable`: whether two records differ only in fields that change by themselves. `parse`: their parser, created by
+ * `defineRecord`, which marks these fields as `live`.
+ */
+export const haveSameSettings =
+  <Value>(parse: (data: Data) => Value) =>
+  (now: Value, seen: Value): boolean =>
+    isSame(settingsOf(parse, now), settingsOf(parse, seen));
 
 /** `isStillAcceptable`: for values that may change to some extent, or to the user's advantage. */
 export const expectUnchanged = <Values>({
