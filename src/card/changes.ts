@@ -97,9 +97,9 @@ export interface CardChoices {
   decide: { issuer: CardIssuer; id: string; status: 'PASS' | 'REJECT' };
   /** `isFirst`: the card has no method yet, so no verification is required. */
   setVerifyMethod: { card: CardKey; method: VerifyMethod; isFirst: boolean };
-  setAddress: { card: CardKey; address: DeliveryAddress; seen: DeliveryAddress };
+  setAddress: { card: CardKey; address: DeliveryAddress; seen: Delivery };
   /** Physical card: SUBMIT orders it to the address, RECEIVE confirms its arrival. */
-  changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE'; seen: DeliveryAddress };
+  changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE'; seen: Delivery };
   /** Redeems a benefit ("equity") for points. */
   redeem: { equity_id: string; seen: Pick<Equity, 'need_points'> };
   /** Replaces all files: include the unchanged ones. */
@@ -216,9 +216,6 @@ const findDelivery = (card_id: string, matches: (delivery: Delivery) => boolean)
 const isSentTo = (address: DeliveryAddress, { logistics_status, ...delivery }: Delivery) =>
   logistics_status !== 'INIT' && addressKeys.every((key) => !delivery[key] || delivery[key] === address[key]);
 
-const addressOf = (delivery: DeliveryAddress) =>
-  Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
-
 /** Also updates the record that open forms display, unlike `queryFn()`, whose response isn't cached. */
 const loadLatest = <Value>(query: ServerQuery<Value>) =>
   defer(() => queries.fetch({ ...query, staleTime: 0 }));
@@ -237,20 +234,19 @@ export const voucherOf = ({
   files: reimb_voucher_file.map(({ file_key, file_name }) => ({ file_key, file_name })),
 });
 
-/** Compares the address as a whole: merging the fields of two addresses could make a wrong one. */
-const expectAddressUnchanged = ({ card: { card_id }, seen }: { card: CardKey; seen: DeliveryAddress }) =>
+const expectDeliveryUnchanged = ({ card: { card_id }, seen }: { card: CardKey; seen: Delivery }) =>
   expectUnchanged({
-    displayed: addressOf(seen),
+    displayed: seen,
     load: () =>
       loadLatest(payCardApi.getPhysicalCardList(card_id)).pipe(
         map((deliveries) => {
           const latest = deliveries.find((delivery) => delivery.card_id === card_id);
           // The service's record may contain only the address.
-          return addressOf({
+          return {
             ...(latest ?? seen),
             cardholder_name: latest?.cardholder_name || seen.cardholder_name,
             contact_number: latest?.contact_number || seen.contact_number,
-          });
+          };
         }),
       ),
   });
@@ -426,7 +422,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     lockKey: cardLockKey,
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
-    precondition: expectAddressUnchanged,
+    precondition: expectDeliveryUnchanged,
     read: toDelivery,
     find: ({ card, address }) =>
       findDelivery(card.card_id, (current) =>
@@ -440,7 +436,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     body: ({ card, action }) => ({ card_id: card.card_id, action }),
     precondition: (choice) =>
       choice.action === 'SUBMIT'
-        ? expectAddressUnchanged(choice)
+        ? expectDeliveryUnchanged(choice)
         : noPrecondition('confirms that the card has arrived'),
     isFinal: true,
     read: toDelivery,

@@ -7,11 +7,13 @@ import {
   flag,
   id,
   list,
+  live,
   nested,
   numberOrNaN,
   numberOrUndefined,
   optional,
   optionalLimit,
+  settingsOf,
   text,
   textList,
   textWithDefault,
@@ -75,42 +77,44 @@ const product = {
   coin: id(),
   /** 0 for flexible products. */
   lock_days: numberOrNaN(),
-  /** Yearly rate as a fraction, for staking and fixed deposits. */
-  apr: rate,
-  /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
-  extra_apr: rate,
-  promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
-  /** Yearly rate of the last day in percent, for savings and arbitrage products. */
-  twenty_four_hour_apr: rate,
-  /** `expected_apr` is a yearly rate in percent, `latest_rate` the latest funding fee as a fraction. */
-  product_funding_rate: optional(
-    nested(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent })),
-  ),
-  /** Average yearly rates in percent. */
-  public_lending_apr: optional(
-    nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
-  ),
+  ...live({
+    /** Yearly rate as a fraction, for staking and fixed deposits. */
+    apr: rate,
+    /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
+    extra_apr: rate,
+    promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
+    /** Yearly rate of the last day in percent, for savings and arbitrage products. */
+    twenty_four_hour_apr: rate,
+    /** `expected_apr` is a yearly rate in percent, `latest_rate` the latest funding fee as a fraction. */
+    product_funding_rate: optional(
+      nested(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent })),
+    ),
+    /** Average yearly rates in percent. */
+    public_lending_apr: optional(
+      nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
+    ),
+    /** When a new investment starts earning. */
+    profit_effective_time: optional(time()),
+    /** End of the term for money that is invested now. */
+    estimated_end_time: optional(time()),
+  }),
   min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
   /** Share of the money that is invested, as a fraction. */
   aum_rate: rate,
   /** Share of the profit that is kept as a reserve, as a fraction. */
   external_management_fee_rate: rate,
-  /** When a new investment starts earning. */
-  profit_effective_time: optional(time()),
   /** In seconds: delay until interest starts or is first paid, and the period of payments. */
   profit_info: optional(
     nested(
       definePartialRecord({
-        profit_effect_duration: numberOrUndefined(),
+        ...live({ profit_effect_duration: numberOrUndefined() }),
         profit_issue_duration: numberOrUndefined(),
       }),
     ),
   ),
   /** Such as "00:00". */
   settlement_time_of_day: text(),
-  /** End of the term for money that is invested now. */
-  estimated_end_time: optional(time()),
   /** Fees for early redemption, as fractions. The time since investing is an ISO duration such as "P3D", or in milliseconds. */
   redeem_fees: optional(
     list(definePartialRecord({ before_invest_duration: id(), rate: decimalTextField() })),
@@ -129,13 +133,15 @@ const withShares = <Row extends Shares>(record: Row): Row =>
 
 const parsePart = definePartialRecord({
   ...product,
-  invested_amount: optional(decimalTextField()),
-  unclaimed_profit: optional(decimalTextField()),
-  /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
-  user_quota: optional(decimalTextField()),
-  product_quota: optional(decimalTextField()),
-  /** Weight in the composite product, as a fraction. */
-  weight: rate,
+  ...live({
+    invested_amount: optional(decimalTextField()),
+    unclaimed_profit: optional(decimalTextField()),
+    /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
+    user_quota: optional(decimalTextField()),
+    product_quota: optional(decimalTextField()),
+    /** Weight in the composite product, as a fraction. */
+    weight: rate,
+  }),
 });
 /** Part of a composite product. If it has average rates, that of one day replaces `twenty_four_hour_apr`. */
 const readPart = (response: unknown) => {
@@ -146,11 +152,19 @@ const readPart = (response: unknown) => {
 export type EarnPart = ReturnType<typeof readPart>;
 
 /** Composite products spread the investment over several parts, which `composite_products` lists. */
-const parseProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
+const parseProduct = definePartialRecord({
+  ...product,
+  ...live({ composite_products: optional(list(readPart)) }),
+});
 export type EarnProduct = ReturnType<typeof parseProduct>;
 export const readProduct = (response: unknown): EarnProduct => {
   const { composite_products: parts, ...record } = withShares(parseProduct(response));
   return parts ? { ...record, composite_products: toFractions(parts, ['weight']) } : record;
+};
+/** The terms of a product or a part, without its rates. */
+export const termsOf = (entry: EarnProduct): unknown => {
+  const { composite_products: _, ...terms } = entry;
+  return settingsOf(parsePart, terms);
 };
 
 export const readBalance = definePartialRecord({

@@ -911,7 +911,7 @@ const cardFields: StartTrial = async () => {
     },
     read: readCardFields,
     expected: (before) => ({ ...before, note: false }),
-    untouched: {
+    reliedOn: {
       'another field': async () => {
         const fields = await readCardFields();
         return firstValueFrom(setBotCustomizationsConfigAPI({ ...fields, avgPrice: !fields.avgPrice }));

@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { expect } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
@@ -7,6 +8,10 @@ import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { strategies } from '@/earn/dual/strategies/strategies';
+import { redeem } from '@/earn/money/redeem';
+import { updateStake } from '@/earn/money/updateStake';
+import { earnProduct } from '@/earn/products/productQueries';
+import { runningStakes } from '@/earn/staking/stakes';
 import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, StartTrial } from './trialsForTests';
@@ -59,6 +64,42 @@ const dualBot =
     };
   };
 
+/** The demo user's stake in this product is renewed at the end of each term. */
+const productId = '102';
+
+const stake: StartTrial = async () => {
+  const tag = 'staking';
+  const product = await queries.fetch(earnProduct(tag, productId));
+  const read = async () => {
+    const [first] = await queries.fetch({ ...runningStakes(tag, product), staleTime: 0 });
+    if (!first?.txid) throw new Error('There is no stake');
+    return { ...first, txid: first.txid };
+  };
+  const take = async (amount: string) => {
+    const displayed = await read();
+    const lines = [{ product, amount }];
+    return () => redeem({ tag, seen: product, lines, stake: displayed, onOutcome: silently });
+  };
+  return {
+    open: () => take('0.02'),
+    read: async () => {
+      const { amount, repeat } = await read();
+      return { amount: Number(amount), repeat };
+    },
+    expected: (before) => ({
+      ...before,
+      amount: expect.closeTo(Number('amount' in before && before.amount) - 0.02),
+    }),
+    reliedOn: {
+      'the amount': async () => (await take('0.01'))(),
+      'the renewal': async () => {
+        const displayed = await read();
+        return updateStake({ tag, product, stake: displayed, repeat: !displayed.repeat });
+      },
+    },
+  };
+};
+
 const inputsOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder) => {
   const { distance, floor } = strategies[kind].inputsOf({ ...hm_order_conf, ...prepare_conf });
   return { distance, floor };
@@ -90,7 +131,7 @@ export const earnTrials: AreaTrials<'earn'> = {
   'earn.invest': undefined,
   'earn.investDual': undefined,
   'earn.manage': undefined,
-  'earn.redeem': undefined,
+  'earn.redeem': stake,
   'earn.redeemDual': undefined,
   'earn.redeemDualBot': undefined,
   'earn.repeat': undefined,
@@ -104,7 +145,7 @@ export const earnTrials: AreaTrials<'earn'> = {
     reliedOn: {
       'the amount': async (bot) => {
         await cancelDualTransfer(bot);
-        return transferDualBot('in', bot, '70');
+        return transferDualBot('in', await firstValueFrom(DCAutoApi.order(bot.hm_order_id)), '70');
       },
     },
   }),

@@ -3,8 +3,8 @@ import { RebateApi } from '@/rewards/referrals/rebates';
 import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept. `expected` returns the stored values after the request.
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
+// `expected` returns the stored values after the request.
 
 const changeCode: StartTrial = async () => {
   // Parts of the trading fee that invited users get back: `param_ratio` for spot, `prep_param_ratio` for futures.
@@ -16,7 +16,8 @@ const changeCode: StartTrial = async () => {
     if (!code) throw new Error('The code is gone');
     return code;
   };
-  const ratesOf = ({ param_ratio, prep_param_ratio }: Awaited<ReturnType<typeof readCode>>) => ({
+  const settingsOf = ({ remark, param_ratio, prep_param_ratio }: Awaited<ReturnType<typeof readCode>>) => ({
+    remark,
     param_ratio: Number(param_ratio),
     prep_param_ratio: Number(prep_param_ratio),
   });
@@ -26,12 +27,16 @@ const changeCode: StartTrial = async () => {
     const { param_ratio, prep_param_ratio } = seen;
     return () => updateShareCode(seen, { param_ratio, prep_param_ratio, ...chosen });
   };
+  const updateName = async (remark: string) => updateShareCode(await readCode(), { remark });
   return {
     open: () => change({ param_ratio: '0.02' }),
-    read: async () => ratesOf(await readCode()),
+    read: async () => settingsOf(await readCode()),
     expected: (before) => ({ ...before, param_ratio: 0.02 }),
-    reliedOn: { 'the same rate': async () => (await change({ param_ratio: '0.03' }))() },
-    untouched: { 'another rate': async () => (await change({ prep_param_ratio: '0.03' }))() },
+    reliedOn: {
+      'the same rate': async () => (await change({ param_ratio: '0.03' }))(),
+      'another rate': async () => (await change({ prep_param_ratio: '0.03' }))(),
+      'the name': () => updateName('Team'),
+    },
   };
 };
 

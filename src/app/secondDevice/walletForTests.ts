@@ -7,7 +7,7 @@ import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value; `Trial` describes their functions. A change in
-// `reliedOn` must stop the request, and one in `untouched` must be kept.
+// `reliedOn` must stop the request.
 
 const readLink = async () => {
   const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });
@@ -52,8 +52,10 @@ const billing: StartTrial = async () => {
     },
     read: readHolder,
     expected: (before) => ({ ...before, firstname: 'Ann' }),
-    reliedOn: { 'the edited name': () => rename({ firstname: 'Hannah', lastname: 'Smith' }) },
-    untouched: { 'the other name': () => rename({ firstname: 'Anna', lastname: 'Jones' }) },
+    reliedOn: {
+      'the edited name': () => rename({ firstname: 'Hannah', lastname: 'Smith' }),
+      'the other name': () => rename({ firstname: 'Anna', lastname: 'Jones' }),
+    },
   };
 };
 

@@ -2,7 +2,7 @@ import { from, map, type Observable, of, tap } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change } from '@/change/change';
-import { mergeConcurrentEdits } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { type Data, defineRecord, toBoolean, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
@@ -91,7 +91,7 @@ export const useFGOrderConfig = (isActive = true) => {
         lockKey: 'bot/cards',
         kind: 'bot.cardFields',
         choice: botConfig,
-        precondition: mergeConcurrentEdits({
+        precondition: expectUnchanged({
           displayed: config,
           load: () => from(queries.fetch({ ...fieldsQuery, staleTime: 0 })),
         }),

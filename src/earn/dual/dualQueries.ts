@@ -3,6 +3,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { DCAutoApi } from './bot/autoRequests';
 import type { DualAutoBotOrder } from './bot/autoTerms';
 import { DCMV2, type HotSection } from './DCMV2';
 import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
@@ -11,6 +12,11 @@ import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } fro
 
 /** Key prefix of all queries for the user's own investments. */
 export const dualOrderKey = ['earnDual', 'orders'];
+
+export const dualBot = (id: string): ServerQuery<DualAutoBotOrder> => ({
+  key: [...dualOrderKey, 'bot', id],
+  queryFn: () => DCAutoApi.order(id),
+});
 
 /** Refetches all queries for dual investments. */
 export const refreshDualStructureOrderOnList = () => queries.refresh(['earnDual']);

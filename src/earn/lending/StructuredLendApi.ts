@@ -8,6 +8,7 @@ import {
   flag,
   id,
   list,
+  live,
   numberOrNaN,
   optional,
   optionalLimit,
@@ -58,7 +59,7 @@ const readTransaction = definePartialRecord({
 });
 export type SLendTransaction = ReturnType<typeof readTransaction>;
 
-const readOrder = defineRecord({
+export const readLoan = defineRecord({
   order_id: id(),
   investment_state: enumValue(SLendInvestStatus),
   settle_state: enumValue(SLendSettleStatus),
@@ -69,16 +70,19 @@ const readOrder = defineRecord({
   loan_amount: decimalTextField(),
   /** Yearly rate as a fraction, as for products. */
   apr: decimalTextField(),
-  /** In `loan_coin`, as are the penalty and the repayment. */
-  interest: decimalTextField(),
-  /** For overdue loans only. */
-  penalty: optional(decimalTextField()),
-  /** Amount that repays the loan now; the following fields are the collateral that is returned for it. */
-  repay_amount: decimalTextField(),
+  ...live({
+    /** In `loan_coin`, as are the penalty and the repayment. */
+    interest: decimalTextField(),
+    /** For overdue loans only. */
+    penalty: optional(decimalTextField()),
+    /** Amount that repays the loan now. */
+    repay_amount: decimalTextField(),
+    /** Amount of the collateral that is returned for it, in `return_coin`. */
+    return_amount: decimalTextField(),
+    /** Price at which the collateral is liquidated. Rises with the interest. */
+    closeout_price: decimalTextField(),
+  }),
   return_coin: text(),
-  return_amount: decimalTextField(),
-  /** Price at which the collateral is liquidated. */
-  closeout_price: decimalTextField(),
   /** Whether the loan is repaid from the user's balance at its end. */
   auto_repay: flag(),
   create_time: time(),
@@ -89,10 +93,10 @@ const readOrder = defineRecord({
   collect_time: time(),
   transactions: list(readTransaction),
 });
-export type SLendOrder = ReturnType<typeof readOrder>;
+export type SLendOrder = ReturnType<typeof readLoan>;
 
 const readPage = (response: unknown) => ({
-  orders: requireList(response, 'records').map(readOrder),
+  orders: requireList(response, 'records').map(readLoan),
   next: toPageCursor(toRecordOrEmpty(response).next_token),
 });
 
@@ -155,7 +159,7 @@ export const StructuredLendApi = {
     ),
   /** For the fields of an order, see `takeLoan`. */
   createSLendOrder: (order: Fields, requestId?: string) => sendLoanChange('invest/', order, requestId),
-  getOrderStatusById: (order_id: string) => queryLoans('invest/', { order_id }).pipe(map(readOrder)),
+  getOrderStatusById: (order_id: string) => queryLoans('invest/', { order_id }).pipe(map(readLoan)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>
     queryPage('invest/records/', limit, page_token),
   getHistorySLendOrders: (limit = pageSize, page_token?: string) =>

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { haveSameSettings, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
@@ -9,6 +9,7 @@ import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { loanOrdersKey } from './loanOrders';
 import {
+  readLoan,
   SLendInvestStatus,
   type SLendOrder,
   type SLendTransaction,
@@ -68,15 +69,15 @@ const isOperationDone = ({ collect_time, settle_state }: SLendOrder, operation: 
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
 
 /**
- * Whether the order is at least as good as the one that the user confirmed: the debt has grown by 1% at most, as interest
- * accrues daily, and the returned collateral hasn't shrunk. Amounts that were known must still be known.
+ * Whether the loan is the one that the user confirmed, or better: the debt has grown by 1% at most, as interest accrues daily, and
+ * the returned collateral hasn't shrunk. Amounts that were known must still be known.
  */
 const isAsGoodAsConfirmed = (
   confirmedOrder: SLendOrder,
   latest: SLendOrder,
   operation: LoanOperation,
 ): boolean => {
-  if (operationOf(latest) !== operation || latest.return_coin !== confirmedOrder.return_coin) return false;
+  if (operationOf(latest) !== operation || !haveSameSettings(readLoan)(latest, confirmedOrder)) return false;
   const [debt, collateral] = [Number(confirmedOrder.repay_amount), Number(confirmedOrder.return_amount)];
   const costsNoMore = operation === 'collect' || Number(latest.repay_amount) <= debt * 1.01;
   return (

@@ -2,10 +2,9 @@ import { defer, firstValueFrom, forkJoin, map, of } from 'rxjs';
 import { expectUnchanged, isSame } from '@/change/precondition';
 import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/productQueries';
-import { feesOf } from '@/earn/products/redemptionFees';
 import { extraRateOf } from '@/earn/staking/expectedInterest';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import { type EarnProduct, type StakingModuleTag, termsOf } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -35,8 +34,8 @@ const paysLess = (tag: StakingModuleTag, displayedProduct: EarnProduct, latest: 
 };
 
 /** Only for products that are still offered: others can always be redeemed. */
-const haveFeesChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
-  latest !== undefined && JSON.stringify(feesOf(displayedProduct)) !== JSON.stringify(feesOf(latest));
+const haveTermsChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
+  latest !== undefined && !isSame(termsOf(displayedProduct), termsOf(latest));
 
 /** A product by id: the product itself, or one of its parts. */
 const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
@@ -54,7 +53,7 @@ interface MoneyMovement {
   stake?: Stake;
 }
 
-/** Whether a product has the displayed fees. For investments, also whether it has the same term and doesn't pay less. */
+/** Whether a product has the displayed terms. For investments, also whether it is still offered and doesn't pay less. */
 const hasSameTerms = (
   { tag, seen: displayedProduct, into = [], outOf: redemptions = [] }: MoneyMovement,
   latest: EarnProduct,
@@ -67,12 +66,10 @@ const hasSameTerms = (
       const displayed = entryOf(displayedProduct, id);
       return displayed !== undefined && isWorse(displayed, entryOf(latest, id));
     });
-  const haveTermsWorsened = (displayed: EarnProduct, latestTerms?: EarnProduct) =>
-    latestTerms === undefined ||
-    paysLess(tag, displayed, latestTerms) ||
-    // Unknown terms are `NaN`, which only `Object.is` finds equal.
-    !Object.is(displayed.lock_days, latestTerms.lock_days);
-  return !hasWorsened([...into, ...redemptions], haveFeesChanged) && !hasWorsened(into, haveTermsWorsened);
+  return (
+    !hasWorsened([...into, ...redemptions], haveTermsChanged) &&
+    !hasWorsened(into, (displayed, offer) => offer === undefined || paysLess(tag, displayed, offer))
+  );
 };
 
 /** The latest state of a displayed stake. Undefined if it was redeemed, or if none was displayed. */

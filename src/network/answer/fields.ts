@@ -262,8 +262,9 @@ export const textList = (from?: string): Field<string[]> => ({
   read: (value) => (Array.isArray(value) ? value.flatMap((item) => toOptionalText(item) ?? []) : []),
 });
 /** Makes any other field optional: undefined if missing or invalid. */
-export const optional = <Value>({ from, read }: Field<Value>): Field<Value | undefined> => ({
+export const optional = <Value>({ from, parsePart, read }: Field<Value>): Field<Value | undefined> => ({
   from,
+  parsePart,
   read: (value) => {
     if (value === undefined || value === null || value === '') return undefined;
     const known = read(value);

@@ -9,6 +9,7 @@ import {
   flag,
   id,
   list,
+  live,
   nested,
   numberOrNaN,
   numberOrUndefined,
@@ -81,16 +82,18 @@ const shareFields = texts('param_ratio', 'prep_param_ratio', 'prep_bot_param_rat
 /** Shares of their fees that invited friends get back, as fractions: 0.1 is 10%. */
 export type RebateShares = { [Name in Product['shareField']]?: string };
 
-const readCode = defineRecord({
+export const readCode = defineRecord({
   ...shareFields,
   share_code: id(),
   /** 1 for the default code. */
   default: numberOrUndefined(),
   remark: id(),
-  invite_count: numberOrNaN(),
-  /** Number of invited friends who have traded. */
-  trade_count: numberOrNaN(),
-  rebate_total: decimalTextField(),
+  ...live({
+    invite_count: numberOrNaN(),
+    /** Number of invited friends who have traded. */
+    trade_count: numberOrNaN(),
+    rebate_total: decimalTextField(),
+  }),
   create_time: time(),
   client_order_id: text(),
 });

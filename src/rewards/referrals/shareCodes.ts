@@ -5,7 +5,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
-import { mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
+import { expectUnchanged, haveSameSettings, noPrecondition } from '@/change/precondition';
 import { claimRecordIds, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -14,6 +14,7 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { products } from './products';
 import {
+  readCode,
   RebateApi,
   type RebateShares,
   refreshRebates,
@@ -114,16 +115,6 @@ export const useEditedCode = (code?: ShareCode) => {
   return editedCode;
 };
 
-/** The values of the fields that `changes` contains. */
-const valuesOf = (code: ShareCode, changes: Partial<CodeForm>): Partial<CodeForm> => ({
-  ...(changes.remark !== undefined && { remark: code.remark }),
-  ...Object.fromEntries(
-    products.flatMap(({ shareField }) =>
-      changes[shareField] === undefined ? [] : [[shareField, code[shareField] ?? '0']],
-    ),
-  ),
-});
-
 /** Changes the given fields of a code. `displayedCode` is the code as the form displayed it. */
 export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeForm>) => {
   const { share_code: shareCode } = displayedCode;
@@ -133,13 +124,13 @@ export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeF
     choice: changes,
     precondition: changes.default
       ? noPrecondition('sets a switch to the state that the user chose')
-      : mergeConcurrentEdits({
-          displayed: valuesOf(displayedCode, changes),
+      : expectUnchanged({
+          displayed: displayedCode,
           load: () =>
             defer(() => queries.fetch({ ...shareCodes, staleTime: 0 })).pipe(
               map((codes) => findCode(codes, shareCode)),
-              map((latest) => latest && valuesOf(latest, changes)),
             ),
+          isStillAcceptable: haveSameSettings(readCode),
         }),
     steps: (choice, { send }) =>
       send(

@@ -1,6 +1,6 @@
 import { defer, map, of } from 'rxjs';
 import { change } from '@/change/change';
-import { mergeConcurrentEdits } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import type { Person } from '@/wallet/fiat/personFields';
@@ -22,7 +22,7 @@ export const changeBillingAddress = (
     kind: 'wallet.billing/card',
     choice: address,
     // Only the name is compared, as the server doesn't return the address.
-    precondition: mergeConcurrentEdits({
+    precondition: expectUnchanged({
       displayed: nameOf(displayedName),
       load: () => defer(() => queries.fetch({ ...cardHolder, staleTime: 0 })).pipe(map(nameOf)),
     }),

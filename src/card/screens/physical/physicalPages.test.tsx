@@ -46,7 +46,8 @@ test('a lost order does not count as done if another device has ordered the card
   const { card_id, sandbox } = await cardForTests();
   const card = { card_id, issuer: 'VISA' } as const;
   const load = async () => (await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn()))[0];
-  const { card_id: _, logistics_status: __, ...seen } = (await load()) ?? toDelivery({});
+  const seen = (await load()) ?? toDelivery({});
+  const { logistics_status: _, ...address } = seen;
   const order = () => changeCard('changeDelivery', { card, action: 'SUBMIT', seen }, { onOutcome: () => {} });
   // The request doesn't arrive, and the search for its result times out.
   await sandbox.simulate('faults', {
@@ -65,7 +66,7 @@ test('a lost order does not count as done if another device has ordered the card
         once: true,
       }),
     );
-  await send('logistic_upsert', { ...seen, city: 'Galway' });
+  await send('logistic_upsert', { ...address, city: 'Galway' });
   await send('change_state', { action: 'SUBMIT' });
   expect(await order()).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(await load()).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Galway' });

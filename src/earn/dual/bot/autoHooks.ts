@@ -1,13 +1,12 @@
 import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
-import { dualOrderKey } from '@/earn/dual/dualQueries';
+import { dualBot } from '@/earn/dual/dualQueries';
 import { unknownText } from '@/earn/dual/figures';
 import { DualSettlementStatus } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { DCAutoApi } from './autoRequests';
 import { IsBilling } from './autoState';
 import {
   DCAutoPrepareState,
@@ -43,8 +42,7 @@ export const pollIntervalOfBot = (order: DualAutoBotOrder | undefined): number |
 /** A bot that is polled while its view is shown. */
 export const useDualBot = (id: string) =>
   useQuery({
-    key: [...dualOrderKey, 'bot', id],
-    queryFn: () => DCAutoApi.order(id),
+    ...dualBot(id),
     enabled: Boolean(id),
     refetchInterval: pollIntervalOfBot,
   });

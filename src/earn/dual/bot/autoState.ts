@@ -15,7 +15,7 @@ import {
 /** Whether the bot has ended, but its payout is pending. */
 const isAwaitingRelease = (order: DualAutoBotOrder) =>
   order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
-const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
+export const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
 
 /** Whether the bot's current investment is being placed. False if a transfer delays it for a minute, or if the bot will close. */

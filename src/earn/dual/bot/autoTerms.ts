@@ -6,6 +6,7 @@ import {
   enumWithDefault,
   type Field,
   id,
+  live,
   nested,
   numberOrNaN,
   numberOrUndefined,
@@ -123,10 +124,10 @@ const readBill = definePartialRecord({
   amount: amountField,
   coin: text(),
   /** Minutes since the transfer was requested. */
-  time_cost_gt_minute: optional(numberOrNaN()),
+  ...live({ time_cost_gt_minute: optional(numberOrNaN()) }),
 });
 
-const readFields = definePartialRecord({
+export const readBotFields = definePartialRecord({
   hm_order_id: id(),
   /** Always this type, as only such bots are parsed here. */
   hm_order_type: enumWithDefault(DCAutoOrderType, 'dual_auto'),
@@ -146,51 +147,54 @@ const readFields = definePartialRecord({
   currency: id(),
   base_precision: numberOrUndefined(),
   currency_precision: numberOrUndefined(),
-  /** Side of the first investment, and of the current one. */
+  /** Side of the first investment. */
   origin_dual_type: side(),
-  current_dual_type: side(),
   /** The bot's overall state. `true_strategy_state` also tells a running bot from one whose payout is pending. */
-  strategy_state: id(),
+  ...live({ strategy_state: id() }),
   true_strategy_state: text(),
   sub_state: text(),
   prepare_state: text(),
   /** In `currency`, whichever coin was invested. */
   origin_invest_amount: amountField,
-  /** In the coin that was invested first. */
-  current_invest_amount: amountField,
-  /** Interest of the current round by coin, then that of all settled rounds. */
-  current_base_income: amountField,
-  current_currency_income: amountField,
-  total_base_income: amountField,
-  total_currency_income: amountField,
-  hold_base_amount: amountField,
-  hold_currency_amount: amountField,
-  /** Price at which the base coins of the current cycle are converted to `currency`. */
-  change_price: amountField,
-  round: numberOrUndefined(),
-  /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
-  latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
-  /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
-  auto_static: optional(
-    nested(
-      definePartialRecord({
-        investment: amountField,
-        income: amountField,
-        /** Income of the cycle that isn't settled yet. */
-        unsettle_income: amountField,
-        /** Return as a fraction of the investment. */
-        rota: amountField,
-        apr: amountField,
-      }),
+  ...live({
+    /** Side of the current investment. */
+    current_dual_type: side(),
+    /** In the coin that was invested first. */
+    current_invest_amount: amountField,
+    /** Interest of the current round by coin, then that of all settled rounds. */
+    current_base_income: amountField,
+    current_currency_income: amountField,
+    total_base_income: amountField,
+    total_currency_income: amountField,
+    hold_base_amount: amountField,
+    hold_currency_amount: amountField,
+    /** Price at which the base coins of the current cycle are converted to `currency`. */
+    change_price: amountField,
+    round: numberOrUndefined(),
+    /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
+    latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
+    /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
+    auto_static: optional(
+      nested(
+        definePartialRecord({
+          investment: amountField,
+          income: amountField,
+          /** Income of the cycle that isn't settled yet. */
+          unsettle_income: amountField,
+          /** Return as a fraction of the investment. */
+          rota: amountField,
+          apr: amountField,
+        }),
+      ),
     ),
-  ),
+    current_invest: optional(nested(readOrder)),
+  }),
   create_time: time(),
   /** When the bot's money was returned. `stop_run_time` is when it stopped investing. */
   close_time: optional(time()),
   close_price: amountField,
   stop_run_time: optional(time()),
   stop_run_price: amountField,
-  current_invest: optional(nested(readOrder)),
   transfer_bill: optional(nested(readBill)),
   /** Id of the bot that this one copies. */
   copy_from: text(),
@@ -198,10 +202,10 @@ const readFields = definePartialRecord({
   /** Share of the profit that the leader gets, as a fraction. */
   share_ratio: amountField,
 });
-export type DualAutoBotOrder = ReturnType<typeof readFields>;
+export type DualAutoBotOrder = ReturnType<typeof readBotFields>;
 
 export const readBot = (response: unknown): DualAutoBotOrder => {
-  const bot = readFields(response);
+  const bot = readBotFields(response);
   const { auto_static: _, ...others } = bot;
   // `auto_static` is in the coin that was invested first, which is unknown without `origin_dual_type`.
   return bot.origin_dual_type ? bot : others;

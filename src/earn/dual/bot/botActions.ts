@@ -44,13 +44,19 @@ export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   ];
 };
 
+/** Title and text by reason. `transfer`: one is pending. `lastHour`: the investment ends within an hour. */
+export const blockReasons = {
+  transfer: ['dual_auto_conflict_sheet_title', 'dual_auto_conflict_content'],
+  lastHour: ['dual_v2_forbid_redeem_title', 'dual_v2_forbid_redeem_content'],
+} as const;
+
 const transferActions: ReadonlySet<BotAction> = new Set(['addPosition', 'reducePosition', 'redeem']);
 
-/** Why an action is blocked: a transfer is pending, or the current investment ends within an hour. */
+/** Why an action is blocked. */
 export const blockReasonOf = (
   { transfer_bill, current_invest }: DualAutoBotOrder,
   action: BotAction,
-): 'transfer' | 'lastHour' | undefined => {
+): keyof typeof blockReasons | undefined => {
   if (transfer_bill?.type && transferActions.has(action)) return 'transfer';
   const endsWithinHour = current_invest && current_invest.expire_time - now() < hour;
   return action === 'redeem' && endsWithinHour ? 'lastHour' : undefined;

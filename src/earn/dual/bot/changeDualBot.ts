@@ -1,12 +1,13 @@
-import { firstValueFrom, map, of, switchMap } from 'rxjs';
+import { defer, firstValueFrom, map, of, switchMap } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import { change, type ChangeTools } from '@/change/change';
-import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
+import { expectUnchanged, haveSameSettings, noPrecondition, type Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { dualBot } from '@/earn/dual/dualQueries';
 import { isNumber, sideOf } from '@/earn/dual/figures';
 import { reportRedeemed } from '@/earn/dual/orders/redeemEarly';
 import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
@@ -18,14 +19,30 @@ import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { BCBotApi, DCAutoApi, type DualTrade, type TransferDirection } from './autoRequests';
-import { botLockKey, checkOrderCloseable, isRedeemed, isRestartable } from './autoState';
-import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
+import { botLockKey, checkOrderCloseable, isClosed, isRedeemed, isRestartable } from './autoState';
+import { DCTransferType, type DualAutoBotOrder, type DualAutoConf, readBotFields } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
 // Changes of a running bot, which makes one investment ("round") after another. Each change is sent once: after a lost response,
 // the bot's record shows whether it succeeded.
+
+/**
+ * Precondition of changes that depend on the bot's settings, or on the end of its current round, which their forms name. `bot`: the
+ * record that the form displayed, from `dualBot`, as entries of lists can lack some settings.
+ */
+const expectDualBotUnchanged = (bot: DualAutoBotOrder) =>
+  expectUnchanged({
+    displayed: bot,
+    load: () => defer(() => queries.fetch({ ...dualBot(bot.hm_order_id), staleTime: 0 })),
+    isStillAcceptable: (latest, displayed) =>
+      // The server's rejection informs the user that the bot has closed.
+      isClosed(latest) ||
+      (latest.current_invest?.expire_time === displayed.current_invest?.expire_time &&
+        haveSameSettings(readBotFields)(latest, displayed)),
+  });
 
 interface Change {
   /**
@@ -149,19 +166,15 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
   // `side`: whether the bot invests the base coin or the quote coin.
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const { fields, inputsOf, changesOf } = strategies[sub_order_type];
-  const inputsIn = (record: DualAutoBotOrder): Inputs => {
-    const currentInputs = inputsOf(nextConfOf(record));
-    return Object.fromEntries(fields.map(({ name }) => [name, currentInputs[name] ?? '']));
-  };
-  const displayedInputs = inputsIn(bot);
+  const currentInputs = inputsOf(nextConfOf(bot));
+  const displayedInputs: Inputs = Object.fromEntries(
+    fields.map(({ name }) => [name, currentInputs[name] ?? '']),
+  );
   return change({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.adjustDualBot',
     choice: { ...displayedInputs, ...inputs },
-    precondition: expectUnchanged({
-      displayed: displayedInputs,
-      load: () => DCAutoApi.order(hm_order_id).pipe(map(inputsIn)),
-    }),
+    precondition: expectDualBotUnchanged(bot),
     steps: async (mergedInputs, { send }) => {
       // `true`: checks only the fields that a running bot can change.
       if (!areInputsValid(sub_order_type, side, mergedInputs, true))
@@ -229,15 +242,6 @@ export const botTransferDedupeKeyOf = (
   amount,
 });
 
-const expectRoundUnchanged = ({ hm_order_id, current_invest: displayedRound }: DualAutoBotOrder) =>
-  expectUnchanged({
-    displayed: { end: displayedRound?.expire_time },
-    load: () =>
-      DCAutoApi.order(hm_order_id).pipe(
-        map(({ current_invest: currentRound }) => ({ end: currentRound?.expire_time })),
-      ),
-  });
-
 /** Transfers money into or out of a bot at the end of its current round. */
 export const transferDualBot = (
   way: TransferDirection,
@@ -251,7 +255,7 @@ export const transferDualBot = (
     lockKey: botLockKey(bot.hm_order_id),
     kind: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
-    precondition: expectRoundUnchanged(bot),
+    precondition: expectDualBotUnchanged(bot),
     dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
       send<unknown>(
@@ -311,6 +315,15 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
       }),
   );
 };
+
+const expectRoundUnchanged = ({ hm_order_id, current_invest: displayedRound }: DualAutoBotOrder) =>
+  expectUnchanged({
+    displayed: { end: displayedRound?.expire_time },
+    load: () =>
+      DCAutoApi.order(hm_order_id).pipe(
+        map(({ current_invest: currentRound }) => ({ end: currentRound?.expire_time })),
+      ),
+  });
 
 /**
  * Closes a bot at once, together with its current investment. `confirmedPayout` is the whole payout that the user has confirmed.

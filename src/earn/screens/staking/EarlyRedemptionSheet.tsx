@@ -2,6 +2,8 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { OutdatedError } from '@/change/checks';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -54,9 +56,11 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
       reportNewTerm(latest.end);
       return onDone();
     }
-    if (!(await redeemStake({ tag, product: getDisplayedProduct(), stake, amount }))) return undefined;
-    onDone();
-    return onConfirmed();
+    const outcome = await redeemStake({ tag, product: getDisplayedProduct(), stake, amount });
+    const isSent = mayHaveSucceeded(outcome);
+    // If the stake has changed elsewhere, the form below this sheet shows its current state.
+    if (isSent || (outcome.status === 'rejected' && outcome.error instanceof OutdatedError)) onDone();
+    return isSent && onConfirmed();
   };
   return (
     <SheetFrame

@@ -4,6 +4,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { Radio } from '@/component/choice/choiceList';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -44,6 +46,8 @@ const Form = ({
   const currentStake = stakes.find(({ txid }) => txid === selectedStake.txid);
   // Stakes can be renewed at the end of their term: `termAt` returns the current term.
   const stake = termAt(currentStake ?? selectedStake, now());
+  // The stake as the user could read it before a tap: another device can have renewed it at the last moment.
+  const getDisplayedStake = useSettledValue(JSON.stringify(stake), stake, stake.txid);
   const [text, setText] = useState(localizedFieldText(stake.amount));
   const { product_id, coin: coinId } = product;
   // The limits apply to this stake only, not to everything that the user has invested in the product.
@@ -65,14 +69,14 @@ const Form = ({
   };
   const send = (enteredAmount: string) => {
     // The next term can have started since the last render.
-    const latest = termAt(stake, now());
+    const latest = termAt(getDisplayedStake(), now());
     const redemption = { tag, stake: latest, amount: enteredAmount };
     // Before the end of the term, another sheet shows the latest terms of the product and asks for confirmation.
     if (latest.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
     // `redeemStake` gets the terms that this form displayed, and sends nothing if they have become worse.
     else
       void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(
-        (wasSent) => wasSent && onDone(),
+        (outcome) => mayHaveSucceeded(outcome) && onDone(),
       );
   };
   return (

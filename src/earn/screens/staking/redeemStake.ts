@@ -1,5 +1,6 @@
-import { mayHaveSucceeded } from '@/change/reportOutcome';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { redeem } from '@/earn/money/redeem';
+import type { TransactionResult } from '@/earn/money/runOptionalStep';
 import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { reportStaking } from './reportStaking';
@@ -11,16 +12,20 @@ interface Redemption {
   amount: string;
 }
 
-/** Redeems an amount from a stake. Returns whether the request was accepted, or may have been. */
-export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
+/** Redeems an amount from a stake. */
+export const redeemStake = ({
+  tag,
+  product,
+  stake,
+  amount,
+}: Redemption): Promise<ChangeOutcome<TransactionResult>> => {
   // For analytics, whatever the outcome.
   reportStaking(tag, 'redeem', stake.end);
-  const outcome = await redeem({
+  return redeem({
     tag,
     // The terms and the stake that the user has seen. The change is stopped if the terms have become worse, or the stake has changed.
     seen: product,
     lines: [{ product, amount }],
     stake,
   });
-  return mayHaveSucceeded(outcome);
 };

@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { OutdatedError } from '@/change/checks';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
@@ -12,9 +11,14 @@ import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { StrategyFields } from '@/earn/screens/dual/create/StrategyFields';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { BotForm } from './BotForm';
 
-/** Changes the parameters by which a running bot selects its next investments. */
-export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
+interface Props {
+  bot: DualAutoBotOrder;
+  onDone: () => void;
+}
+
+const AdjustForm = ({ bot, onDone }: Props) => {
   const { st, date } = useDualTexts();
   const style = useStyle(styles);
   // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
@@ -31,9 +35,8 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
     ({ name }) => (inputs[name] ?? '') !== (initialInputs[name] ?? ''),
   );
   const send = async () => {
-    const outcome = await adjustDualBot(bot, inputs);
-    // Also closes if another device has changed the settings, as the fields still show the earlier ones.
-    if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
+    const { status } = await adjustDualBot(bot, inputs);
+    if (status !== 'rejected') onDone();
   };
   return (
     <SheetFrame
@@ -63,6 +66,16 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
         </Text>
       </View>
     </SheetFrame>
+  );
+};
+
+/** Changes the parameters by which a running bot selects its next investments. */
+export default function DCAdjustParams({ bot: { hm_order_id }, onDone }: Props) {
+  const { st } = useDualTexts();
+  return (
+    <BotForm id={hm_order_id} action="adjustParam" title={st('dual_bot_adjust')} onDone={onDone}>
+      {(bot) => <AdjustForm bot={bot} onDone={onDone} />}
+    </BotForm>
   );
 }
 

@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { OutdatedError } from '@/change/checks';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -22,6 +21,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
+import { BotForm } from './BotForm';
 
 interface Props {
   way: TransferDirection;
@@ -32,12 +32,14 @@ interface Props {
 /** Texts by direction. `when` names the end of the current investment, `next` is shown between two investments. */
 const texts = {
   in: {
+    botAction: 'addPosition',
     title: 'dual_bot_add',
     when: 'dual_bot_add_when',
     next: 'dual_bot_add_next',
     action: 'dual_bot_add_amount',
   },
   out: {
+    botAction: 'reducePosition',
     title: 'dual_bot_take_out',
     when: 'dual_bot_take_out_when',
     next: 'dual_bot_take_out_next',
@@ -45,8 +47,7 @@ const texts = {
   },
 } as const;
 
-/** Transfers money into or out of a bot at the end of its current investment. */
-export default function DCTransferAction({ way: direction, bot, onDone }: Props) {
+const TransferForm = ({ way: direction, bot, onDone }: Props) => {
   const { st, date, nameOf, amountText, balanceText } = useDualTexts();
   const style = useStyle(styles);
   const [text, setText] = useState('');
@@ -85,9 +86,8 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   const maxAmount = direction === 'out' ? max : spendableBalance && SafeDecimal.min(spendableBalance, max);
   const send = async () => {
     if (!isValid) return;
-    const outcome = await transferDualBot(direction, bot, amount);
-    // If the round has ended meanwhile, the sheet closes, as it only knows that round.
-    if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
+    const { status } = await transferDualBot(direction, bot, amount);
+    if (status !== 'rejected') onDone();
   };
   const end = currentRoundEnd(bot);
   return (
@@ -130,6 +130,16 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
         </Text>
       </View>
     </SheetFrame>
+  );
+};
+
+/** Transfers money into or out of a bot at the end of its current investment. */
+export default function DCTransferAction({ way, bot: { hm_order_id }, onDone }: Props) {
+  const { st } = useDualTexts();
+  return (
+    <BotForm id={hm_order_id} action={texts[way].botAction} title={st(texts[way].title)} onDone={onDone}>
+      {(bot) => <TransferForm way={way} bot={bot} onDone={onDone} />}
+    </BotForm>
   );
 }
 

@@ -6,7 +6,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { blockReasonOf, type BotAction } from '@/earn/dual/bot/botActions';
+import { blockReasonOf, blockReasons, type BotAction } from '@/earn/dual/bot/botActions';
 import { closeDualBot, resumeDualBot } from '@/earn/dual/bot/changeDualBot';
 import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -63,12 +63,6 @@ const actionHandlers: Readonly<Record<BotAction, ActionHandler>> = {
   leader: ({ copy_from: hmOrderId = '', hm_order_type: hmOrderType }) =>
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, defaultIndex: 1 }),
 };
-
-/** Title and text by reason. `transfer`: one is pending. `lastHour`: the investment ends within an hour. */
-const blockReasons = {
-  transfer: ['dual_auto_conflict_sheet_title', 'dual_auto_conflict_content'],
-  lastHour: ['dual_v2_forbid_redeem_title', 'dual_v2_forbid_redeem_content'],
-} as const;
 
 /** Runs an action of a bot, or explains why it is blocked. */
 export const changeBot = (bot: DualAutoBotOrder, action: BotAction) => {

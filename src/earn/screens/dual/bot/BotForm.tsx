@@ -1,0 +1,52 @@
+import { type ReactNode, useState } from 'react';
+import { useStr } from '@/base/texts/translate';
+import { useFormKey } from '@/change/busy';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { useDualBot } from '@/earn/dual/bot/autoHooks';
+import { botLockKey } from '@/earn/dual/bot/autoState';
+import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { blockReasonOf, blockReasons, type BotAction } from '@/earn/dual/bot/botActions';
+
+interface Props {
+  id: string;
+  action: BotAction;
+  title: string;
+  onDone: () => void;
+  /** Renders the form. It gets the bot as it was when the form opened. */
+  children: (bot: DualAutoBotOrder) => ReactNode;
+}
+
+const OpenForm = ({ bot, action, onDone, children }: Props & { bot: DualAutoBotOrder }) => {
+  const st = useStr();
+  const [initialBot] = useState(bot);
+  // The other device can have requested a transfer, which blocks further ones.
+  const [blockReason] = useState(() => blockReasonOf(bot, action));
+  if (!blockReason) return children(initialBot);
+  const [title, text] = blockReasons[blockReason];
+  return (
+    <SheetFrame title={st(title)} onClose={onDone}>
+      {st(text)}
+    </SheetFrame>
+  );
+};
+
+/**
+ * Sheet to change a running bot. Loads its record first, as entries of lists can lack some settings. The form opens again with the
+ * current record after another device has changed the bot.
+ */
+export const BotForm = (props: Props) => {
+  const { id, title, onDone } = props;
+  const { data: bot, isFetching, error, refetch } = useDualBot(id);
+  // The cached record can be old. Later requests don't close the form.
+  const [isLoaded, setLoaded] = useState(false);
+  if (!isLoaded && bot && !isFetching) setLoaded(true);
+  const formKey = useFormKey(botLockKey(id));
+  return isLoaded && bot ? (
+    <OpenForm key={formKey} {...props} bot={bot} />
+  ) : (
+    <SheetFrame title={title} onClose={onDone}>
+      <PageLoadingOrError isLoading={isFetching} error={error} onRetry={refetch} />
+    </SheetFrame>
+  );
+};
