@@ -5,7 +5,7 @@ import { buildApp, readBundle } from './bundle';
 import { checkApp } from './checkApp';
 import { type PhoneKind, tablet } from './describePhone';
 import { createFaults, type Faults } from './faults';
-import { flowJobs, lostResponseJobs } from './flows/flows';
+import { flowJobs } from './flows/flows';
 import { type Job, runJobs } from './jobs';
 import { checkJourneys } from './journeys';
 import { startPhone } from './phone';
@@ -18,8 +18,7 @@ import { isButtonPath } from './tours/ways';
 //   npm run phone                                      the whole app, as `npm test` does
 //   npm run phone -- forms earn                        completes all forms of an area
 //   npm run phone -- forms earn.redeem                 completes these forms, and those of the area that come before them
-//   npm run phone -- forms lost                        loses the responses of some forms, and repeats them after signing in again
-//   npm run phone -- forms 'lost earn'                 does so with all forms of an area that move money
+//   npm run phone -- forms 'lost earn'                 loses the responses of an area's forms, and repeats them after a restart
 //   npm run phone -- tours 3                           opens the pages of one tour, which are a part of all pages
 //   npm run phone -- journeys 'buys a coin'            runs one journey of `journeys.ts`
 //   npm run phone -- check Deposit                     checks the main pages and this one: see `checkApp.ts`
@@ -60,15 +59,13 @@ const [group = '', only] = steps;
 /** A tour uses a part of all pages, a flow completes the forms of an area. */
 const jobs = [...tours, ...flowJobs];
 if (group === 'forms' || group === 'tours') {
-  const parts = [...jobs, ...(only?.startsWith('lost ') ? lostResponseJobs : [])].flatMap(
-    ([jobGroup, part]): Job[] => {
-      if (jobGroup !== group) return [];
-      // "bots" selects all of "bots 0", "bots 1" and so on.
-      if (!only || part === only || part.split(' ').includes(only)) return [[group, part]];
-      // "earn.redeem" is a form within the part "earn".
-      return only.startsWith(`${part}.`) ? [[group, only]] : [];
-    },
-  );
+  const parts = jobs.flatMap(([jobGroup, part]): Job[] => {
+    if (jobGroup !== group) return [];
+    // "bots" selects all of "bots 0", "bots 1" and so on.
+    if (!only || part === only || part.startsWith(`${only} `)) return [[group, part]];
+    // "earn.redeem" is a form within the part "earn".
+    return only.startsWith(`${part}.`) ? [[group, only]] : [];
+  });
   console.log(await runJobs(parts, availableParallelism(), faults));
 } else if (group === 'journeys') {
   // `1`: number of phones.

@@ -132,6 +132,15 @@ export const signIn = async (phone: Phone, account = process.env.ACCOUNT ?? demo
   await fill(phone, 'E-mail address', account);
   await fill(phone, 'Password', demoSignIn.password);
   await press(phone, 'Sign in');
+  const isShown = async (name: string) =>
+    findViews((await phone.readScreen()).page, phone.words(name), () => true).length > 0;
+  await until(
+    phone,
+    'the end of the sign-in',
+    async () => (await isShown('E-mail code')) || isShown('Assets'),
+  );
+  // The fingerprint replaces the code if it was set up before a restart.
+  if (!(await isShown('E-mail code'))) return;
   await fill(phone, 'E-mail code', await codeFor(phone, account));
   await press(phone, 'Confirm');
   await see(phone, 'Assets');

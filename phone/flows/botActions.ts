@@ -1,4 +1,4 @@
-import type { Flow } from './complete';
+import type { Flow } from './submit';
 
 // Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry,
 // such as "gridLeverageShort Stop-loss". `values` fills empty fields: "+20%" is a price 20% above the current one. To change a
@@ -25,7 +25,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Coins after a stop': { money: 'keeps', steps: ['Stop-loss…', 'Keep the coins'] },
   'Create again': { money: 'spends', values: newInvestment, labels: ['Investment in all'] },
   'Create the reverse': { money: 'spends', values: newInvestment },
-  'Extra margin': { money: 'spends', values: { Amount: '400 USDT or 0.0005 BTC' } },
+  'Extra margin': { money: 'spends', values: { Amount: '300 USDT or 0.0004 BTC' } },
   'Follow the price up': { money: 'keeps', steps: ['The range moves up with the price'] },
   'Keep it running': { money: 'keeps' },
   'Leave early': { money: 'returns', declines: 'Money is already on the move' },
@@ -35,7 +35,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Pay out leftovers': { money: 'returns' },
   'Price range': { money: 'keeps', values: { 'Highest price': '+20%', 'Lowest price': '-20%' } },
   'Reduce the position': { values: { 'How much of the position': '0.0002 BTC or 0.1 ETH or 100 USDT' } },
-  'Reinvest the profit': { money: 'keeps' },
+  'Reinvest the profit': { money: 'keeps', declines: 'There is no profit to reinvest' },
   Rename: { money: 'keeps', steps: ['fill:Name=My bot'] },
   Resume: { money: 'keeps' },
   'Slippage limit': {
@@ -64,7 +64,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Take out money': { money: 'returns', values: { Amount: withdrawnAmount } },
   'Take out profit': {
     money: 'returns',
-    values: { Amount: '0.4 USDT or 0.000001 BTC' },
+    values: { Amount: '0.1 USDT or 0.000001 BTC' },
     declines: 'There is no profit to take out right now',
   },
   // Sells a part of each coin, which costs a fee.
@@ -77,10 +77,6 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'gridLoan Close the bot': {
     money: 'returns',
     unproven: 'a part of the payout is in another coin, which the message converts',
-  },
-  'future_grid_v4 Close the bot': {
-    money: 'returns',
-    unproven: 'the message shows the profit since the last reinvestment, not since the start',
   },
   'gridV4 Reinvest the profit': { money: 'keeps', steps: ['Reinvest automatically'] },
   'grid_v5 Reinvest the profit': { money: 'keeps', steps: ['Reinvest automatically'] },

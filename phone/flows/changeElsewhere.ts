@@ -4,8 +4,9 @@ import type { Faults } from '../faults';
 import type { Phone } from '../phone';
 import { runStep } from '../steps';
 import { goToStart } from '../tours/ways';
-import { complete, type Flow } from './complete';
+import { complete } from './complete';
 import type { forms } from './forms';
+import type { Flow } from './submit';
 
 /** Start of the message about a record that another device has changed. */
 const message = 'Something changed while you were looking';

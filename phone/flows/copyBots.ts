@@ -5,11 +5,10 @@ import { type Holding, isRunning } from '../../sandbox/exchange/bots/bot';
 import { leaders } from '../../sandbox/exchange/demo/leaders';
 import type { Faults } from '../faults';
 import type { Phone } from '../phone';
-import { botActions, lockedKinds } from './botActions';
-import type { Flow } from './complete';
+import { lockedKinds } from './botActions';
+import { actionOf, profitSequence, readMenu } from './botMenu';
+import type { Flow } from './submit';
 import { tryFlow } from './tryFlow';
-
-const closeAction = 'Close the bot';
 
 const flowOf = ({ id, kind: { type } }: Holding): Flow => {
   const page = [`open:BotFeedDetail hmOrderId=${id} hmOrderType=${type}`, 'Copy the bot'];
@@ -24,16 +23,9 @@ const flowOf = ({ id, kind: { type } }: Holding): Flow => {
   return { steps: [...page, amount], change: 'bot.create', money: 'spends', record };
 };
 
-/** Closes a copy. Its leader gets a share of the profit. */
-const closingOf = ({ id, kind: { type } }: Holding): Flow => ({
-  steps: [`open:gridProDetail orderId=${id} orderType=${type}`, 'More, …', closeAction],
-  change: '',
-  ...(botActions[`${type} ${closeAction}`] ?? botActions[closeAction]),
-});
-
 /**
- * Copies one published bot for each combination of bot type and kind of pair, and closes the copies after a day. Returns the number
- * of copies.
+ * Copies one published bot for each combination of bot type and kind of pair. After a week, takes profit out of the copies,
+ * reinvests the rest, and closes them. Their leaders get a share. Returns the number of copies.
  */
 export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
   const { holdings } = phone.sandbox.exchange();
@@ -43,9 +35,15 @@ export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
   const kinds = new Map(published.map((bot) => [`${bot.kind.type} ${bot.pair.kind}`, bot]));
   const earlier = new Set(holdings.of(demoUserId));
   for (const bot of kinds.values()) await tryFlow(phone, flowOf(bot), faults);
-  phone.sandbox.clock.shift(day);
+  phone.sandbox.clock.shift(7 * day);
   const copies = holdings.of(demoUserId).filter((bot) => !earlier.has(bot) && isRunning(bot));
-  for (const copy of copies)
-    if (!lockedKinds.has(copy.kind.type)) await tryFlow(phone, closingOf(copy), faults);
+  for (const copy of copies) {
+    if (lockedKinds.has(copy.kind.type)) continue;
+    const names = await readMenu(phone, copy);
+    for (const name of profitSequence) {
+      const flow = names.includes(name) && actionOf(copy, name);
+      if (flow) await tryFlow(phone, flow, faults);
+    }
+  }
   return kinds.size;
 };

@@ -1,5 +1,6 @@
 import type { Job } from '../jobs';
 import { createdBots, type Entry, forms } from './forms';
+import type { Flow } from './submit';
 
 /** Number of jobs among which the running bots are divided. Each job has its own simulated phone. */
 export const botParts = 4;
@@ -9,20 +10,6 @@ const areaOf = (form: string) => form.replace(/[.].*/, '');
 
 /** Forms of an area share a phone, as some need the same balance or page. */
 const areas = [...new Set(Object.keys(forms).map(areaOf))];
-
-/**
- * Jobs with the longest first. "bots 0" to "bots 3" change running bots, "copies" copies published ones, and the area "bot" has
- * the forms for new ones. "lost" repeats some forms whose response was lost.
- */
-export const flowJobs: readonly Job[] = [
-  ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
-  'copies',
-  'lost',
-  ...areas,
-].map((part) => ['forms', part]);
-
-/** Repeat all forms of an area that move money. They take minutes, so they only run when they are named. */
-export const lostResponseJobs: readonly Job[] = areas.map((area) => ['forms', `lost ${area}`]);
 
 /**
  * The flows of an area such as "wallet", or those up to a form such as "wallet.move", which can depend on earlier ones. A flow has
@@ -49,20 +36,22 @@ export const formsOf = (part: string) => {
   );
 };
 
-/** One form for each way in which the app recognises a repetition. They don't depend on earlier forms. */
-const repeatedForms = [
-  'bot.create/martingale_single',
-  'card.moveIn',
-  'earn.invest',
-  'earn.investDual',
-  'rewards.sendPacket',
-  'spot.create',
-  'wallet.convert',
-  'wallet.withdraw',
-] as const satisfies readonly (keyof typeof forms)[];
+/** Whether a form moves an amount that it states, so that a second one can be recognised. */
+export const canRepeat = ({ money, isUnnamed }: Pick<Flow, 'money' | 'isUnnamed'>) =>
+  money !== undefined && money !== 'keeps' && !isUnnamed;
 
-/** Flows to complete with lost responses: those of an area that move money, or a selection from all areas. */
-export const lostFormsOf = (area?: string) =>
-  area === undefined
-    ? repeatedForms.flatMap((form) => formsOf(form).find(({ change }) => change === form) ?? [])
-    : formsOf(area).filter(({ money }) => money && money !== 'keeps');
+/** Flows that "lost" repeats. Those that move no money only prepare the others. */
+export const lostFormsOf = (area: string) =>
+  // Changes several bots with one press: only the response of the first is lost.
+  formsOf(area).filter(({ change }) => change !== 'bot.change');
+
+/**
+ * Jobs with the longest first. "bots 0" to "bots 3" change running bots, "copies" copies published ones, and the area "bot" has
+ * the forms for new ones. "lost earn" repeats the forms of an area whose response was lost, "lost bots" changes of running bots.
+ */
+export const flowJobs: readonly Job[] = [
+  ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
+  'copies',
+  ...['bots', ...areas.filter((area) => lostFormsOf(area).some(canRepeat))].map((area) => `lost ${area}`),
+  ...areas,
+].map((part) => ['forms', part]);

@@ -2,7 +2,7 @@ import { demoSignIn } from '../../sandbox/account/accounts';
 import { demoUserId } from '../../sandbox/core/demoAccount';
 import type { FormKey } from '../../src/bot/screens/create/botKinds';
 import type { ChangeKind as Kind } from '../../src/change/recovery/changeKinds';
-import type { Flow } from './complete';
+import type { Flow } from './submit';
 
 // All forms that move money or change something, by the kind of change that they end with. New kinds of changes and bots don't
 // compile without an entry. The forms of an area run on the same phone, in this order. Steps lead to a form and fill in what has

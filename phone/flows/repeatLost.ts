@@ -1,12 +1,20 @@
 import type { Faults } from '../faults';
-import { canPress, findViews } from '../page';
+import { canPress, findViews, isLoading } from '../page';
 import type { Phone } from '../phone';
 import { press, readPage, runStep, signIn } from '../steps';
 import { goToStart } from '../tours/ways';
-import { complete, type Flow, spentSince } from './complete';
+import { dustOf } from './amounts';
+import { spentSince } from './complete';
+import { canRepeat } from './flows';
+import { messagesOf } from './shownAmounts';
+import { type Flow, submit } from './submit';
 
-/** The app asks this before it repeats a request that the exchange's records can't prove. */
-const question = 'Did it go through?';
+/** Button of the questions that the app asks before it repeats a request that has succeeded, or that may have. */
+const repeatAnyway = 'Send again';
+/** End of the message if the earlier request has succeeded. */
+const nothingSent = 'Nothing new was sent.';
+/** Forms that share a restart. The app remembers 12 lost requests of a kind. */
+const maxLost = 8;
 
 /** Signs out, and starts the app again with what it has stored. */
 const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phone>) => {
@@ -22,41 +30,95 @@ const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phon
   return next;
 };
 
-/**
- * Completes a form whose response gets lost, signs out, restarts the app, signs in, and completes the form again: money may only
- * move once. Returns the restarted phone.
- */
-export const repeatLost = async (
+/** A form whose response was lost, and the amounts by coin that it has moved. */
+interface LostForm {
+  flow: Flow;
+  moved: [coin: string, amount: number][];
+}
+
+/** Submits a form. Returns its result, or the error if a step fails. */
+const trySubmit = async (phone: Phone, flow: Flow, walked: string[]) => {
+  await goToStart(phone, ['']);
+  return submit(phone, flow, walked).then(
+    ({ result }) => result,
+    (error: unknown) => String(error),
+  );
+};
+
+/** Completes a form. If it moves money, its response gets lost, and the form is returned. */
+const loseResponse = async (
   phone: Phone,
   flow: Flow,
-  restart: (phone: Phone) => Promise<Phone>,
   { add }: Pick<Faults, 'add'>,
-): Promise<Phone> => {
+): Promise<LostForm | undefined> => {
+  const walked: string[] = [];
+  const start = phone.sandbox.exchange().ledger.journal.length;
+  const movedSoFar = () => spentSince(phone, start, flow.money);
+  // Also replaces the condition of the last form.
+  phone.breakAfter(() => canRepeat(flow) && movedSoFar().length > 0);
+  const result = await trySubmit(phone, flow, walked);
+  const isDisconnected = !phone.isConnected();
+  if (isDisconnected) await phone.connect(true);
+  // Some money only moves after the response, so that the next one was lost.
+  if (/^(accepted|declined)$/.test(result)) return undefined;
+  if (isDisconnected) return { flow, moved: movedSoFar() };
+  add({
+    page: walked.join(' > '),
+    text: `${result}; the page shows: ${(await readPage(phone)).slice(0, 300)}`,
+  });
+  return undefined;
+};
+
+/** Submits a form again whose response was lost. Its money must not move again, and the app must say so. */
+const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Faults, 'add'>) => {
   const walked: string[] = [];
   const report = (text: string) => add({ page: walked.join(' > '), text });
-  const { ledger } = phone.sandbox.exchange();
-  const start = ledger.journal.length;
-  phone.breakAfter(() => spentSince(phone, start, flow.money).length > 0);
-  await goToStart(phone, ['']);
-  await complete(phone, flow, walked).catch(async (error: unknown) =>
-    report(`${String(error)}; the page shows: ${(await readPage(phone)).slice(0, 300)}`),
-  );
-  // Forms that move no money, or only later, have got their response.
-  if (phone.isConnected()) return phone;
+  const start = phone.sandbox.exchange().ledger.journal.length;
+  const result = await trySubmit(phone, { ...flow, declines: repeatAnyway }, walked);
+  const { page } = await phone.readScreen();
+  const messages = messagesOf(page).flat();
+  const movedAgain = spentSince(phone, start, flow.money);
+  if (movedAgain.length) {
+    // Another amount belongs to something else with the same button, such as the next loan.
+    const isSame = movedAgain.some(([coin, amount]) =>
+      moved.some((one) => one[0] === coin && Math.abs(one[1] - amount) <= dustOf(coin)),
+    );
+    if (isSame) report(`was sent twice: ${JSON.stringify(movedAgain)}`);
+    return;
+  }
+  // The bot, loan or profit is gone, and with it the button.
+  const isOver = /^Error: Never came: .* to press$/.test(result) && !isLoading(page);
+  const isExplained =
+    result === 'declined' || (result === 'accepted' && messages.some((text) => text.endsWith(nothingSent)));
+  if (!isOver && !isExplained)
+    report(`${result}, ${messages.join(' | ')}; the page shows: ${(await readPage(phone)).slice(0, 300)}`);
+  else if (process.env.VERBOSE) console.log(`  ${walked.join(' > ')}: ${result} ${messages.join(' | ')}`);
+};
 
-  await phone.connect(true);
-  const restarted = await signInAgain(phone, restart);
-  const secondStart = ledger.journal.length;
-  await goToStart(restarted, ['']);
-  walked.length = 0;
-  const faults = await complete(restarted, { ...flow, declines: question }, walked).catch(
-    async (error: unknown) => [
-      `${String(error)}; the page shows: ${(await readPage(restarted)).slice(0, 300)}`,
-    ],
-  );
-  // Other faults only say that nothing was paid, as expected.
-  for (const text of faults) if (/^(\w*Error|can't be completed|never ends)/.test(text)) report(text);
-  const movedAgain = spentSince(restarted, secondStart, flow.money);
-  if (movedAgain.length) report(`was sent twice: ${JSON.stringify(movedAgain)}`);
-  return restarted;
+/**
+ * Completes forms whose responses get lost, signs out, restarts the app, signs in, and completes them again: money may only move
+ * once. Forms share a restart if they have the same effect, as others could end or resolve what these have created. Returns the
+ * restarted phone.
+ */
+export const repeatLost = async (
+  firstPhone: Phone,
+  flows: readonly Flow[],
+  restart: (phone: Phone) => Promise<Phone>,
+  faults: Pick<Faults, 'add'>,
+): Promise<Phone> => {
+  let phone = firstPhone;
+  let lost: LostForm[] = [];
+  const repeatAll = async () => {
+    if (!lost.length) return;
+    phone = await signInAgain(phone, restart);
+    for (const one of lost) await repeat(phone, one, faults);
+    lost = [];
+  };
+  for (const flow of flows) {
+    if (lost.length === maxLost || flow.money !== lost[0]?.flow.money) await repeatAll();
+    const one = await loseResponse(phone, flow, faults);
+    if (one) lost.push(one);
+  }
+  await repeatAll();
+  return phone;
 };

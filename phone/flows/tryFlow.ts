@@ -4,8 +4,10 @@ import { findViews, isSwitch, topLayerOf } from '../page';
 import type { Phone } from '../phone';
 import { readPage, runStep } from '../steps';
 import { goToStart } from '../tours/ways';
-import { findWrongProfits } from './botPage';
-import { complete, type Flow } from './complete';
+import { findWrongBotFigures } from './botPage';
+import { complete } from './complete';
+import { findMissingAmounts } from './recordPage';
+import type { Flow } from './submit';
 
 /** Text of a field, or "on" or "off" for switches and checkboxes. */
 const valueOf = ({ view, props }: Node) => {
@@ -44,7 +46,8 @@ export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'a
     const start = phone.sandbox.exchange().ledger.journal.length;
     const faults = await complete(phone, flow, walked);
     for (const text of faults) report(text);
-    for (const text of await findWrongProfits(phone, start)) report(text);
+    for (const text of await findWrongBotFigures(phone, start)) report(text);
+    if (!faults.length) for (const text of await findMissingAmounts(phone, flow, start)) report(text);
     if (shows && !faults.length && !(await isResultShown(phone, shows)))
       report(`"${shows.at(-1)}" is not shown afterwards: ${(await readPage(phone)).slice(0, 300)}`);
   } catch (error) {

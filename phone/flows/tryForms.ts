@@ -2,8 +2,9 @@ import { bindDemoPhone, createDemoHistory } from '../../sandbox/howToSignIn';
 import { readBundle } from '../bundle';
 import { commandOf, type Fault } from '../faults';
 import { startJob } from '../jobs';
-import { startPhone } from '../phone';
+import { type Phone, startPhone } from '../phone';
 import { signIn } from '../steps';
+import { moneyFlowsOf } from './botMenu';
 import { changeBots } from './changeBots';
 import { changeElsewhere } from './changeElsewhere';
 import { copyBots } from './copyBots';
@@ -16,9 +17,10 @@ import { tryFlow } from './tryFlow';
 const { part, faults: allFaults, end } = startJob();
 /**
  * What to test: "bots 0" to "bots 3" (each for a quarter of the types of running bots), "copies", an area such as "wallet",
- * "wallet.move" for the area's forms up to this one, or "lost" and "lost earn" for forms with lost responses.
+ * "wallet.move" for the area's forms up to this one, "lost earn" for the forms of an area with lost responses, or "lost bots" for
+ * changes of running bots.
  */
-const [area = '', subpart] = part.split(' ');
+const [area = '', subpart = ''] = part.split(' ');
 const phoneKind = { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true };
 /** Kind of the current form. Forms can depend on earlier ones of their area, which are repeated to reproduce a fault. */
 let form = part;
@@ -33,14 +35,10 @@ await signIn(phone);
 let count = 0;
 if (area === 'lost') {
   createDemoHistory(phone.sandbox);
-  for (const flow of lostFormsOf(subpart)) {
-    count++;
-    phone = await repeatLost(
-      phone,
-      flow,
-      async (last) => startPhone(phoneKind, bundle, faults, await last.kill()),
-      faults,
-    );
+  const restart = async (last: Phone) => startPhone(phoneKind, bundle, faults, await last.kill());
+  for (const flows of subpart === 'bots' ? await moneyFlowsOf(phone) : [lostFormsOf(subpart)]) {
+    phone = await repeatLost(phone, flows, restart, faults);
+    count += flows.length;
   }
 } else if (subpart) {
   const isTestedHere = (typeIndex: number) => typeIndex % botParts === Number(subpart);

@@ -16,6 +16,8 @@ export interface DualBotChoice {
   inputs: Inputs;
   /** Whether the bot reinvests until the coins are converted. Cycle bots always do. */
   reinvests: boolean;
+  /** The user has kept the proposed inputs and product, which follow the market. */
+  isProposed?: boolean;
   /** Id of the copied bot. */
   copyFrom?: string;
 }

@@ -12,12 +12,10 @@ import { createDualBot, type DualBotChoice } from './createOrder';
 import { findDualBot, isBotClosed } from './findDualBot';
 import { strategies } from './strategies';
 
+type Strategy = Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>;
+
 /** Whether the choice is a single investment instead of a bot: it sells the base coin once, without reinvesting. */
-export const isSingleSale = ({
-  kind,
-  product,
-  reinvests,
-}: Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>): boolean =>
+export const isSingleSale = ({ kind, product, reinvests }: Strategy): boolean =>
   product.dual_type === DualCoinType.base && !strategies[kind].isCycle && !reinvests;
 
 const toSingleSale = ({ product, amount }: DualBotChoice) => ({
@@ -26,12 +24,17 @@ const toSingleSale = ({ product, amount }: DualBotChoice) => ({
   investTag: DualInvestTag.autoManualTakeProfit,
 });
 
-/** Key that identifies a repeated request. Rates are left out, as they change all the time. */
+/** Key that identifies a repeated request. Rates and proposals are left out, as they change all the time. */
 export const dualBotDedupeKeyOf = (botChoice: DualBotChoice): unknown => {
   if (isSingleSale(botChoice)) return dualDedupeKeyOf(toSingleSale(botChoice));
-  const { product, ...choice } = botChoice;
-  return [product.product_id, choice];
+  const { product, inputs, ...choice } = botChoice;
+  const { base, currency, dual_type } = product;
+  return [choice.isProposed ? { base, currency, dual_type } : [product.product_id, inputs], choice];
 };
+
+/** All bots share a lock key, as the proposed product can differ when the user repeats a request. */
+export const dualBotLockKeyOf = (choice: Strategy): string =>
+  earnLockKey(isSingleSale(choice) ? choice.product.product_id : 'dualBot');
 
 /**
  * Creates the chosen bot or single sale. If the rate of its product has changed meanwhile, the user is asked first. For copied
@@ -46,7 +49,7 @@ export const startDualBot = (
   if (isSingleSale(displayedChoice)) return investDual(toSingleSale(displayedChoice), handleOutcome);
   const { product, amount } = displayedChoice;
   return change({
-    lockKey: earnLockKey(product.product_id),
+    lockKey: dualBotLockKeyOf(displayedChoice),
     kind: 'earn.startDualBot',
     choice: displayedChoice,
     precondition: noPrecondition('the request contains the confirmed rate'),

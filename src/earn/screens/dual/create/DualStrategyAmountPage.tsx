@@ -14,10 +14,9 @@ import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
-import { dualBotDedupeKeyOf } from '@/earn/dual/strategies/startDualBot';
+import { dualBotDedupeKeyOf, dualBotLockKeyOf } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
-import { earnLockKey } from '@/earn/money/changeEarn';
 import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -53,11 +52,12 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
     product,
     amount: enteredAmount,
     reinvests,
+    isProposed: initialChoice.isProposed,
     copyFrom: initialChoice.copyFrom,
   });
   // Whether an earlier, equal request has no known outcome. It can already have reduced the balance, so limits aren't checked.
   const isUnanswered = useUnanswered(
-    earnLockKey(product.product_id),
+    dualBotLockKeyOf({ kind, product, reinvests }),
     amount && dualBotDedupeKeyOf(choiceOf(amount)),
   );
 
@@ -145,11 +145,15 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
 /** Second step of creating a bot: the amount, and the possible payouts. */
 export default function DualStrategyAmountPage() {
   const { st } = useDualTexts();
-  const { kind, inputs, product, reinvests = true, copyFrom } = useParams('DualStrategyAmountPage') ?? {};
+  const choice = useParams('DualStrategyAmountPage') ?? {};
+  const { kind, inputs, product, reinvests = true, isProposed, copyFrom } = choice;
   return (
     <SignedInPage title={st('dual_amount_title')}>
       {kind && inputs && product ? (
-        <AmountStep key={product.product_id} {...{ kind, inputs, product, reinvests, copyFrom }} />
+        <AmountStep
+          key={product.product_id}
+          {...{ kind, inputs, product, reinvests, isProposed, copyFrom }}
+        />
       ) : (
         <NothingChosen />
       )}

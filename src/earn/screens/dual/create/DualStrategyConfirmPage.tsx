@@ -25,9 +25,8 @@ import { confirmFileOf, useGetConfirmConfigData } from '@/earn/dual/strategies/c
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
 import { titleOf } from '@/earn/dual/strategies/fields';
 import { fieldText } from '@/earn/dual/strategies/fieldText';
-import { isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { dualBotLockKeyOf, isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
-import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BotPayoutComparison } from './BotPayoutComparison';
 import { NothingChosen } from './NothingChosen';
@@ -78,7 +77,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { base, quote, dual_type, strike, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
-  const isBusy = useBusy(earnLockKey(product.product_id));
+  const isBusy = useBusy(dualBotLockKeyOf(choice));
   const [{ notes }, areNotesLoading] = useGetConfirmConfigData(
     // A single investment has a fixed price, whatever the strategy.
     confirmFileOf(reinvests ? kind : 'price_limit', product),
@@ -196,11 +195,11 @@ const ConfirmStep = (choice: DualBotChoice) => {
 export default function DualStrategyConfirmPage() {
   const { st } = useDualTexts();
   const choice = useParams('DualStrategyConfirmPage') ?? {};
-  const { kind, product, amount, inputs, reinvests = true, copyFrom } = choice;
+  const { kind, product, amount, inputs, reinvests = true, isProposed, copyFrom } = choice;
   return (
     <SignedInPage title={st('dual_confirm_title')}>
       {kind && product && amount && inputs ? (
-        <ConfirmStep {...{ kind, product, amount, inputs, reinvests, copyFrom }} />
+        <ConfirmStep {...{ kind, product, amount, inputs, reinvests, isProposed, copyFrom }} />
       ) : (
         <NothingChosen />
       )}

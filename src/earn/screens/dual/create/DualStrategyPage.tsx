@@ -186,6 +186,7 @@ const StrategyForm = (start: StrategyStart) => {
             inputs,
             product: selectedProduct,
             reinvests,
+            isProposed: !from && !enteredInputs && selectedProduct.product_id === offer?.proposedId,
             // Id of the copied bot of another user, only while the form still has its strategy and pair.
             copyFrom: from && start.copyFrom,
           });
