@@ -130,8 +130,8 @@ interface CardChange<Choice, Result> {
   /** All that is sent, except the ids of the request and its verification (`txn_id`). The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
   /** What the user's confirmation is based on. `noPrecondition` has the reason why no change elsewhere can make it wrong. */
-  precondition: (choice: Choice) => Precondition<Choice>;
-  /** Whether the choice is still valid after changes by other devices were merged into it. */
+  precondition: (choice: Choice) => Precondition;
+  /** Whether the choice can be sent. */
   isValid?: (choice: Choice) => boolean;
   /** Identifies a retry. Needed only if the choice contains values that differ at each attempt. */
   dedupeBy?: (choice: Choice) => unknown;

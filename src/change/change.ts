@@ -6,7 +6,7 @@ import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
 import { explainIgnoredPress, isBusy, notifyChanged, reopenForms, setBusy } from './busy';
 import { OutdatedError } from './checks';
-import { mergeEdits, type Precondition } from './precondition';
+import type { Precondition } from './precondition';
 import { ChangeCancelledError, createQuestions, PageLeftError } from './questions';
 import type { ChangeVariant } from './recovery/changeKinds';
 import { fingerprintOf, isRequestPending, ownPendingRequestsKey } from './recovery/pendingRequests';
@@ -32,13 +32,10 @@ interface Change<Choice, Reply> {
   lockKey: string;
   /** Kind of the change, such as `futures.close`. `changeKinds` lists what proves each after a lost response. */
   kind: ChangeVariant;
-  /**
-   * Everything the user chose, as plain data. All steps get the same frozen copy; `mergeConcurrentEdits` updates fields that the
-   * user didn't touch.
-   */
+  /** Everything the user chose, as plain data. All steps get the same frozen copy. */
   choice: Choice;
   /** What the user's confirmation is based on: see `Precondition`. */
-  precondition: Precondition<Choice>;
+  precondition: Precondition;
   /**
    * Picks what identifies a retry; by default the whole choice. Leave out values that change by themselves, such as prices, or a
    * balance that a lost order has already reduced.
@@ -112,11 +109,7 @@ export const change = async <Choice, Reply>({
       const { ask, check, isRejected, checkAgain } = questions;
       const send = createRequestSender(lockKey, intent, questions, progress);
       if ('check' in precondition) questions.checkBeforeSending(() => detectOutdated(precondition.check()));
-      const current =
-        'merge' in precondition
-          ? freeze(await mergeEdits(() => detectOutdated(precondition.merge(frozen)), frozen, check))
-          : frozen;
-      const reply = await steps(current, { askUser: ask, check, isRejected, checkAgain, send });
+      const reply = await steps(frozen, { askUser: ask, check, isRejected, checkAgain, send });
       // Requests have succeeded ("done"), but this change has sent none: all belong to an earlier one, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { status: 'accepted', reply, ...(isEarlier && { isEarlier }) };

@@ -3,11 +3,10 @@ import { type Data, settingsOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { OutdatedError } from './checks';
-import type { Questions } from './questions';
 
 /**
  * What the user's confirmation is based on. Another device can change the same record while a form is open, so `change` loads it
- * again before sending. Choose one of three:
+ * again before sending. Choose one of two:
  *
  * - `expectUnchanged`: if the record has changed, nothing is sent. Compare all of it, without the fields that change by themselves.
  *   For bots, `expectBotUnchanged` does that.
@@ -18,23 +17,13 @@ import type { Questions } from './questions';
  *         isStillAcceptable: haveSameSettings(toLoan),
  *       })
  *
- * - `mergeConcurrentEdits`: for records whose fields are independent, and that have no form to open again. `choice` contains these
- *   fields under the same names. Fields that the user didn't touch are sent with their current values. If a field was changed both
- *   here and elsewhere, nothing is sent.
- *
- *       choice: { note: false, price: true },
- *       precondition: mergeConcurrentEdits({ displayed: columns, load: loadColumns }),
- *
  * - `noPrecondition`: no change elsewhere can make the request wrong. State why, for readers of the code.
  *
  * `displayed` is what the form displayed, not the latest record: keep the record with which the form opened. If nothing is sent,
  * the user is told, and forms with `key={useFormKey(lockKey)}` (the `lockKey` of the change) open again with the current record.
  * So `load` also has to update the record that the form reads.
  */
-export type Precondition<Choice> =
-  | { reason: string }
-  | { check: () => Observable<void> }
-  | { merge: (choice: Choice) => Observable<Choice> };
+export type Precondition = { reason: string } | { check: () => Observable<void> };
 
 interface Seen<Values> {
   /** The values that the form displayed. */
@@ -79,47 +68,4 @@ export const expectUnchanged = <Values>({
     ),
 });
 
-/** `fixed`: fields that must not have changed elsewhere, even if the user didn't touch them, as others depend on them. */
-export const mergeConcurrentEdits = <Fields extends object>({
-  displayed,
-  load,
-  fixed = [],
-}: Seen<Fields> & { fixed?: readonly (keyof Fields)[] }) => ({
-  merge: <Choice extends Fields>(choice: Choice): Observable<Choice> =>
-    load().pipe(
-      map((now) => {
-        if (now === undefined) throw new OutdatedError();
-        const changed: Partial<Fields> = {};
-        for (const name in displayed) {
-          if (isSame(now[name], displayed[name]) || isSame(now[name], choice[name])) continue;
-          if (fixed.includes(name) || !isSame(choice[name], displayed[name])) throw new OutdatedError();
-          changed[name] = structuredClone(now[name]);
-        }
-        return { ...choice, ...changed };
-      }),
-    ),
-});
-
 export const noPrecondition = (reason: string) => ({ reason });
-
-/**
- * Loads the edited record and returns the choice to send. The same check runs again right before each request, and must give the
- * same choice.
- */
-export const mergeEdits = async <Choice>(
-  merge: () => Observable<Choice>,
-  choice: Choice,
-  check: Questions['check'],
-): Promise<Choice> => {
-  let merged: Choice | undefined;
-  await check(() =>
-    merge().pipe(
-      map((now) => {
-        if (merged !== undefined && !isSame(now, merged)) throw new OutdatedError();
-        merged = now;
-      }),
-    ),
-  );
-  // Undefined if the check failed and an earlier request is pending: `send` then only looks for that request.
-  return merged ?? choice;
-};

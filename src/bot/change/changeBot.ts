@@ -230,7 +230,7 @@ export const changeBot = <Choice, Result>(
   bot: Bot,
   changeKind: Kinds<BotChangeKind>,
   choice: Choice,
-  changePrecondition: Precondition<Choice>,
+  changePrecondition: Precondition,
   steps: (choice: Choice, tools: BotTools) => Promise<Result>,
   reportResult: OutcomeReporter<Result> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
@@ -322,7 +322,7 @@ export const transferOfBot = (
     onOutcome,
   }: {
     limit?: Check;
-    precondition?: Precondition<TransferRequest>;
+    precondition?: Precondition;
     onAccepted?: () => void;
     onOutcome?: OutcomeReporter<TransferResult>;
   } = {},

@@ -48,7 +48,7 @@ interface Setting<Choice> {
   /** With a suffix for settings of a single coin, such as `priceRange/BTC`. */
   kind: Kinds<BotSettingKind>;
   choice: Choice;
-  precondition: Precondition<Choice>;
+  precondition: Precondition;
   send: (choice: Choice, requestId: string) => Observable<unknown>;
   /**
    * Whether the bot has the requested setting: after a lost response, this proves that the request succeeded. `undefined` if the

@@ -60,7 +60,7 @@ interface EarnChange<Choice, Reply> {
   productId: string;
   kind: ChangeVariant;
   choice: Choice;
-  precondition: Precondition<Choice>;
+  precondition: Precondition;
   /** Key that identifies a repeated change after a lost response. Default: the whole choice. */
   dedupeBy?: (choice: Choice) => unknown;
   steps: (choice: Choice, tools: ChangeTools) => Promise<Reply>;

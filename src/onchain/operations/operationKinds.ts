@@ -45,7 +45,7 @@ interface Kind<Choice> {
   tx_id?: (choice: Choice) => string;
   /** Finds the operation after a lost response; `undefined` if the server never received it. */
   find: (choice: Choice, id: string) => Observable<SearchResult<AcceptedOperation>>;
-  precondition: (choice: Choice) => Precondition<Choice>;
+  precondition: (choice: Choice) => Precondition;
   /** Identifies a retry. Leaves out fees and quotes, which change by themselves. */
   dedupeBy: (choice: Choice) => unknown;
   report: (choice: Choice, accepted: AcceptedOperation) => void;

@@ -32,7 +32,7 @@ export interface Submission<Choice, Reply> {
   /** Everything the user chose, as plain data. All steps get the same frozen copy. */
   choice: Choice;
   /** What the user's confirmation is based on. */
-  precondition: Precondition<Choice>;
+  precondition: Precondition;
   /** Picks what identifies a retry: see `change`. */
   dedupeBy?: (choice: Choice) => unknown;
   /** Run one after the other, with current market prices. */

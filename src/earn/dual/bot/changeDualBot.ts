@@ -52,7 +52,7 @@ interface Change {
   kind: ChangeVariant;
   /** The user's input, without the bot. */
   choice: unknown;
-  precondition: Precondition<unknown>;
+  precondition: Precondition;
   successText: string;
 }
 /** Runs a change that sends the user's input unchanged and reports success with a fixed text. Others call `change` directly. */
