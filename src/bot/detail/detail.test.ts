@@ -100,12 +100,8 @@ test("the profit chart ends with the value on the bot's card, also if its points
     profit: '5',
     balance: '105',
   });
-  // The chart doesn't get the investment of arbitrage bots.
-  const unknown = bot(
-    'fsa',
-    { investment: '100', total_profit: '5' },
-    { status: 'closed', close_time: 9_000 },
-  );
+  // The investment is unknown.
+  const unknown = bot('fsa', { total_profit: '5' }, { status: 'closed', close_time: 9_000 });
   expect(profitCurve(undefined, unknown).at(-1)?.balance).toBe('');
 });
 
