@@ -98,11 +98,14 @@ export const chartPoints = (
 } => {
   const { period_type = 1, sequence = [] } = chart ?? {};
   if (!sequence.length) {
-    const [time_block, balance] = [
-      Math.floor(bot.timestamp / 1000),
-      bot.totalCost === undefined ? '' : new SafeDecimal(bot.totalCost).toFixed(),
-    ];
-    const start = { time_block, balance, profit: '0', transactions: 0, balancePercent: 0 };
+    const cost = new SafeDecimal(orNaN(bot.totalCost));
+    const start = {
+      time_block: Math.floor(bot.timestamp / 1000),
+      balance: cost.isNaN() ? '' : cost.toFixed(),
+      profit: '0',
+      transactions: 0,
+      balancePercent: 0,
+    };
     return { isEmpty: true, period_type, sequence: [start] };
   }
   return {
