@@ -69,7 +69,7 @@ test("the profit chart ends with the value on the bot's card, also if its points
   setDependenciesForTests('http://127.0.0.1:9');
   const ended = bot(
     'ig',
-    { quote_total_investment: '100', total_cost: '100' },
+    { quote_total_investment: '100', total_cost: '100', profit_withdrawn: '0' },
     { status: 'closed', close_time: 9_000_000 },
   );
   const endedBot = {
@@ -100,8 +100,12 @@ test("the profit chart ends with the value on the bot's card, also if its points
     profit: '5',
     balance: '105',
   });
-  // The investment is unknown.
-  const unknown = bot('fsa', { total_profit: '5' }, { status: 'closed', close_time: 9_000 });
+  // The record of arbitrage bots lacks margin that was added later.
+  const unknown = bot(
+    'fsa',
+    { investment: '100', total_profit: '5' },
+    { status: 'closed', close_time: 9_000 },
+  );
   expect(profitCurve(undefined, unknown).at(-1)?.balance).toBe('');
 });
 

@@ -1,5 +1,5 @@
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
-import { totalProfitOf, totalsOf } from '@/bot/profit/totals';
+import { openValueOf, totalProfitOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toOptionalText } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
@@ -35,10 +35,12 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
 /** Profit chart of a bot. The last point is the current profit as on its card, except for published bots of other users. */
 export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
+  const totals = totalsOf(bot);
   const { sequence } = chartPoints(chart && { ...chart, sequence: withTotalProfit(chart.sequence) }, {
     orderType: bot.orderType,
     timestamp: bot.timestamp,
-    totalCost: totalsOf(bot)?.invested,
+    // Without amounts that were paid out since: the current profit is added to this.
+    totalCost: totals && openValueOf({ ...totals, profit: 0 }),
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });

@@ -5,6 +5,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { paidOutOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
@@ -48,7 +49,9 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   const totals = totalsOf(calcGridOrderProfit(bot, undefined));
   const { exchangeGridV4FuturesOrder: grid } = bot;
   if (grid) return { coin: bot.quote, amount: userPayoutOf(grid) };
-  return { coin: bot.quote, amount: totals ? paidOutOf(totals) + totals.returned : 0 };
+  if (!totals) return { coin: bot.quote, amount: 0 };
+  // Servers can omit the field if nothing was paid out.
+  return { coin: totals.coin, amount: toNumberOrZero(paidOutOf(totals) + totals.returned) };
 };
 
 /** Types whose running bots can pay out profit: grids and arbitrage bots, all of which trade a single pair. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
+import { TradeUtils } from '@/bot/spare/TradeUtils';
 import { feeIn } from '@/spot/orders/SpotOrder';
-import { TradeUtils } from './TradeUtils';
 
 const convert = TradeUtils.convertToExchangeOrder;
 const spot = {

@@ -19,6 +19,12 @@ interface Props {
 }
 
 /**
+ * A button stays the same while the amount in its text changes with the price, as a new one would lose a press in progress. Any other
+ * text makes a new button, which ignores the second half of a double tap.
+ */
+const keyOf = (text: string) => text.replace(/[\d.,\s]/g, '');
+
+/**
  * Buttons of a sheet, dialog or form. Of two, the first one gets a third of the width, or more if its text needs it: the text of
  * the main button is longer, as it says what happens.
  */
@@ -28,7 +34,7 @@ export const ButtonRow = ({ actions, style }: Props) => {
     <View style={[defaultStyle.row, style]}>
       {actions.map(({ style: buttonStyle, ...action }, index) => (
         <VButton
-          key={action.text}
+          key={keyOf(action.text)}
           type={index === actions.length - 1 ? VButtonType.primary : VButtonType.default}
           {...action}
           style={[

@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
+import { ButtonRow } from './ButtonRow';
 import { VButton, VButtonType } from './VButton';
 
 test.each([
@@ -18,4 +19,13 @@ test.each([
 test('a close button without text has an accessible name', () => {
   render(<VButton type={VButtonType.close} text="" />);
   expect(screen.getByRole('button', { name: 'Close' })).toBeTruthy();
+});
+
+test('a button is only replaced if more than the amount in its text changes', () => {
+  const { rerender } = render(<ButtonRow actions={[{ text: 'Sell for 1,000 USDT' }]} />);
+  const button = screen.getByRole('button');
+  rerender(<ButtonRow actions={[{ text: 'Sell for 999.5 USDT' }]} />);
+  expect(screen.getByRole('button')).toBe(button);
+  rerender(<ButtonRow actions={[{ text: 'Next' }]} />);
+  expect(screen.getByRole('button')).not.toBe(button);
 });

@@ -139,7 +139,7 @@ const toPosition: (row: Data) => FuturesPosition = defineRecord({
   }),
 });
 
-/** Everything that somebody has decided: the pair, direction, margin mode and leverage. */
+/** The user's choices: pair, direction, margin mode and leverage. */
 export const positionSettingsOf = (position: FuturesPosition) =>
   toRecordOrEmpty(settingsOf(toPosition, position));
 

@@ -38,7 +38,7 @@ export const fetchPosition = async (id: string): Promise<FuturesPosition | undef
 };
 
 /**
- * Precondition of changes of an open position, except for closing it: nobody has changed it since it was displayed.
+ * Precondition of changes of an open position, except for closing it: its settings are still those that were displayed.
  * `isSizeAcceptable`: fills and stops change the size, and with it the margin, at any time.
  */
 export const expectPositionUnchanged = (

@@ -58,8 +58,8 @@ const readFields = defineRecord({
   transfer_in: optionalSum,
   transfer_out: optionalSum,
   /** A bonus of the exchange paid the investment. */
-  is_bonus: optional(flag()),
-  bbo_same_side: optional(flag()),
+  is_bonus: flag(),
+  bbo_same_side: flag(),
   ...live({
     ...texts(
       /** Current balance of the order: the investment less fees, plus the profit of closed parts. */
@@ -202,11 +202,11 @@ export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(
 export const transferWSSOrderAPIToUI = toOrder;
 
 /**
- * Everything that somebody has decided, such as the margin and the exits. It stays the same while only prices change, orders are
- * filled, and exits follow the price.
+ * The user's choices, such as the margin and the exits. They stay the same while only prices change, orders are filled, and exits
+ * follow the price.
  */
 export const oneClickSettingsOf = (order: OneClickPosition) => ({
   ...toRecordOrEmpty(settingsOf(readFields, readFields(order))),
   exits: order.exits,
-  partExits: order.partExits?.toSorted((a, b) => String(a.id).localeCompare(String(b.id))),
+  partExits: (order.partExits ?? []).toSorted((a, b) => String(a.id).localeCompare(String(b.id))),
 });

@@ -58,7 +58,7 @@ interface Tolerance {
   compared?: (order: OneClickPosition) => OneClickPosition;
 }
 
-/** Precondition of all changes of an open position, except for closing it: nobody has changed it since the form opened. */
+/** Precondition of changes of an open position, except for closing it: its settings are still those of the opened form. */
 export const expectOneClickUnchanged = (
   displayed: OneClickPosition,
   {
@@ -77,7 +77,8 @@ export const expectOneClickUnchanged = (
           if (isHistoryOrder(latest))
             throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
           // Servers can omit exits.
-          return { ...latest, exits: latest.exits ?? displayed.exits };
+          const { exits = displayed.exits, partExits = displayed.partExits } = latest;
+          return { ...latest, exits, partExits };
         }),
       ),
     isStillAcceptable: (latest) =>

@@ -150,8 +150,8 @@ export const live = <Fields extends Shape>(fields: Fields, isLive: (data: Data) 
 /** Fields of each parser that `defineRecord` has created. */
 const shapes = new WeakMap<object, Shape>();
 /**
- * Returns a parsed record, or a list of them, without the live fields. The results before and after some time are equal unless somebody has changed
- * the record. `parse`: the parser, created by `defineRecord`. Fields that the app has added later count as settings.
+ * Returns a parsed record, or a list of them, without the live fields. The result only changes if a user or the exchange changes the
+ * record. `parse`: the parser, created by `defineRecord`. Fields that the app has added later count as settings.
  */
 export const settingsOf = (parse: (data: Data) => unknown, record: unknown): unknown => {
   if (Array.isArray(record)) return record.map((part) => settingsOf(parse, part));

@@ -7,11 +7,20 @@ import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 
-/** A bonus is returned, a locked grid gives away a part of its profit, and the other types pay out several coins or parts. */
+/** Types that pay out several coins or parts. */
+const mixedPayouts: ReadonlySet<ExchangeOrder['orderType']> = new Set([
+  'cm_fsa',
+  'order_group',
+  'trailingStop',
+  'smartTrade',
+  'bitfinex_certificate',
+]);
+
+/** A bonus is returned, and a locked grid gives away a part of its profit. */
 const hasOtherPayout = (bot: ExchangeOrder) =>
   isPaidByBonus(bot) ||
   bot.exchangeGridV4FuturesOrder?.locked_order === true ||
-  ['cm_fsa', 'order_group', 'trailingStop', 'smartTrade', 'bitfinex_certificate'].includes(bot.orderType);
+  mixedPayouts.has(bot.orderType);
 
 /**
  * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in

@@ -98,10 +98,10 @@ export const chartPoints = (
 } => {
   const { period_type = 1, sequence = [] } = chart ?? {};
   if (!sequence.length) {
-    const invested = new SafeDecimal(orNaN(bot.totalCost));
+    const cost = new SafeDecimal(orNaN(bot.totalCost));
     const start = {
       time_block: Math.floor(bot.timestamp / 1000),
-      balance: invested.isNaN() ? '' : invested.toFixed(),
+      balance: cost.isNaN() ? '' : cost.toFixed(),
       profit: '0',
       transactions: 0,
       balancePercent: 0,

@@ -21,7 +21,8 @@ interface Prices {
  */
 const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
-  const cost = new SafeDecimal(grid.usdt_investment);
+  // Every locked grid has a cost, so 0 means unknown, like `NaN`.
+  const cost = new SafeDecimal(grid.usdt_investment || Number.NaN);
   const payout = userPayoutOf(grid);
   const currentValueOf = () => {
     // At the end, `unlock_quote_amount` is paid out in the quote coin, and `unlock_usdt_amount` in dollars.
@@ -41,7 +42,7 @@ const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices
 
 /**
  * Profit of a locked grid in dollars, and in percent of what the locked coins were worth at the start. The user locks them until
- * `lock_end_time`. `NaN` while a price is unknown.
+ * `lock_end_time`. `NaN` while a price or the investment is unknown.
  */
 export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
   const { quote, isRunning } = bot;

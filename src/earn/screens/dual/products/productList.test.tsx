@@ -61,7 +61,8 @@ test('filters apply after they are confirmed, can’t be confirmed without resul
   // The filters: "A year" is the yearly rate, "Your price" the strike price, and "Ends" the term.
   await user.click(screen.getByRole('button', { name: 'A year' }));
   await user.click(screen.getByRole('radio', { name: 'From 100%' }));
-  expect(await shownProducts()).toEqual(allProducts);
+  // Without the names, which contain the distance to the current price.
+  expect(await shownProducts()).toHaveLength(allProducts.length);
   await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
   const best = await shownProducts();
   expect(best.length).toBeLessThan(allProducts.length);

@@ -165,16 +165,17 @@ test('an order that follows the book is sent with the level and limit of its con
   // By default, an order follows the book by up to 1 %.
   expect(farthest).toBeCloseTo((first ?? 0) * 1.01, 1);
   await user.click(yes);
-  // Without reading the message: it names the bought coins if the price falls to the order's level before its record is read.
-  await waitFor(async () => expect(await newOrders()).toHaveLength(1));
-  expect(await newOrders()).toMatchObject([
-    {
-      tag: 'bbo_chase_order_book_with_level',
-      bbo_param: '5',
-      bbo_same_side: true,
-      up_price: String(farthest),
-    },
-  ]);
+  // Without the message, which names the bought coins if the order fills at once.
+  await waitFor(async () =>
+    expect(await newOrders()).toMatchObject([
+      {
+        tag: 'bbo_chase_order_book_with_level',
+        bbo_param: '5',
+        bbo_same_side: true,
+        up_price: String(farthest),
+      },
+    ]),
+  );
 });
 
 test.each([
