@@ -20,17 +20,25 @@ const idlePages = [
 /** Maximum work of a page, relative to one live price. */
 const maxWork = 25;
 
-/** Milliseconds until a page has loaded everything, and then for measuring. */
-const [loadTime, idleTime] = [20_000, 60_000];
+/** A page has loaded once it has requested nothing new for this time. Milliseconds, like the time for measuring. */
+const [quietTime, idleTime] = [15_000, 60_000];
 
 /** Returns the CPU time of the main thread per second in ms, and the number of requests in a minute. */
 const rest = async (page: Page, address: string) => {
+  const knownPaths = new Set<string>();
+  let lastNewAt = 0;
+  let requests = 0;
+  page.on('request', (request) => {
+    requests += 1;
+    const { pathname } = new URL(request.url());
+    if (!knownPaths.has(pathname)) lastNewAt = Date.now();
+    knownPaths.add(pathname);
+  });
   await page.goto(address);
-  await page.waitForTimeout(loadTime);
+  while (Date.now() - lastNewAt < quietTime) await page.waitForTimeout(1000);
   const devtools = await page.context().newCDPSession(page);
   await devtools.send('Performance.enable', { timeDomain: 'threadTicks' });
-  let requests = 0;
-  page.on('request', () => (requests += 1));
+  requests = 0;
   const before = await workOf(devtools);
   await page.waitForTimeout(idleTime);
   return { work: ((await workOf(devtools)) - before) / (idleTime / 1000), requests };

@@ -73,7 +73,14 @@ export const shellArea = defineArea({
     webview: ['url'],
   },
   // Runs before the first page is shown. Clearing the cookies signs the previous user out of web pages within the app.
-  start: [initTradeConfigReducer, () => userChange$.subscribe(clearWebCookies)],
+  start: [() => userChange$.subscribe(clearWebCookies)],
   // Runs once the first page is visible.
-  afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...backgroundTasks],
+  afterStart: [
+    initTradeConfigReducer,
+    startCurrency,
+    refreshPlace,
+    startReports,
+    preloadSheets,
+    ...backgroundTasks,
+  ],
 });

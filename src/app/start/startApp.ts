@@ -11,6 +11,7 @@ import { Log } from '@/network/log/Log';
 import { initFirebaseRemoteConfig } from '@/network/report/remoteConfig';
 import { withTimeout } from '@/network/withTimeout';
 import { serverOrigin } from '@/platform/build/serverOrigin';
+import { idleCallback } from '@/platform/page/idleCallback';
 import { Env } from './firstInstall';
 import { installDependency } from './installDependency';
 
@@ -59,8 +60,8 @@ export const startApp = async () => {
     () => HostConfigManager.shared.initHostConfigFromServer(),
     initFirebaseRemoteConfig,
   ];
-  // Send these requests after the first page has rendered.
-  setTimeout(() => {
+  // Send these requests after the first page has rendered. A timer would end before that.
+  idleCallback(() => {
     for (const service of services) void attempt(service);
   });
 };

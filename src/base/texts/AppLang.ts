@@ -24,6 +24,7 @@ import { isAddableLanguage } from '@/platform/build/languages';
 import { device } from '@/platform/device/device';
 import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { setNativeLocale } from '@/platform/device/nativeLocale';
+import { idleCallback } from '@/platform/page/idleCallback';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';
@@ -155,8 +156,8 @@ export const initAppLang = async () => {
   }
   // The sister edition has no corrected texts.
   if (Constants.isDunra) return;
-  // Browsers store no corrections.
-  if (!isOwnDevice) tryRefreshTexts();
+  // Browsers store no corrections. The request must not delay the first page.
+  if (!isOwnDevice) idleCallback(tryRefreshTexts);
   AppState.addEventListener('change', (state) => {
     if (state === 'active') tryRefreshTexts();
   });

@@ -46,8 +46,9 @@ const createScrollBar = () => {
     const width = bar.offsetWidth;
     const isRightToLeft = getComputedStyle(next).direction === 'rtl';
     bar.style.height = `${length}px`;
-    bar.style.top = `${top + gap + (barRange * next.scrollTop) / scrollRange}px`;
-    bar.style.left = `${isRightToLeft ? left : right - width}px`;
+    const y = top + gap + (barRange * next.scrollTop) / scrollRange;
+    // Unlike `left` and `top`, this doesn't trigger a new layout with each frame.
+    bar.style.translate = `${isRightToLeft ? left : right - width}px ${y}px`;
     bar.classList.add('shown');
     if (!drag) hideSoon();
   };
@@ -63,9 +64,11 @@ const createScrollBar = () => {
   document.addEventListener(
     'scroll',
     ({ target }) => {
-      if (!(target instanceof Element) || !(drag ? target === view : isScrollable(target))) return;
+      if (!(target instanceof Element)) return;
       // Wait until the list has read its layout, which would otherwise be calculated twice.
-      requestAnimationFrame(() => show(target));
+      requestAnimationFrame(() => {
+        if (drag ? target === view : isScrollable(target)) show(target);
+      });
     },
     { capture: true, passive: true },
   );
