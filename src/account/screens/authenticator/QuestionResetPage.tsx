@@ -149,7 +149,6 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     );
   return (
     <VerifyLayout title={st('authenticator_reset_title')}>
-      <Text style={style.text}>{st('reset_text')}</Text>
       <FormField
         label={st('reset_account')}
         autoComplete="username"

@@ -18,7 +18,6 @@ export const KycGuideContent = () => {
   ];
   return (
     <View style={style.column}>
-      <Text style={style.text}>{st('kyc_guide_text')}</Text>
       {benefits.map(({ icon: Icon, text }) => (
         <View key={text} style={style.benefit}>
           <Icon size={20} color={theme.accent} />
@@ -31,7 +30,6 @@ export const KycGuideContent = () => {
 
 const styles = createStyles((t) => ({
   column: { gap: 16 },
-  text: { ...font.body, color: t.secondary },
   benefit: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   benefitText: { flexShrink: 1, ...font.body, color: t.accent },
 }));

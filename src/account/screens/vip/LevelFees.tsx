@@ -45,12 +45,12 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
       )}
       <VipTableView fees={selectedLevel ? levelFees(selectedLevel) : currentFees} own={currentFees} />
       <Text style={style.text}>
-        {selectedLevel && volume !== undefined
-          ? st('vip_next', {
-              level: vipName(st, displayedLevel),
-              volume: valueText(volume, { short: true, pad: false }),
-            })
-          : st('vip_note')}
+        {selectedLevel &&
+          volume !== undefined &&
+          st('vip_next', {
+            level: vipName(st, displayedLevel),
+            volume: valueText(volume, { short: true, pad: false }),
+          })}
       </Text>
     </View>
   );

@@ -23,7 +23,7 @@ const NewcomerProduct = lazySection(
 export default function HomeGuide() {
   const st = useStr();
   const { loading, activityData } = useShowGuideActivity(usePageActive());
-  const defaultOffer = { title: st('guide_title'), content: st('guide_text') };
+  const defaultOffer = { title: st('guide_title') };
   return (
     <View style={{ gap: 12 }}>
       <OfferCard offer={loading ? undefined : (activityData ?? defaultOffer)} placement="home_guide">

@@ -51,7 +51,7 @@ export default function VersionDialog({ versionInfo, cancelAction }: Props) {
         {st('update_title', { version: nameOfVersion(version) })}
       </Text>
       <SheetScrollView style={style.notes}>
-        <Text style={style.text}>{notes || st('update_text')}</Text>
+        <Text style={style.text}>{notes}</Text>
       </SheetScrollView>
       <ButtonRow
         actions={[

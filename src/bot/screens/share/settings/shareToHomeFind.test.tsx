@@ -36,7 +36,7 @@ test('publishes the bot only after the upload, and shows that it is public if th
     await user.click(post);
   };
   await postWithError('/kolApiHost/image');
-  await screen.findByText(/^The exchange can't be reached/);
+  await screen.findByText(/^This didn't work/);
   expect(isPublished()).toBe(false);
   expect(screen.queryByText(/^Others can follow your bot now/)).toBeNull();
 

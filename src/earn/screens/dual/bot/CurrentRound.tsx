@@ -49,8 +49,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   // The bot has ended, but its payout is pending. `strategy_state` has no value for that.
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
     return renderMessage(st('dual_bot_releasing'));
-  if (!round || isBetweenInvestments(bot))
-    return renderMessage(st('dual_bot_searching'), st('dual_bot_searching_text'));
+  if (!round || isBetweenInvestments(bot)) return renderMessage(st('dual_bot_searching'));
 
   // Payouts for a final price below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(round);
