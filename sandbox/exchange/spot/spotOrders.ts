@@ -32,6 +32,10 @@ const largeValue = money(20_000);
 
 const one = money(1);
 
+/** Market purchases of meme coins pay their fee in the bought coin, all other orders in the quote coin. */
+const isFeeInBase = ({ pair, side, type }: Pick<SpotOrder, 'pair' | 'side' | 'type'>) =>
+  pair.kind === 'meme' && side === 'buy' && type === 'market';
+
 /** Spot orders. The house is the counterparty of all trades, as soon as the price is reached. */
 export const createSpot = (core: ExchangeCore) => {
   const { events, ledger, stream, market, createId, priceOf } = core;
@@ -60,7 +64,7 @@ export const createSpot = (core: ExchangeCore) => {
     const deal = trade(
       ledger,
       pair,
-      { side, price, amount, rate },
+      { side, price, amount, rate, isFeeInBase: isFeeInBase(order) },
       { from: orderAccountOf(order), to: spotAccountOf(order), of: order.id },
     );
     order.filled += deal.amount;
@@ -76,20 +80,17 @@ export const createSpot = (core: ExchangeCore) => {
     const { bids, asks } = market.orderBook(order.pair, events.now(), 50);
     // An amount of the base coin, or of the quote coin for an order by value.
     let remaining = order.amount || spending;
+    /** Cost of an order for a value of 1, with a fee in the quote coin. */
+    const costFactor = one + (isFeeInBase(order) ? 0n : spotFee.taker);
     for (const { price, quantity } of order.side === 'buy' ? asks : bids) {
       const levelPrice = money(price.toFixed(order.pair.decimals));
       const isReached =
         order.price === 0n || (order.side === 'buy' ? levelPrice <= order.price : levelPrice >= order.price);
       if (!isReached || order.status !== 'open') break;
-      const requestedAmount = order.amount
-        ? remaining
-        : divide(remaining, multiply(levelPrice, one + spotFee.taker));
+      const requestedAmount = order.amount ? remaining : divide(remaining, multiply(levelPrice, costFactor));
       const payableAmount =
         order.side === 'buy'
-          ? divide(
-              ledger.balance(orderAccountOf(order), order.pair.quote),
-              multiply(levelPrice, one + spotFee.taker),
-            )
+          ? divide(ledger.balance(orderAccountOf(order), order.pair.quote), multiply(levelPrice, costFactor))
           : requestedAmount;
       const amount = roundDown(
         minOf(requestedAmount, payableAmount, money(quantity)),
@@ -97,7 +98,7 @@ export const createSpot = (core: ExchangeCore) => {
       );
       if (amount === 0n) break;
       fill(order, levelPrice, amount, spotFee.taker);
-      remaining -= order.amount ? amount : multiply(multiply(levelPrice, amount), one + spotFee.taker);
+      remaining -= order.amount ? amount : multiply(multiply(levelPrice, amount), costFactor);
     }
   };
 
@@ -184,6 +185,10 @@ export const createSpot = (core: ExchangeCore) => {
 /** Response record of an order. */
 export const toWire = (order: SpotOrder) => ({
   ...orderToWire(order),
+  fee: {
+    cost: formatMoney(order.fee),
+    currency: isFeeInBase(order) ? order.pair.base : order.pair.quote,
+  },
   side: order.side,
   type: order.type,
   amount: formatMoney(order.amount),

@@ -32,6 +32,7 @@ export interface Deal {
   amount: Money;
   /** In the quote coin, without the fee. */
   value: Money;
+  /** In the quote coin, except for trades with `isFeeInBase`. */
   fee: Money;
 }
 
@@ -40,7 +41,7 @@ export const proceedsPerCoin = ({ value, fee, amount }: Deal): Money => divide(v
 
 /**
  * Exchanges coins with the house at a price. `from` pays, and `to` receives the result. `of` is the id of the order or bot that
- * the ledger's entries belong to.
+ * the ledger's entries belong to. `isFeeInBase` deducts the fee of a purchase from the bought coins.
  */
 export const trade = (
   ledger: Ledger,
@@ -50,15 +51,20 @@ export const trade = (
     price,
     amount,
     rate = spotFee.maker,
-  }: { side: Deal['side']; price: Money; amount: Money; rate?: Money },
+    isFeeInBase = false,
+  }: { side: Deal['side']; price: Money; amount: Money; rate?: Money; isFeeInBase?: boolean },
   { from, to = from, of }: { from: LedgerAccount; to?: LedgerAccount; of?: string },
 ): Deal => {
   const value = multiply(price, amount);
-  const fee = multiply(value, rate);
+  // Fees in the base coin are rounded up, so that everything that is left can be sold again.
+  const fee = isFeeInBase
+    ? amount - roundDown(amount - multiply(amount, rate), pair.amountDecimals)
+    : multiply(value, rate);
   if (side === 'buy') {
     ledger.move(from, houseAccount, pair.quote, value, 'trade', of);
-    ledger.move(from, houseAccount, pair.quote, fee, 'fee', of);
+    if (!isFeeInBase) ledger.move(from, houseAccount, pair.quote, fee, 'fee', of);
     ledger.move(houseAccount, to, pair.base, amount, 'trade', of);
+    if (isFeeInBase) ledger.move(to, houseAccount, pair.base, fee, 'fee', of);
   } else {
     ledger.move(from, houseAccount, pair.base, amount, 'trade', of);
     ledger.move(houseAccount, to, pair.quote, value, 'trade', of);

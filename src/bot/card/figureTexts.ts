@@ -47,6 +47,13 @@ export const profitFigure = (
   };
 };
 
+/** Profit besides that of finished grid trades or rounds. An ended bot holds no coins, so its profit isn't open anymore. */
+export const otherProfitFigure = (
+  { isRunning }: { isRunning: boolean },
+  value: number,
+  coin: string,
+): Figure => profitFigure($st(isRunning ? 'bot_card_floating' : 'bot_card_other_profit'), value, coin);
+
 /** An amount without a colour. */
 export const amountFigure = (title: string, value: number, coin: string): Figure => ({
   title,

@@ -146,10 +146,10 @@ test.each([
   ['sold all', { profit: '0.3', current_quote_amount: '100.3' }, undefined],
   // It has 90 of 100 invested, but no realized loss.
   ['has an unrealized loss', { profit: '0', current_quote_amount: '90' }, '-10.00'],
-])('shows the open profit of a closed martingale that %s', (_, data, text) => {
+])('shows the profit besides the rounds of a closed martingale that %s', (_, data, text) => {
   const coins = [{ base: 'BTC', current_base_amount: '0' }];
   const martingale = bot('martingale', { total_invest: '100', coins, ...data }, ended);
-  expect(figure(martingale, 'Open profit')).toBe(text);
+  expect(figure(martingale, 'Other profit')).toBe(text);
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { memo, type ReactNode, use } from 'react';
 import { type ScrollViewProps, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ButtonAction } from '@/component/button/ButtonRow';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/build/constants';
+import { SheetClosingContext } from './sheetContext';
 import { SheetFooter } from './SheetFooter';
 import { SheetScrollView } from './SheetScrollView';
 import { SheetTitle } from './SheetTitle';
@@ -31,8 +32,7 @@ interface Props extends Pick<
   style?: StyleProp<ViewStyle>;
 }
 
-/** Layout of all sheets: header, content and buttons. */
-export const SheetFrame = (props: Props) => {
+const Frame = (props: Props & { isClosing: boolean }) => {
   const { title, onClose, onBack, children, isFixed = false, contentContainerStyle } = props;
   const { actions: customActions = [] } = props;
   const st = useStr();
@@ -77,6 +77,12 @@ export const SheetFrame = (props: Props) => {
     </View>
   );
 };
+
+/** A closing sheet keeps its content: the change that closes it would otherwise change its figures, too. */
+const SettledFrame = memo(Frame, (_, { isClosing }) => isClosing);
+
+/** Layout of all sheets: header, content and buttons. */
+export const SheetFrame = (props: Props) => <SettledFrame {...props} isClosing={use(SheetClosingContext)} />;
 
 const styles = createStyles((t) => ({
   frame: { flex: 1, backgroundColor: t.card },

@@ -21,7 +21,7 @@ import { onBackButton } from '@/platform/page/backButton';
 import type { SheetOptions } from './appSheet';
 import { FittingScroll, useFittingHeight } from './fitToContent';
 import { useFollowKeyboard } from './followKeyboard';
-import { SheetContext } from './sheetContext';
+import { SheetClosingContext, SheetContext } from './sheetContext';
 import { SheetLoadError } from './SheetLoadError';
 import { SheetLoading } from './SheetLoading';
 import {
@@ -236,7 +236,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
                 height={(height ?? maxHeight) - sheetHandleHeight}
                 onHeight={(body) => meter.report({ body })}
               >
-                {children}
+                <SheetClosingContext value={isLeaving}>{children}</SheetClosingContext>
               </SheetBody>
             </LoadingContext>
           </SheetScroll>

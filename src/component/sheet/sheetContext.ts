@@ -17,3 +17,6 @@ export const SheetContext = createContext<SheetFunctions>({
   close: () => {},
   preventDragging: () => () => {},
 });
+
+/** Whether the sheet of the content is closing. */
+export const SheetClosingContext = createContext(false);

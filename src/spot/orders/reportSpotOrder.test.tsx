@@ -30,15 +30,24 @@ test.each([
 });
 
 test.each([
-  ['BUY', 'Bought 0.01 BTC', '', 'BTC'],
-  ['SELL', 'Sold 0.01 BTC', ' · You got 699.30 USDT', 'USDT'],
+  ['BUY', {}, 'Bought 0.01 BTC', 'Fee 0.70 USDT', 'BTC'],
+  // Some markets deduct the fee from the bought coins.
+  [
+    'BUY',
+    { fee: 0.00001, feeCoin: 'BTC' },
+    'Bought 0.01 BTC',
+    'Fee 0.00001 BTC · You got 0.00999 BTC',
+    'BTC',
+  ],
+  ['SELL', {}, 'Sold 0.01 BTC', 'Fee 0.70 USDT · You got 699.30 USDT', 'USDT'],
 ] as const)(
-  'shows price and fee of a filled %s order, and links to the received coin',
-  async (side, title, received, coin) => {
+  'shows price and fee of a filled %s order with %j, and links to the received coin',
+  async (side, fee, title, received, coin) => {
     render(<OverlayHost />);
-    act(() => reportCoinOrder({ symbol, side }, () => of(traded))({ status: 'accepted', reply: {} }));
+    const filled = { ...traded, ...fee };
+    act(() => reportCoinOrder({ symbol, side }, () => of(filled))({ status: 'accepted', reply: {} }));
     screen.getByText(title);
-    screen.getByText(`At 70,000.00 USDT · Fee 0.70 USDT${received}`);
+    screen.getByText(`At 70,000.00 USDT · ${received}`);
     await userEvent.click(screen.getByText(`See your ${coin}`));
     expect(navigate).toHaveBeenLastCalledWith('SpotCoinOverView', { coin });
   },

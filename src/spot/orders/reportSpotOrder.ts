@@ -21,14 +21,19 @@ interface Order {
 /** `amount` is the entered one: in the quote coin for purchases at the market price, else in the base coin. */
 type PlacedOrder = Order & Partial<Pick<SpotUIOrder, 'orderType' | 'amount'>>;
 
-/** Proceeds of a sale, after its fee. */
-const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled: Filled) => {
+/** What the user received, if its fee was deducted from it. The title already contains the quantity without the fee. */
+const receivedText = ({ symbol, side }: Order, filled: Filled) => {
+  const { base, baseDisplay, quote, quoteDisplay, precision, amount: decimals } = symbol;
   const { amount, price, fee, feeCoin = quote } = filled;
-  const received = new SafeDecimal(amount).times(price).minus(feeIn(quote, { fee, feeCoin }));
+  const isBuy = side === 'BUY';
+  const deducted = feeIn(isBuy ? base : quote, { fee, feeCoin });
+  if (isBuy && deducted === 0) return undefined;
+  const received = new SafeDecimal(amount).times(isBuy ? 1 : price).minus(deducted);
+  const format = isBuy
+    ? { precision: decimals, coin: baseDisplay }
+    : { precision: Math.max(precision, 2), coin: quoteDisplay };
   return received.greaterThan(0)
-    ? $st('spot_order_received', {
-        amount: $num(received, { precision: Math.max(precision, 2), rounding: 'floor', coin: quoteDisplay }),
-      })
+    ? $st('spot_order_received', { amount: $num(received, { ...format, rounding: 'floor' }) })
     : undefined;
 };
 
@@ -45,8 +50,7 @@ export const reportCoinOrder = <Reply>(
     text: $st('spot_order_see', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
     open: () => navigate('SpotCoinOverView', { coin }),
   };
-  // For purchases, the title already contains the received quantity.
-  const factOf = side === 'SELL' ? (filled: Filled) => receivedText(symbol, filled) : undefined;
+  const factOf = (filled: Filled) => receivedText({ symbol, side }, filled);
   return reportFillOutcome(() => ({ symbol, side, next, factOf }), filledIn);
 };
 

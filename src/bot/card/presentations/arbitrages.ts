@@ -20,6 +20,10 @@ const changeTips = (bot: ExchangeOrder): Tip[] => {
 const coinBalance = ({ isRunning, base }: ExchangeOrder, amount: number) =>
   isRunning ? [amountFigure($st('bot_card_held'), amount, base)] : [];
 
+/** Empty for ended bots, as they hold nothing. */
+const openProfit = ({ isRunning }: ExchangeOrder, value: number, coin: string) =>
+  isRunning ? [profitFigure($st('bot_card_floating'), value, coin)] : [];
+
 /** Holds a coin and a short position in its dollar-margined perpetual, to earn funding. */
 export const arbitrage: PresentationOf<'fsa'> = {
   tags: ({ exchangeFSAOrder: legs }) => (legs.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
@@ -34,7 +38,7 @@ export const arbitrage: PresentationOf<'fsa'> = {
       priceFigure($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
       priceFigure($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       priceFigure($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
-      profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
+      ...openProfit(bot, legs.unRealizedProfit, bot.quote),
       ...coinBalance(bot, legs.spotPosition),
     ];
   },
@@ -57,7 +61,7 @@ export const coinArbitrage: PresentationOf<'cm_fsa'> = {
       priceFigure($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       priceFigure($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       textFigure($st('bot_card_payments'), $num(legs.fundingFeeTimes)),
-      profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.quote),
+      ...openProfit(bot, legs.unRealizedProfit, bot.quote),
       ...coinBalance(bot, legs.spotPosition),
     ];
   },
@@ -78,7 +82,7 @@ export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
       profitFigure($st('bot_card_funding'), legs.profit, bot.base),
       yearlyFunding(bot, legs.profitPercent),
       ...yearlyTotal(bot, percentOf(legs.totalProfit, legs.investment)),
-      profitFigure($st('bot_card_floating'), legs.unRealizedProfit, bot.base),
+      ...openProfit(bot, legs.unRealizedProfit, bot.base),
     ];
   },
   tags: undefined,

@@ -7,6 +7,7 @@ import {
   amountFigure,
   investmentFigure,
   latestPriceFigure,
+  otherProfitFigure,
   priceFigure,
   profitFigure,
   textFigure,
@@ -191,10 +192,12 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   ],
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    const floating = profitFigure($st('bot_card_floating'), grid.unRealizedProfit, bot.quote);
     return [
       ...mainFigures(bot, grid),
-      { ...floating, explanation: 'positionProfit' },
+      {
+        ...otherProfitFigure(bot, grid.unRealizedProfit, bot.quote),
+        explanation: bot.isRunning ? 'positionProfit' : undefined,
+      },
       // Part of the total profit and of the investment.
       ...reinvestedFigure(bot),
       latestPriceFigure({ ...bot, ...grid.symbolForUI }, displayedLatestPrice(grid)),
@@ -317,7 +320,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
       ...(extraMargin ? [amountFigure($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
       ...yearlyTotal(bot, hedge.totalProfitPercent, costsOf(hedge)),
       latestPriceFigure(bot, hedgePriceOf(hedge, bot.isRunning)),
-      profitFigure($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
+      otherProfitFigure(bot, hedge.unRealizedProfit, bot.quote),
       textFigure($st('bot_card_trades'), $num(hedge.trx_history)),
     ];
   },

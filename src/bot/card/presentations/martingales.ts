@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
-import { profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { otherProfitFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -47,9 +47,9 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     const orders = coin?.safetyOrders || rules.safety_orders;
     // For custom price steps, the server's count includes the first order.
     const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
-    const floating = profitFigure($st('bot_card_floating'), record.unRealizedProfit, bot.quote);
-    // Closed bots that have sold all coins have no unrealized profit.
-    const isOpen = bot.isRunning || floating.tone !== 'plain';
+    const otherProfit = otherProfitFigure(bot, record.unRealizedProfit, bot.quote);
+    // Ended bots can have funding fees that belong to no round.
+    const hasOtherProfit = bot.isRunning || otherProfit.tone !== 'plain';
     return [
       investedFigure(bot),
       profitFigure($st('bot_card_rounds_profit'), record.profit, bot.quote),
@@ -61,7 +61,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
         takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined,
       ),
       textFigure($st('bot_card_steps'), steps ? $num(steps) : undefined),
-      ...(isOpen ? [floating] : []),
+      ...(hasOtherProfit ? [otherProfit] : []),
     ];
   },
   tips: (bot) => {

@@ -6,6 +6,7 @@ import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from 
 import {
   investmentFigure,
   latestPriceFigure,
+  otherProfitFigure,
   priceFigure,
   profitFigure,
   textFigure,
@@ -105,8 +106,8 @@ export const spotGrid: SpotGridPresentation = {
           ]),
       latestPriceFigure(bot, grid.latestPrice),
       {
-        ...profitFigure($st('bot_card_floating'), parts.floating, coin),
-        meaning: $st('bot_card_floating_text'),
+        ...otherProfitFigure(bot, parts.floating, coin),
+        meaning: bot.isRunning ? $st('bot_card_floating_text') : undefined,
       },
       ...(isDollars ? [] : inDollars(bot)),
       textFigure($st('bot_card_trades'), $num(grid.trx_history)),

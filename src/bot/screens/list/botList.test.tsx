@@ -19,6 +19,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { closeBot } from '@/bot/screens/change/close/closeBot';
+import { showClosed } from '@/bot/screens/change/close/showClosed';
 import BotOrderGroup from '@/bot/screens/change/group/BotOrderGroup';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { preloadSheets, SheetHost } from '@/component/sheet/SheetHost';
@@ -115,15 +116,24 @@ test('finds out after a lost response that a bot was closed, and rejects to clos
   expect(await screen.findByText(/This bot is closed already/)).toBeTruthy();
 });
 
-test('removes a bot from the running ones when it ends by itself', async () => {
+test('removes a bot from the running ones when it ends by itself, and reports an end without a profit', async () => {
   const bot = await firstOf('twap');
-  render(<BotOrderList />);
+  render(
+    <>
+      <BotOrderList />
+      <SheetHost />
+    </>,
+  );
   await userEvent.click(await screen.findByRole('tab', { name: /^Order in parts/ }));
   await screen.findByRole('button', { name: /^Close,/ });
   // Ends the bot without the app's own handling of a closing. The last argument is the request id.
   await firstValueFrom(cancelOrderObservable(bot, {}, 'ended-elsewhere'));
   await act(() => firstValueFrom(readBot(bot)));
   expect(await screen.findByText('No bot fits this choice.')).toBeTruthy();
+  // Orders that only buy have no profit.
+  act(() => void showClosed({ bot }));
+  expect(await screen.findByRole('dialog', { name: 'Your bot is closed' })).toBeTruthy();
+  act(discardSheets);
 });
 
 test('shows that the copied bot has ended, and lets the follower close the copy', async () => {

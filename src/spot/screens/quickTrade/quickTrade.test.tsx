@@ -71,7 +71,9 @@ test('places one purchase and one sale at twice its price after double taps and 
   const sellOrder = orders.find(({ side }) => side === 'sell');
   expect(orders).toHaveLength(2);
   expect(bought).toMatchObject({ isRunning: false });
-  expect(sellOrder).toMatchObject({ isRunning: true, amount: bought?.filled_amount });
+  expect(sellOrder).toMatchObject({ isRunning: true });
+  // The fee of 0.1% was deducted from the bought coins.
+  expect((sellOrder?.amount ?? 0) / (bought?.filled_amount ?? 1)).toBeCloseTo(0.999, 3);
   expect((sellOrder?.price ?? 0) / (bought?.avgDealPrice ?? 1)).toBeCloseTo(2, 4);
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'You pay' })).toHaveProperty('value', ''));
 

@@ -58,12 +58,13 @@ const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefine
   // Undefined while this grid of the hedge is still running.
   const sidePayout = bot && side && closedSideResult(bot, side);
   if (sidePayout !== undefined) return { returned: payoutText(sidePayout, initialBot.quote), rows: [] };
-  const total = bot && !bot.isRunning ? totalFigure(bot) : undefined;
-  if (!bot || !total) return undefined;
+  if (!bot || bot.isRunning) return undefined;
+  // Undefined for orders that only buy or only sell.
+  const total = totalFigure(bot);
   return {
     // Compares the bot with its record before the closing.
     returned: payoutText(closedResult(bot, initialBot, way, added), bot.quote),
-    rows: [total],
+    rows: total ? [total] : [],
   };
 };
 

@@ -9,6 +9,10 @@ import {
   ReinvestFailReason,
 } from '@/bot/change/money/reinvest';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
+import { readableFee } from '@/bot/detail/records/readableAmounts';
+import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { isFollow } from '@/bot/read/follows';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { MainValue } from '@/bot/screens/components/MainValue';
@@ -48,6 +52,9 @@ const GridFuturesReinvestmentSheet = ({
     after: st('running_reinvest_liquidation'),
   });
   const moneyFormat = { ...marginFormat(order.quote), coin: order.quote };
+  // The whole profit is invested, so the leader gets everything that is due. It depends on the price.
+  const liveBot = useBotWithProfit(order.id) ?? order;
+  const leaderAmount = isFollow(order) ? amountDueToLeader(liveBot) : 0;
   const investment = new SafeDecimal(grid.quote_investment);
   const investmentAfter = estimate?.quote_investment_after;
 
@@ -96,6 +103,15 @@ const GridFuturesReinvestmentSheet = ({
                 num(new SafeDecimal(investmentAfter).minus(investment), { ...moneyFormat, sign: 'always' }),
               isLoading,
             },
+            ...(leaderAmount === 0
+              ? []
+              : [
+                  {
+                    title: st('copy_leaders_share'),
+                    value:
+                      leaderAmount === undefined ? undefined : readableFee(num, leaderAmount, order.quote),
+                  },
+                ]),
             { title: st('running_stop_sl'), value: stops.sl },
             ...liquidation,
           ]}

@@ -9,6 +9,7 @@ import { botData } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
+  otherProfitFigure,
   priceFigure,
   profitFigure,
   textFigure,
@@ -35,7 +36,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   return [
     profitFigure($st('bot_card_total'), side.totalProfit, quote, side.totalProfitPercent),
     profitFigure($st('bot_card_grid_profit'), side.gridProfit, quote),
-    profitFigure($st('bot_card_floating'), side.unRealizedProfit, quote),
+    otherProfitFigure(side, side.unRealizedProfit, quote),
     ...yearlyRatesOfSide(bot, side),
     investmentFigure(side.initQuoteAmount, quote),
     textFigure($st('bot_leverage_title'), side.leverage ? `${$num(side.leverage)}x` : undefined),
