@@ -184,9 +184,11 @@ test('a redemption that is being sent when the last hour begins still shows its 
   vi.spyOn(DCAutoApi, 'redeem').mockReturnValue(NEVER);
   await choose('Leave early');
   const leave = await screen.findByRole('button', { name: /^Leave with/ });
-  syncServerTime(endOf(bot) - 30 * minute);
   await user.click(leave);
   await vi.waitFor(() => expect(DCAutoApi.redeem).toHaveBeenCalled());
+  // Before the press, the sheet would say that it is too late as soon as it renders again.
+  syncServerTime(endOf(bot) - 30 * minute);
+  await act(() => queries.refresh(['earnDual']));
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
   expect(leave.isConnected).toBe(true);
   expect(leave.getAttribute('aria-busy')).toBe('true');
