@@ -81,4 +81,10 @@ test('the settings of positions and waiting openings stay the same for days if n
   // The limit order at 68,000 has become a position.
   const latest = await Promise.all(displayed.map((order) => firstValueFrom(OneClickAPI.getOrder(order))));
   expect(latest.filter((order) => order.is_waiting_limit)).toHaveLength(1);
+  // No other change depends on the user's note.
+  const [order] = latest;
+  if (!order) throw new Error('There is no position');
+  await firstValueFrom(OneClickAPI.editOrderNote({ orderId: order.hm_order_id, note: 'Sell in spring' }));
+  const noted = await firstValueFrom(OneClickAPI.getOrder(order));
+  expect([noted.note, oneClickSettingsOf(noted)]).toEqual(['Sell in spring', oneClickSettingsOf(order)]);
 }, 60_000);

@@ -21,7 +21,7 @@ import { type BotChangeKind, transferOfBot } from '@/bot/change/changeBot';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
-import { noteOf, renameBot, writeNote } from '@/bot/change/describe/nameAndNote';
+import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { changeAutoReinvest } from '@/bot/change/money/autoReinvest';
@@ -200,9 +200,7 @@ const trial =
       read: async () => about.values(await latest(bot)),
       expected: (before) => ({ ...before, ...about.chosen }),
       reliedOn: withLatest(about.reliedOn),
-      otherSettings: about.ignoresOthers
-        ? undefined
-        : withLatest({ ...settingsOfAll, ...settingsByType[bot.orderType] }),
+      otherSettings: about.ignoresOthers ? undefined : withLatest(settingsByType[bot.orderType]),
     };
   };
 
@@ -277,10 +275,6 @@ const neutralStop = (bot: ExchangeOrder, price: string, stopLossHigh: string) =>
   changeStop(bot, 'stop-loss', { stop_type: 'price', price, stopLossHigh }, noError, noop);
 
 type Settings = Record<string, (bot: ExchangeOrder) => Promise<ChangeOutcome>>;
-const settingsOfAll: Settings = {
-  name: (bot) => renameBot(bot, `${bot.customize_name ?? ''}1`),
-  note: (bot) => writeNote(bot, noteOf(bot), `${noteOf(bot)}1`),
-};
 /** Differs from the current stop, also if the trials share the bot. */
 const otherPercent = (current = '', sign = '') => `${sign}${current === `${sign}95` ? 94 : 95}`;
 const percentStops: Settings = {

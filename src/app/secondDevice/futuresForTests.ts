@@ -19,8 +19,8 @@ import { setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits'
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { moveManualMargin } from '@/futures/margin/manualMargin';
 import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
+import type { MarginDirection } from '@/futures/margin/transferFuturesMargin';
 import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
-import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { createFutureOrder, expectTermsUnchanged } from '@/futures/open/manual/createFutureOrder';
@@ -295,8 +295,8 @@ const withMarginWithdrawn = (before: object) => ({
   margin: new SafeDecimal((before as { margin: number }).margin).minus(10).toNumber(),
 });
 
-const moveMargin = async (amount: string, isAdding: boolean) =>
-  moveManualMargin({ position: await requirePosition(), coin: 'USDT' }, amount, isAdding, silently);
+const moveMargin = async (amount: string, direction: MarginDirection) =>
+  moveManualMargin({ position: await requirePosition(), coin: 'USDT' }, amount, direction, silently);
 
 const withdrawingMargin: StartTrial = async () => {
   watchAccount();
@@ -304,11 +304,11 @@ const withdrawingMargin: StartTrial = async () => {
   onTestFinished(resetMarginMode);
   await setMarginMode('ISOLATED');
   await place({ amount: '0.03' });
-  await moveMargin('100', true);
+  await moveMargin('100', 'in');
   return {
     open: async () => {
       const position = await requirePosition();
-      return () => moveManualMargin({ position, coin: 'USDT' }, '10', false, silently);
+      return () => moveManualMargin({ position, coin: 'USDT' }, '10', 'out', silently);
     },
     read: async () => {
       const { isolatedMargin, positionQuantity } = await requirePosition();
@@ -316,9 +316,9 @@ const withdrawingMargin: StartTrial = async () => {
     },
     expected: withMarginWithdrawn,
     // A purchase also adds margin.
-    reliedOn: { 'the margin': () => moveMargin('20', false), 'the size': () => place({ amount: '0.01' }) },
+    reliedOn: { 'the margin': () => moveMargin('20', 'out'), 'the size': () => place({ amount: '0.01' }) },
     otherSettings: { 'the leverage': () => changeLeverage(12) },
-    untouched: { 'added margin': () => moveMargin('20', true) },
+    untouched: { 'added margin': () => moveMargin('20', 'in') },
   };
 };
 
@@ -488,15 +488,11 @@ interface OneClickTrial<Values extends object> {
 
 /** All that users can change at an open position. */
 const oneClickSettings: Record<string, (order: OneClickPosition) => Promise<ChangeOutcome>> = {
-  'the margin': (order) => moveOneClickMargin(order, '5', true, silently),
+  'the margin': (order) => moveOneClickMargin(order, '5', 'in', silently),
   'the investment': (order) => addToOneClickPosition(order, '50', silently),
   'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '300')], silently),
   'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '80')], silently),
   'the stop-loss of a part': (order) => partExit(order, '70'),
-  'the note': async ({ hm_order_id: orderId }) => ({
-    status: 'accepted',
-    reply: await firstValueFrom(OneClickAPI.editOrderNote({ orderId, note: 'Sell in spring' })),
-  }),
 };
 
 const oneClick =
@@ -611,13 +607,12 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.margin': withdrawingMargin,
   'futures.marginMode': changingMarginMode,
   'futures.marginOneClick': oneClick({
-    // `true` adds margin, `false` withdraws it.
-    prepare: (order) => moveOneClickMargin(order, '50', true, silently),
+    prepare: (order) => moveOneClickMargin(order, '50', 'in', silently),
     values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
-    confirm: (order) => moveOneClickMargin(order, '10', false, silently),
+    confirm: (order) => moveOneClickMargin(order, '10', 'out', silently),
     expected: withMarginWithdrawn,
     reliedOn: {
-      'the margin': (order) => moveOneClickMargin(order, '20', false, silently),
+      'the margin': (order) => moveOneClickMargin(order, '20', 'out', silently),
       'the size': reduce,
     },
   }),
@@ -662,7 +657,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.redeemCoupon': undefined,
   'futures.reverse': undefined,
   'futures.reverseOneClick': oneClick({
-    prepare: (order) => moveOneClickMargin(order, '50', true, silently),
+    prepare: (order) => moveOneClickMargin(order, '50', 'in', silently),
     values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
     confirm: (order) =>
       reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
@@ -671,8 +666,8 @@ export const futuresTrials: AreaTrials<'futures'> = {
     // The payout is invested again, and includes the margin.
     reliedOn: {
       'the size': reduce,
-      'added margin': (order) => moveOneClickMargin(order, '20', true, silently),
-      'withdrawn margin': (order) => moveOneClickMargin(order, '20', false, silently),
+      'added margin': (order) => moveOneClickMargin(order, '20', 'in', silently),
+      'withdrawn margin': (order) => moveOneClickMargin(order, '20', 'out', silently),
     },
   }),
   'futures.reverseOneClickEnd': undefined,

@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { noteOf, renameBot, writeNote } from '@/bot/change/describe/nameAndNote';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { queryAllRuningBotOrders } from '@/bot/list/listRequests';
@@ -61,5 +62,13 @@ test('the settings of bots stay the same for days if nobody changes them', async
   }
   expect([...changed]).toEqual([]);
   expect(await readTop()).toBeGreaterThan(top);
+  // No other change depends on what the user calls a bot, or writes about it.
+  for (const bot of await firstValueFrom(queryAllRuningBotOrders())) {
+    await renameBot(bot, 'Calm');
+    await writeNote(bot, noteOf(bot), 'Sell in spring');
+  }
+  const labelled = await firstValueFrom(queryAllRuningBotOrders());
+  expect(labelled.filter((bot) => noteOf(bot) === 'Sell in spring').length).toBeGreaterThanOrEqual(20);
+  for (const bot of labelled) expect(botSettingsOf(bot)).toEqual(before.get(bot.id));
   expect(types.size).toBeGreaterThanOrEqual(20);
 }, 60_000);

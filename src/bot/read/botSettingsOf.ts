@@ -33,14 +33,17 @@ const readFurtherSettings = defineRecord({
 });
 
 /**
- * Everything about a bot that doesn't change by itself, such as its investment, range and stops, and whether it is paused. Two
- * records with the same settings differ only in live values: see `live`.
+ * Everything about a bot that doesn't change by itself, such as its investment, range and stops, and whether it is paused. Leaves
+ * out its name and note. Two records with the same settings differ only in live values and these labels: see `live`.
  */
 export const botSettingsOf = ({ originOrderData }: ExchangeOrder): Data => {
   const {
     originOrderData: _,
     transferRecord: _transferRecord,
     lastTradeTime: _lastTradeTime,
+    // Labels of the user, which no other change depends on.
+    note: _note,
+    customize_name: _name,
     // Dual investments have records of their own in `earn/dual`.
     exchangeFinancialOrder: _dual,
     ...settings

@@ -10,6 +10,7 @@ import {
   numberOrZero,
   numbersOrNaN,
   optionalAmount,
+  text,
   texts,
   time,
 } from '@/network/answer/fields';
@@ -41,11 +42,15 @@ export type SubOrder = ReturnType<typeof convertSubOrder>;
 
 /** Converts a group of bots. `quote_type` is the group's coin: its value and every `quote_type_investment` are in this coin. */
 export const _convertGroupOrderInfo = defineRecord({
-  ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
+  ...texts('group_id', 'quote_type', 'cate_type', 'state'),
   order_nums: numberOrNaN(),
   create_time: time(),
   quote_type_investment: numberOrNaN(),
-  ...live({ current_portfolio_list: list(convertHolding), position_list: list(convertPosition) }),
+  ...live({
+    name: text(),
+    current_portfolio_list: list(convertHolding),
+    position_list: list(convertPosition),
+  }),
   /** Types of the bots by id. If empty, all bots have the type in `group_sub_types`. */
   group_sub_order_types: list(defineRecord(texts('hm_order_id', 'hm_order_type'))),
   group_sub_types: { read: (value) => (Array.isArray(value) ? value.map(String) : []) },

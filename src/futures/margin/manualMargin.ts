@@ -6,7 +6,7 @@ import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAss
 import { expectPositionUnchanged, positionLockKey } from '@/futures/account/livePosition';
 import { queryFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { transferFuturesMargin } from './transferFuturesMargin';
+import { type MarginDirection, transferFuturesMargin } from './transferFuturesMargin';
 
 /** Margin that can be withdrawn: everything beyond the unrealized loss and the initial margin. NaN while a value is unknown. */
 export const withdrawableMargin = (
@@ -29,12 +29,11 @@ interface IsolatedPosition {
 }
 
 /** Fields of the transfer request, which also identify a retry. */
-export const manualMarginDedupeKey = ({ id, coin }: IsolatedPosition, amount: string, isAdding: boolean) => ({
-  position_id: id,
-  coin,
-  amount,
-  direction: isAdding ? ('in' as const) : ('out' as const),
-});
+export const manualMarginDedupeKey = (
+  { id, coin }: IsolatedPosition,
+  amount: string,
+  direction: MarginDirection,
+) => ({ position_id: id, coin, amount, direction });
 
 interface PositionWithCoin {
   /** As displayed. */
@@ -46,19 +45,19 @@ interface PositionWithCoin {
 export const moveManualMargin = (
   { position, coin }: PositionWithCoin,
   amount: string,
-  isAdding: boolean,
+  direction: MarginDirection,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
   const { position_id: id } = position;
   return change({
     lockKey: positionLockKey(id),
     kind: 'futures.margin',
-    choice: manualMarginDedupeKey({ id, coin }, amount, isAdding),
+    choice: manualMarginDedupeKey({ id, coin }, amount, direction),
     precondition: expectPositionUnchanged(
       position,
       (latest) =>
         // Added margin moves the liquidation price away, whatever the size.
-        isAdding ||
+        direction === 'in' ||
         // With less margin or another size, the displayed liquidation price would be wrong.
         (new SafeDecimal(latest.positionQuantity).equals(position.positionQuantity) &&
           !marginOf(latest).lessThan(marginOf(position))),

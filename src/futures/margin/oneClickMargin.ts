@@ -9,32 +9,29 @@ import {
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import type { MarginDirection } from './transferFuturesMargin';
 
 /** Fields of the transfer request, which also identify a retry. */
 export const oneClickMarginDedupeKey = (
   { quote: coin }: OneClickPosition,
   amount: string,
-  isAdding: boolean,
-) => ({
-  amount,
-  coin,
-  direction: isAdding ? ('in' as const) : ('out' as const),
-});
+  direction: MarginDirection,
+) => ({ amount, coin, direction });
 
 /** Adds margin to a position, which moves its liquidation price away, or withdraws it. */
 export const moveOneClickMargin = (
   order: OneClickPosition,
   amount: string,
-  isAdding: boolean,
+  direction: MarginDirection,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: id } = order;
   return change({
     lockKey: oneClickLockKey(id),
     kind: 'futures.marginOneClick',
-    choice: oneClickMarginDedupeKey(order, amount, isAdding),
+    choice: oneClickMarginDedupeKey(order, amount, direction),
     // Added margin moves the liquidation price away, whatever the size.
-    precondition: expectOneClickUnchanged(order, isAdding ? { isSizeAcceptable: () => true } : {}),
+    precondition: expectOneClickUnchanged(order, direction === 'in' ? { isSizeAcceptable: () => true } : {}),
     steps: (transfer, tools) =>
       sendAndCompareQuantity(tools, {
         order,

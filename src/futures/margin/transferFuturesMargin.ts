@@ -5,6 +5,9 @@ import { changeFutures } from '@/futures/requests';
 import { now } from '@/network/clock/now';
 import type { Fields } from '@/network/request/requests';
 
+/** Into the position, or out of it. */
+export type MarginDirection = 'in' | 'out';
+
 let lastId = 0;
 /** The server expects a time in milliseconds as id: the current one, increased if needed to be unique. */
 const nextId = (): string => {

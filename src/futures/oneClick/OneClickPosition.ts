@@ -49,7 +49,6 @@ const readFields = defineRecord({
     /** Set if an order book level sets the price: see `bboTiers`. */
     'tag',
     'bbo_param',
-    'note',
     /** For copied positions: "copy_trade" if the leader gets a share of the profit, and that share: 0.1 is 10 %. */
     'copy_type',
     'share_ratio',
@@ -92,6 +91,8 @@ const readFields = defineRecord({
       'open_position_remain_quote_amount',
       /** Profit already paid to the leader. */
       'given_share_profit',
+      /** The user's note. No other change depends on it. */
+      'note',
     ),
     is_waiting_trigger: optional(flag()),
     is_waiting_limit: optional(flag()),

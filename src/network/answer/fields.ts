@@ -140,9 +140,9 @@ type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Field
 
 const always = () => true;
 /**
- * Marks fields that change by themselves, such as prices, profits and counters. All others count as settings: if one of them has
- * changed since the user saw the record, no change of it is sent (see `settingsOf`). `isLive`: for fields that only change by
- * themselves in some records. Only `parseSettings` supports it.
+ * Marks fields that change by themselves, such as prices, profits and counters, and those on which no change depends, such as
+ * notes. All others count as settings: if one of them has changed since the user saw the record, no change of it is sent (see
+ * `settingsOf`). `isLive`: for fields that only change by themselves in some records. Only `parseSettings` supports it.
  */
 export const live = <Fields extends Shape>(fields: Fields, isLive: (data: Data) => boolean = always) =>
   Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, isLive }])) as Fields;

@@ -139,7 +139,6 @@ export const readBotFields = definePartialRecord({
   hm_order_conf: optional(nested(readConf)),
   /** Settings that apply from the next round. */
   prepare_conf: optional(nested(readConf)),
-  note: text(),
   base: id(),
   /** Currency of the index price: not always a coin. */
   quote: text(),
@@ -150,7 +149,7 @@ export const readBotFields = definePartialRecord({
   /** Side of the first investment. */
   origin_dual_type: side(),
   /** The bot's overall state. `true_strategy_state` also tells a running bot from one whose payout is pending. */
-  ...live({ strategy_state: id() }),
+  ...live({ strategy_state: id(), note: text() }),
   true_strategy_state: text(),
   sub_state: text(),
   prepare_state: text(),

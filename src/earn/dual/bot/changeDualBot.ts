@@ -316,15 +316,6 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   );
 };
 
-const expectRoundUnchanged = ({ hm_order_id, current_invest: displayedRound }: DualAutoBotOrder) =>
-  expectUnchanged({
-    displayed: { end: displayedRound?.expire_time },
-    load: () =>
-      DCAutoApi.order(hm_order_id).pipe(
-        map(({ current_invest: currentRound }) => ({ end: currentRound?.expire_time })),
-      ),
-  });
-
 /**
  * Closes a bot at once, together with its current investment. `confirmedPayout` is the whole payout that the user has confirmed.
  * If a leader gets a share of the payout, `userPayout` contains the user's part.
@@ -339,7 +330,7 @@ export const redeemDualBot = (
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.redeemDualBot',
     choice: { hm_order_id, shown: confirmedPayout },
-    precondition: noPrecondition('`redeemSteps` verifies the round before each request'),
+    precondition: noPrecondition('`redeemSteps` verifies the bot before each request'),
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {
       if (!round) throw { message: $st('dual_redeem_too_late') };
@@ -354,7 +345,7 @@ export const redeemDualBot = (
               map((latest) => (isRedeemed(latest) ? (latest.current_invest ?? round) : undefined)),
             ),
           // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
-          check: expectRoundUnchanged(bot).check,
+          check: expectDualBotUnchanged(bot).check,
           userPayout,
         },
         tools,

@@ -6,14 +6,15 @@ import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { manualMarginDedupeKey } from '@/futures/margin/manualMargin';
+import type { MarginDirection } from '@/futures/margin/transferFuturesMargin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { MoveMarginForm } from './MoveMarginForm';
 
 const noop = () => {};
-const dedupeKeyOf = (amount: string, isAdding: boolean) =>
-  manualMarginDedupeKey({ id: '1', coin: 'USDT' }, amount, isAdding);
+const dedupeKeyOf = (amount: string, direction: MarginDirection) =>
+  manualMarginDedupeKey({ id: '1', coin: 'USDT' }, amount, direction);
 
 const failOnMove = () => Promise.reject(new Error('Nothing is moved here'));
 const show = (removable?: string, onMove: () => Promise<ChangeOutcome> = failOnMove, onDone = noop) =>
@@ -76,7 +77,7 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   act(() => setBusy('position', false));
   expect(isWrong()).toBe(true);
   // The response for adding 60 is lost, so the transfer may have succeeded. The user can repeat it to find out.
-  const resolveRequest = await act(() => simulateLostResponse('position', dedupeKeyOf('60', true)));
+  const resolveRequest = await act(() => simulateLostResponse('position', dedupeKeyOf('60', 'in')));
   await waitFor(() => expect(button()).toHaveProperty('disabled', false));
   expect(isWrong()).toBe(false);
   await act(resolveRequest);

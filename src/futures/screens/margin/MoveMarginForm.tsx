@@ -12,6 +12,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import type { MarginDirection } from '@/futures/margin/transferFuturesMargin';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
@@ -32,8 +33,8 @@ interface Props {
   /** Allows one change of the position at a time. */
   lockKey: string;
   /** Identifies a retry of the same transfer. */
-  dedupeKeyOf: (amount: string, isAdding: boolean) => unknown;
-  onMove: (amount: string, isAdding: boolean) => Promise<ChangeOutcome>;
+  dedupeKeyOf: (amount: string, direction: MarginDirection) => unknown;
+  onMove: (amount: string, direction: MarginDirection) => Promise<ChangeOutcome>;
   onDone: () => void;
   /** Requests the missing data again. */
   onRetry: () => void;
@@ -60,7 +61,8 @@ export const MoveMarginForm = (props: Props) => {
   const { quote, quoteDisplay: coin } = symbol;
   const decimals = getFuturesCoinPrecision(quote);
   const isBusy = useBusy(lockKey);
-  const [isAdding, setAdding] = useState(true);
+  const [direction, setDirection] = useState<MarginDirection>('in');
+  const isAdding = direction === 'in';
   const [amount, setAmount] = useState('');
   const transferable = isAdding ? available : spare;
   // The balance can be negative.
@@ -68,7 +70,7 @@ export const MoveMarginForm = (props: Props) => {
     decimals,
     SafeDecimal.ROUND_DOWN,
   );
-  const isUnanswered = useUnanswered(lockKey, dedupeKeyOf(amount, isAdding));
+  const isUnanswered = useUnanswered(lockKey, dedupeKeyOf(amount, direction));
   // A pending or unanswered transfer may already have reduced the balance.
   const isTooMuch = !isBusy && !isUnanswered && maxAmount.lessThan(amount);
   // False while the balance is unknown.
@@ -83,7 +85,7 @@ export const MoveMarginForm = (props: Props) => {
       : `${num(price, priceFormat(displayedPair))} ${displayedPair.quoteDisplay}`;
   };
   const send = async () => {
-    if (mayHaveSucceeded(await onMove(amount, isAdding))) onDone();
+    if (mayHaveSucceeded(await onMove(amount, direction))) onDone();
   };
   return (
     <SheetFrame
@@ -109,7 +111,7 @@ export const MoveMarginForm = (props: Props) => {
           items={[{ title: st('margin_add') }, { title: st('margin_remove') }]}
           index={isAdding ? 0 : 1}
           onSelected={(index) => {
-            setAdding(index === 0);
+            setDirection(index === 0 ? 'in' : 'out');
             setAmount('');
           }}
         />
@@ -135,7 +137,7 @@ export const MoveMarginForm = (props: Props) => {
         </View>
         {maxAmount.isNaN() && (
           // The key restarts the delay of the notice when the tab changes, as each tab needs other data.
-          <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onRetry} />
+          <MissingDataNotice key={direction} text={st('margin_unknown')} onRetry={onRetry} />
         )}
         <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
       </View>

@@ -44,13 +44,13 @@ const MarginForm = ({ position: latestPosition, onDone }: PositionFormProps) => 
           : undefined
       }
       lockKey={positionLockKey(id)}
-      dedupeKeyOf={(amount, isAdding) => manualMarginDedupeKey({ id, coin }, amount, isAdding)}
-      onMove={(amount, isAdding) =>
+      dedupeKeyOf={(amount, direction) => manualMarginDedupeKey({ id, coin }, amount, direction)}
+      onMove={(amount, direction) =>
         moveManualMargin(
           { position, coin },
           amount,
-          isAdding,
-          reportMarginOutcome(isAdding, recordOf(position)),
+          direction,
+          reportMarginOutcome(direction, recordOf(position)),
         )
       }
       onDone={onDone}

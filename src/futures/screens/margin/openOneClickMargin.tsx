@@ -62,9 +62,9 @@ const MarginForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
         return new SafeDecimal(parsePriceForMode(price.toFixed(), shown, order.symbolMode));
       }}
       lockKey={oneClickLockKey(order.hm_order_id)}
-      dedupeKeyOf={(amount, isAdding) => oneClickMarginDedupeKey(order, amount, isAdding)}
-      onMove={(amount, isAdding) =>
-        moveOneClickMargin(order, amount, isAdding, reportMarginOutcome(isAdding, oneClickRecordOf(order)))
+      dedupeKeyOf={(amount, direction) => oneClickMarginDedupeKey(order, amount, direction)}
+      onMove={(amount, direction) =>
+        moveOneClickMargin(order, amount, direction, reportMarginOutcome(direction, oneClickRecordOf(order)))
       }
       onDone={onDone}
       // Called when the user requests missing balances again.

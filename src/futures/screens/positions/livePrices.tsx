@@ -10,12 +10,13 @@ import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/fu
 import { isNearLiquidation } from '@/futures/oneClick/figures';
 import { ProfitColumn } from '@/futures/screens/components/ProfitColumn';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
+import { openingMarginOf } from '@/futures/share/positionPoster';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useFuturesIndex } from '@/market/quotation/useFuturesIndex';
 import { useTicker } from '@/market/ticker/useTicker';
 import { isDollar } from '@/network/edition/dollarCoins';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Values that depend on the mark price, as components of their own: a price update renders only these, not the whole card.
 
@@ -93,6 +94,14 @@ const FiatProfit = ({ gain, position, isActive }: Props & { gain: string }) => {
   return <Text style={style.caption}>{text.includes('<') ? text : `≈ ${text}`}</Text>;
 };
 
+/** The margin at the opening, to which the rate refers. Undefined unless margin was added since, which the card shows, too. */
+const rateBaseOf = ({ isolated_mode, isolatedMargin, ...position }: FuturesPosition) => {
+  const openingMargin = openingMarginOf(position.positionQuantity, position.avgPrice, position.leverage);
+  // Fees have reduced the margin of most other positions.
+  const hasMore = isolated_mode !== 'CROSS' && openingMargin?.lessThan(orNaN(isolatedMargin));
+  return hasMore ? openingMargin : undefined;
+};
+
 /** Unrealized P&L and its share of the margin. */
 export const UnrealizedProfit = (props: Props) => {
   const st = useStr();
@@ -108,6 +117,7 @@ export const UnrealizedProfit = (props: Props) => {
       gain={gain}
       // The rate can't be calculated without the leverage.
       rate={position.leverage === undefined ? undefined : unrealizedPnlRate}
+      rateBase={rateBaseOf(position)}
     >
       {gain !== undefined && !isVirtualSymbol(position.symbol) && <FiatProfit gain={gain} {...props} />}
     </ProfitColumn>

@@ -23,6 +23,7 @@ import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { BotForm } from './BotForm';
 import { REDEEMDCLOSETYPE, RedeemCloseCheckBox } from './RedeemCloseCheckBox';
 
 interface Props {
@@ -85,7 +86,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     if (confirmedWholePayout === undefined || confirmedPayout === undefined) return;
     // `of` calculates the user's part of a later payout.
     const outcome = await redeemDualBot(bot, confirmedWholePayout, { confirmedPayout, of: userPayoutOf });
-    // If the round has ended meanwhile, the sheet closes, as it only knows that round.
+    // If the bot has changed meanwhile, the sheet closes, as there may be nothing left to redeem.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   return (
@@ -140,8 +141,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
 };
 
 /** Closes a bot early: shows what that pays now, and the choice to wait until the round ends. */
-export default function AutoOrderRedeem({ bot, onDone }: Props) {
-  return bot.current_invest && <Redeem bot={bot} round={bot.current_invest} onDone={onDone} />;
+export default function AutoOrderRedeem({ bot: { hm_order_id }, onDone }: Props) {
+  const { st } = useDualTexts();
+  return (
+    <BotForm id={hm_order_id} action="redeem" title={st('dual_leave')} onDone={onDone}>
+      {(bot) => bot.current_invest && <Redeem bot={bot} round={bot.current_invest} onDone={onDone} />}
+    </BotForm>
+  );
 }
 
 const styles = createStyles((t) => ({

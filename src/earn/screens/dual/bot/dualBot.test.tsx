@@ -183,11 +183,13 @@ test('a redemption that is being sent when the last hour begins still shows its 
   const { bot, user, choose } = await openBot();
   vi.spyOn(DCAutoApi, 'redeem').mockReturnValue(NEVER);
   await choose('Leave early');
-  await user.click(await screen.findByRole('button', { name: /^Leave with/ }));
+  const leave = await screen.findByRole('button', { name: /^Leave with/ });
+  await user.click(leave);
   await vi.waitFor(() => expect(DCAutoApi.redeem).toHaveBeenCalled());
+  // Before the press, the sheet would say that it is too late as soon as it renders again.
   syncServerTime(endOf(bot) - 30 * minute);
-  // Each choice renders the sheet at the new time.
-  for (const name of [/^Wait for the end/, /^Leave now/])
-    await user.click(screen.getByRole('radio', { name }));
-  expect(screen.getByRole('button', { name: /^Leave with/ }).getAttribute('aria-busy')).toBe('true');
+  await act(() => queries.refresh(['earnDual']));
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
+  expect(leave.isConnected).toBe(true);
+  expect(leave.getAttribute('aria-busy')).toBe('true');
 });

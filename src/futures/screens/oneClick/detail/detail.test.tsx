@@ -62,9 +62,9 @@ test('the detail page shows the values of the card, and the final values after c
 
 test('lists trades, margin transfers and exits, latest first', async () => {
   const { read } = await openPosition();
-  // `true` adds margin, `false` withdraws it.
-  await moveOneClickMargin(await read(), '20', true, noop);
-  await moveOneClickMargin(await read(), '5', false, noop);
+  // XX
+  await moveOneClickMargin(await read(), '20', 'in', noop);
+  await moveOneClickMargin(await read(), '5', 'out', noop);
   await setOneClickExits(await read(), [percentExit('tp', '50'), percentExit('sl', '30')], noop);
   await closeOneClick(await read(), noop);
   const order = await read();
