@@ -96,7 +96,7 @@ export const createExchange = (world: World, hasPast = true) => {
     playDemoChain(core, onchain, userId, world.clock.now());
     playDemoCards(core, { cards, cardMoney, shops }, userId, world.clock.now());
     playDemoCardUse(world, core, { cards, cardMoney, shops }, userId, world.clock.now());
-    playDemoLending(core, holdings, userId);
+    playDemoLending(core, holdings, userId, world.clock.now());
     playDemoDual(core, holdings, userId);
     playFriendPast(core, { futures, holdings }, friendId);
     playDemoInvited(core, world, { spot, futures, holdings }, userId);

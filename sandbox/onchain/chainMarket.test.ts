@@ -4,15 +4,16 @@ import { findAccount, friendSignIn } from '../account/accounts';
 import { signIn } from '../account/signIns';
 import { verifyContracts } from '../contracts/verifyContracts';
 import { createClock } from '../core/clock';
-import { demoAccount } from '../core/demoAccount';
+import { demoAccount, demoUserId } from '../core/demoAccount';
 import { readRequests } from '../core/requests';
 import { registerServices, type World } from '../core/service';
 import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
+import { moneyToNumber } from '../exchange/money';
 import { createMarket } from '../market/market';
 import type { JsonObject } from '../market/wire';
 import { onchainServices } from './onchainServices';
-import { chainTokens, oddTokens } from './tokens';
+import { chainTokens, eth, oddTokens } from './tokens';
 
 /** Starts the on-chain market services, with checks of their contracts. The clock is frozen. */
 const openMarket = async () => {
@@ -100,6 +101,15 @@ test('trades, rankings, token details, holders, candles and profits are consiste
 
   const { pnl_usd, daily_profits } = await chain.send(`wallet/v1/wallet_user?wallet_address=${wallet}`);
   expect(sum(daily_profits as JsonObject[], 'profit_usd')).toBeCloseTo(Number(pnl_usd), 0);
+});
+
+test('the ETH position of a user has the balance that swaps and fees have left', async () => {
+  const { onchain } = exchangeOf(chain.world);
+  const path = `wallet/v1/trader_token?wallet=${onchain.walletOf(demoUserId)}&token_address=${eth.address}`;
+  const { holding } = await chain.send(path);
+  const { balance, usd_value, cost, unrealized_profit } = holding as JsonObject;
+  expect(Number(balance)).toBeCloseTo(moneyToNumber(onchain.balanceOf(demoUserId, eth)), 8);
+  expect(Number(usd_value) - Number(cost)).toBeCloseTo(Number(unrealized_profit), 1);
 });
 
 test('new trades are added without changing earlier ones', async () => {

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day, second } from '../../core/spans';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
-import { divide, formatMoney, money, parseMoney } from '../../exchange/money';
+import { divide, formatMoney, money, moneyToNumber, parseMoney } from '../../exchange/money';
 import type { JsonObject } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
@@ -62,6 +62,9 @@ test('a loan is repaid automatically if enabled, and otherwise becomes overdue',
   const [automatic, manual] = [open({ auto_repay: true }), open()];
   for (const { jump } of [automatic, manual]) jump(7 * day + 20 * second);
   expect(automatic.record().settle_state).toBe('PAID');
+  // At 8% for 7 days, as offered: the sum is rounded up to cents, not the interest of each day.
+  const offered = (moneyToNumber(automatic.record().loan) * 0.08 * 7) / 365;
+  expect(moneyToNumber(money(100_000) - automatic.free('USDT'))).toBe(Math.ceil(offered * 100) / 100);
   expect(manual.record().settle_state).toBe('DEFAULT');
   // Overdue loans are repaid with "manual_repay" instead of "close".
   expect(() => manual.act('close')).toThrow('another state');

@@ -37,8 +37,16 @@ const loans: Loan[] = [
   { from: 28.7, product: 'SOL-7', coin: 'SOL', amount: '30', mode: 'high' },
 ];
 
-/** Plays the loans of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
-export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Holdings, userId: string) => {
+/**
+ * Plays the loans of the demo account. Up to `now`, the start of the sandbox, deposits and payments compensate them, so that its free
+ * balance doesn't change.
+ */
+export const playDemoLending = (
+  { events, ledger }: ExchangeCore,
+  holdings: Holdings,
+  userId: string,
+  now: number,
+) => {
   const start = events.now();
   const spot = `${userId}/spot`;
   const takeLoan = ({
@@ -59,6 +67,7 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
     });
     let processedCount = ledger.journal.length;
     const compensate = () => {
+      if (events.now() > now) return;
       // `of`: id of the loan to which an entry belongs.
       const newEntries = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
       for (const entry of newEntries) {

@@ -14,6 +14,7 @@ import {
   multiply,
   parseMoney,
   roundDown,
+  smallestStep,
 } from '../../exchange/money';
 import type { JsonObject } from '../../market/wire';
 
@@ -162,12 +163,15 @@ export const structuredLoan: Kind = {
       stopWaiting = desk.at(end_time + gracePeriod, sellCollateral);
       desk.changed();
     };
-    /** Adds the interest of each started day. */
+    let startedDays = 0n;
+    /** Adds the interest of each started day. The sum is rounded up, not each day: it must match the interest of the offer. */
     const startDay = () => {
       if (desk.now() >= end_time) return endTerm();
-      const dailyInterest = roundDown(divide(multiply(loan, money(apr)), daysOfYear), 2);
-      interest += dailyInterest;
-      addDebt(dailyInterest, 'interest');
+      startedDays += 1n;
+      const exactInterest = divide(multiply(loan, money(apr)) * startedDays, daysOfYear);
+      const newInterest = roundDown(exactInterest + smallestStep(2) - 1n, 2);
+      addDebt(newInterest - interest, 'interest');
+      interest = newInterest;
       stopWaiting = desk.at(desk.now() + day, startDay);
     };
     // Sends no update, unlike the payout: apps poll the state of a new loan.

@@ -9,6 +9,7 @@ import {
   formatMoney,
   minOf,
   type Money,
+  money,
   multiply,
   roundDown,
   sumOf,
@@ -77,11 +78,12 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   const heldOf = (userId: string, product: Product) =>
     ledger.balance(investedAccountOf(userId, product), product.coin);
 
-  /** Profit up to a time that has not been paid yet, before rounding. */
+  /**
+   * Profit up to a time that has not been paid yet, before rounding. `bonus` is the part of a coupon, which `apr` includes and `rate`
+   * doesn't. `rate` is that of the latest stake.
+   */
   const exactProfitOf = (userId: string, product: Product, time: number) => {
-    let profit = remainders.get(profitAccountOf(userId, product)) ?? 0n;
-    let bonus = remainders.get(bonusAccountOf(userId, product)) ?? 0n;
-    let [rate, boostedAmount] = [0n, 0n];
+    let [profit, bonus, rate, boostedAmount] = [0n, 0n, 0n, 0n];
     for (const { amount, paidTo: from } of stakesOf(userId, product)) {
       if (time <= from) continue;
       rate = rateAt(product, from) + extraRateAt(product, from);
@@ -94,18 +96,22 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
         boostedAmount += couponAmount;
       }
     }
-    return { profit, bonus, rate };
+    return {
+      profit: profit + (remainders.get(profitAccountOf(userId, product)) ?? 0n),
+      bonus: bonus + (remainders.get(bonusAccountOf(userId, product)) ?? 0n),
+      rate,
+      // Rounded to the nearest value: the division rounds down, which would turn 5.98% into 5.97%.
+      apr:
+        bonus > 0n
+          ? roundDown(divide(multiply(rate, profit + bonus), profit) + money('0.000000005'), 8)
+          : rate,
+    };
   };
 
-  /**
-   * Profit up to a time that has not been paid yet, rounded down. `bonus` is the part of a coupon, which `apr` includes and
-   * `rate` doesn't. `rate` is that of the latest stake.
-   */
+  /** Like `exactProfitOf`, but rounded down. */
   const earnedBy = (userId: string, product: Product, time: number) => {
-    const { profit, bonus, rate } = exactProfitOf(userId, product, time);
-    // Without a coupon, the division would only add a rounding difference.
-    const apr = bonus > 0n ? divide(multiply(rate, profit + bonus), profit) : rate;
-    return { profit: roundDown(profit, 8), bonus: roundDown(bonus, 8), rate, apr };
+    const { profit, bonus, ...rates } = exactProfitOf(userId, product, time);
+    return { profit: roundDown(profit, 8), bonus: roundDown(bonus, 8), ...rates };
   };
 
   /** Pays the profit up to now. The remainder is kept for the next payment. */

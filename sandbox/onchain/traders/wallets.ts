@@ -3,6 +3,7 @@
 import { allAccounts } from '../../account/accounts';
 import { moneyToNumber } from '../../exchange/money';
 import { launchedAt, longTermHolderAt, supplyOf } from '../market/supply';
+import { averageCostOf } from '../money/flows';
 import { type ChainToken, eth, priceOfToken } from '../tokens';
 import type { ChainContext } from '../view';
 import { type Account, type Activity, calculateAccount } from './activity';
@@ -50,6 +51,22 @@ const ownActivities = ({ exchange, market }: ChainContext, userId: string): Acti
       ];
     });
 
+/**
+ * Swaps and network fees change a user's ETH, though they aren't trades of it. So the position has the actual balance, at its average
+ * purchase price.
+ */
+const ownAccount = (view: ChainContext, userId: string): Account => {
+  const { onchain, market } = view.exchange;
+  const account = calculateAccount(ownActivities(view, userId));
+  const position = account.positions.get(eth);
+  if (position) {
+    const held = moneyToNumber(onchain.balanceOf(userId, eth));
+    const cost = held * averageCostOf(market, onchain.flowsOf(userId), eth);
+    account.positions.set(eth, { ...position, held, cost, paid: cost });
+  }
+  return account;
+};
+
 const ownerOf = ({ world, exchange }: ChainContext, wallet: string) =>
   allAccounts(world).find(({ userId }) => exchange.onchain.walletOf(userId) === wallet);
 
@@ -59,7 +76,7 @@ export const accountAt = (view: ChainContext, address: string): Account => {
   const traderAccount = view.book.accountOf(wallet);
   if (traderAccount) return traderAccount;
   const owner = ownerOf(view, wallet);
-  if (owner) return calculateAccount(ownActivities(view, owner.userId));
+  if (owner) return ownAccount(view, owner.userId);
   const longTermHolder = longTermHolderAt(wallet);
   if (!longTermHolder) return calculateAccount([]);
   const { token, share } = longTermHolder;

@@ -39,8 +39,10 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
   for (const [index, entry] of ledger.journal.entries()) {
     // `why` is the type of the entry, and `of` the id of the order that it belongs to.
     const { time, from, to, amount, why, of } = entry;
-    // A trade has two entries: the payment to the house, and then the coins from it.
+    // A purchase has three entries: the payment to the house, its fee, and then the coins from it.
     if (why === 'trade' && to === houseAccount) lastPayment = entry;
+    if (why === 'fee' && lastPayment?.of === of && lastPayment?.coin === entry.coin)
+      lastPayment = { ...lastPayment, amount: lastPayment.amount + amount };
     if (entry.coin !== coin || amount === 0n) continue;
     const payment =
       why === 'trade' && from === houseAccount && lastPayment?.of === of ? lastPayment : undefined;
@@ -60,8 +62,9 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
 };
 
 /**
- * Average cost of a coin in USDT, now and after each of its journal entries. Purchases count at the paid price, deposits at the
- * market price of their time, and coins that return from another account of the user at what they have cost before. Sales don't change the average. A cost price entered by the user replaces it.
+ * Average cost of a coin in USDT, now and after each of its journal entries. Purchases count at the paid price including the fee,
+ * deposits at the market price of their time, and coins that return from another account of the user at what they have cost before.
+ * Sales don't change the average. A cost price entered by the user replaces it.
  */
 const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
   const after = new Map<string, string>();

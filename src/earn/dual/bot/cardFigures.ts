@@ -8,6 +8,7 @@ import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
+import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { summarizeCycleBot, summarizeOneTimeBot } from './autoCards';
 import {
@@ -119,7 +120,11 @@ const holdingFigures = (
   isPositive(amount) && isNumber(avgCost)
     ? [
         amountFigure($st('dual_bot_holds'), Number(amount), base),
-        { title: $st('spot_coin_average_price'), value: $num(avgCost), unit: coinName(unit) },
+        {
+          title: $st('spot_coin_average_price'),
+          value: $num(avgCost, fixedWidthFormat(avgCost)),
+          unit: coinName(unit),
+        },
       ]
     : [];
 

@@ -78,6 +78,12 @@ test.each([
     '-18.4',
   ],
   [
+    'bought with a loss that has more decimals than its coin',
+    { ...buyOrder, base_settlement: '2.04', delivery_price: '40.00001', currency_precision: 4 },
+    '2.04 BTC',
+    '-18.4',
+  ],
+  [
     'sold at the strike price',
     { ...sellOrder, currency_settlement: '20200', delivery_price: '20000' },
     '20200 USDT',

@@ -110,7 +110,10 @@ export const profitOfOrder = (order: DualOrderRecord): SafeDecimal | undefined =
   const payout = new SafeDecimal(outcome.amount);
   if (!outcome.isExchanged) return payout.minus(orderedAmountOf(order));
   if (!isNumber(price) || Number(price) === 0) return undefined;
-  return (dual_type === DualCoinType.base ? payout.div(price) : payout.times(price)).minus(
-    orderedAmountOf(order),
-  );
+  const [value, decimals = 8] =
+    dual_type === DualCoinType.base
+      ? [payout.div(price), order.base_precision]
+      : [payout.times(price), order.currency_precision];
+  // Rounded down, so that a loss never looks smaller than it is.
+  return value.minus(orderedAmountOf(order)).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
 };

@@ -11,13 +11,14 @@ import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { lastInvestments } from '@/earn/composite/compositeQueries';
-import { hasInvestment, investedInPart } from '@/earn/composite/parts';
+import { hasInvestment, investedInPart, sumOf } from '@/earn/composite/parts';
 import { planPortfolioChange } from '@/earn/composite/planPortfolioChange';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
 import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
+import { orNaN } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
@@ -41,6 +42,8 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const isRedeemed = (id: string) => partIds.includes(id);
   const redeemedParts = parts.filter((part) => isRedeemed(part.product.product_id) && hasInvestment(part));
   const otherParts = parts.filter((part) => !isRedeemed(part.product.product_id));
+  // Redeeming everything from a part also collects its profit.
+  const profit = sumOf(redeemedParts.map(({ unclaimed }) => orNaN(unclaimed?.amount)));
   const { maxFee, payout, split, remainder } = planPortfolioChange({
     redeemedParts,
     otherParts,
@@ -100,6 +103,10 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             {
               title: st('fsa_composite_rest'),
               value: remainder.isZero() ? undefined : formatAmount(remainder),
+            },
+            {
+              title: st('fsa_composite_profit_too'),
+              value: profit.isZero() ? undefined : formatAmount(profit),
             },
           ]}
         />

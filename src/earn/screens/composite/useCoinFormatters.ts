@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { type CompositePart, kind } from '@/earn/composite/parts';
-import { nextRateOf } from '@/earn/products/yearlyRates';
+import { nextRateOf, withBonus } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -15,12 +15,14 @@ export const useCoinFormatters = (coinId: string) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(coinId);
   const percent = (rate: Numeric | undefined) => percentText(rate, num);
+  const formatAmount = (amount: Numeric) =>
+    num(amount, { ...balanceFormat(amount, coin), pad: undefined, coin });
   return {
     st,
     num,
     coin,
     percent,
-    amount: (amount: Numeric) => num(amount, { ...balanceFormat(amount, coin), pad: undefined, coin }),
+    amount: formatAmount,
     /** Without the coin, for columns whose title names it. */
     plainAmount: (amount: Numeric) =>
       num(amount, { ...balanceFormat(amount, coin), pad: undefined, of: coin }),
@@ -40,6 +42,11 @@ export const useCoinFormatters = (coinId: string) => {
             amount: num(cost, { ...costFormat(cost, coin), pad: undefined, coin }),
           });
     },
+    /** What a redemption pays back. The exchange can charge less than `maxFee`, which is undefined while loading. */
+    paybackRow: (amount: Numeric, maxFee: SafeDecimal | undefined) => ({
+      title: st(maxFee?.greaterThan(0) ? 'earn_leave_back_least' : 'earn_leave_back'),
+      value: maxFee ? formatAmount(maxFee.neg().plus(amount)) : '--',
+    }),
     /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
     rates: ({ product, coupon }: CompositePart) => {
       // `kind` has the rules of arbitrage products, which all parts are.
@@ -47,7 +54,9 @@ export const useCoinFormatters = (coinId: string) => {
       return {
         value: percent(rate),
         isPositive: rate?.greaterThan(0),
-        secondLine: product.product_funding_rate?.expected_apr ? percent(nextRateOf(product)) : '--',
+        secondLine: product.product_funding_rate?.expected_apr
+          ? percent(withBonus(nextRateOf(product), coupon))
+          : '--',
       };
     },
   };

@@ -14,7 +14,6 @@ import { reportStaking } from '@/earn/screens/staking/reportStaking';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLatestProduct, useSettledProduct } from './useLatestProduct';
 
 export interface MoneyToConfirm {
@@ -42,7 +41,7 @@ export default function ConfirmMoneySheet(props: Props) {
   // `product` can change right before a tap. This returns the product as the user could read it.
   const getDisplayedProduct = useSettledProduct(product);
   // `feeText` lists the fees of the product by time, `maxFeeText` formats the fee for this amount.
-  const { st, num, amount: formatAmount, feeText: maxFeeText } = useCoinFormatters(product.coin);
+  const { st, num, amount: formatAmount, feeText: maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
   const maxFee = useMaxRedemptionFee(tag, product, amount);
@@ -60,10 +59,7 @@ export default function ConfirmMoneySheet(props: Props) {
       ]
     : [
         { title: st('earn_redeem_fee'), value: maxFee && maxFeeText(maxFee) },
-        {
-          title: st('earn_leave_back'),
-          value: maxFee && formatAmount(new SafeDecimal(amount).minus(maxFee)),
-        },
+        paybackRow(amount, maxFee),
         { title: st('fsa_composite_profit_too'), value: profit && formatAmount(profit) },
       ];
   const send = async () => {

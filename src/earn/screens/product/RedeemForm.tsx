@@ -22,7 +22,7 @@ interface Props extends ProductProps {
 
 /** Form for redeeming from a flexible product, with the fee and the option to collect the profit. */
 export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDone }: Props) => {
-  const { st, num, amount: formatAmount, feeText: maxFeeText } = useCoinFormatters(product.coin);
+  const { st, num, amount: formatAmount, feeText: maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
   const getDisplayedProduct = useSettledProduct(product);
@@ -72,13 +72,7 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
       rows={[
         { title: st('earn_redeem_rest'), value: remainder.isNegative() ? '--' : formatAmount(remainder) },
         { title: st('earn_redeem_fee'), value: feeDetails() },
-        {
-          title: st('earn_leave_back'),
-          value:
-            Number(amountText) && maxFee && !remainder.isNegative()
-              ? formatAmount(new SafeDecimal(amountText).minus(maxFee))
-              : '--',
-        },
+        paybackRow(amountText, Number(amountText) && !remainder.isNegative() ? maxFee : undefined),
       ]}
       dedupeKey={redemptionDedupeKeyOf({ product, amount: amountText })}
       onSend={(amount) => void send(amount)}

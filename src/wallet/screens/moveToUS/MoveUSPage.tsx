@@ -22,6 +22,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import {
+  amountOn,
+  pairToSellOn,
   saleProblemOf,
   useMoveUSCoinsNeedSell,
   useUSEnableSymbolStrings,
@@ -82,7 +84,10 @@ const Preparation = () => {
   };
   const sell = () => {
     const amounts = selectedCoins.map(({ coin, available }) =>
-      num(available, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(coin) }),
+      num(amountOn(pairToSellOn(coin, pairs) ?? {}, available), {
+        precision: 8,
+        coin: SymbolDataProvider.getCoinDisplay(coin),
+      }),
     );
     const confirmation = AlertOb({
       title: st('move_confirm_title', { coins: amounts.join(', ') }),

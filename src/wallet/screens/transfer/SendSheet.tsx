@@ -10,7 +10,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const methods = [
-  [UserRound, 'internal_account_tab', 'send_to_user_text', () => navigate('withdraw', { isToUser: true })],
+  [UserRound, 'internal_account_tab', 'send_to_user_free', () => navigate('withdraw', { isToUser: true })],
   [Gift, 'send_by_link', 'send_by_link_text', () => navigate('RedPacketCreation')],
   [ArrowUpFromLine, 'onchain_address_tab', 'send_to_address_text', () => navigate('withdraw')],
 ] as const;
