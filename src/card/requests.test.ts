@@ -5,7 +5,6 @@ import { Network } from '@/network/request/Network';
 import { notifyUserChange } from '@/network/user/userChange';
 import { paymentSignOf } from './issuers';
 import { payCardApi } from './requests';
-import { feesOf, totalOf } from './screens/payments/paymentSums';
 import { emitStoredFirst } from './storedCards';
 import { toApproval, toCard, toVerifyMethod } from './terms';
 

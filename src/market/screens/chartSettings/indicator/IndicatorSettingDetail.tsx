@@ -1,13 +1,12 @@
 import { useState } from 'react';
 import { View } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormScroll } from '@/component/page/FormScroll';
 import { PageHeader } from '@/component/page/PageHeader';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { Indicator } from '@/market/chart/indicators/Indicator';
 import { defaultIndicatorInfo } from '@/market/chart/indicators/IndicatorConfig';
 import { indicatorTitleName } from '@/market/chart/indicators/indicatorNames';
@@ -26,7 +25,6 @@ const isIndicator = (value: unknown): value is Indicator =>
 export default function IndicatorSettingDetail() {
   const st = useStr();
   const style = useStyle(styles);
-  const { bottom } = useSafeAreaInsets();
   const { indicator: requestedIndicator } = useParams('IndicatorSettingPage') ?? {};
   const indicator = isIndicator(requestedIndicator) ? requestedIndicator : Indicator.ma;
   const setting = useIndicatorData();
@@ -73,16 +71,16 @@ export default function IndicatorSettingDetail() {
           />
         ))}
       </FormScroll>
-      <View style={[style.buttons, { marginBottom: bottom + 20 }]}>
-        <VButton text={st('kline_cancel')} onPress={goBack} style={style.button} />
-        <VButton
-          type={VButtonType.primary}
-          text={st('word_save')}
-          disabled={rows.some((row) => isRowInvalid(draft, row))}
-          onPress={confirm}
-          style={style.button}
-        />
-      </View>
+      <SheetFooter
+        actions={[
+          { text: st('kline_cancel'), onPress: goBack },
+          {
+            text: st('word_save'),
+            disabled: rows.some((row) => isRowInvalid(draft, row)),
+            onPress: confirm,
+          },
+        ]}
+      />
     </View>
   );
 }
@@ -90,6 +88,4 @@ export default function IndicatorSettingDetail() {
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
   list: { flex: 1 },
-  buttons: { height: 60, flexDirection: 'row', alignItems: 'flex-end', gap: 12, paddingHorizontal: 16 },
-  button: { flex: 1, minHeight: 46, height: 46 },
 }));
