@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { withSign } from '@/platform/device/isRTL';
 
 type Value = Numeric | null | undefined;
 const emptyToNaN = (value: Value): Numeric => (value === '' ? 'NaN' : (value ?? 'NaN'));
@@ -21,7 +22,7 @@ export const useCardFigures = () => {
     owed: (value: Value, coin = 'USDT') => formatAmount(value, coin, SafeDecimal.ROUND_UP),
     /** "−12.50 USDT" */
     signed: (sign: '+' | '-' | '', value: Value, coin?: string) =>
-      `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
+      withSign(sign === '-' ? '−' : sign, amount(value, coin)),
     /** Converts a fraction: "0.05" is "5%". */
     percent: (fraction: Value) => num(emptyToNaN(fraction), { style: 'percent', precision: 2 }),
   };

@@ -1,6 +1,7 @@
 import { type Ref, use, useEffect, useImperativeHandle, useRef } from 'react';
-import { Platform, type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
+import { type StyleProp, TextInput, type TextInputProps, type TextStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { browserStyle } from './browserStyle';
 import { FormFields, goToNextField } from './nextField';
 import { isKeypad } from './number/keypad';
 import { useFieldDraft } from './useFieldDraft';
@@ -9,11 +10,6 @@ interface Props extends Omit<TextInputProps, 'style'> {
   ref?: Ref<TextInput>;
   style?: StyleProp<TextStyle>;
 }
-
-/** Browsers need these styles for right-to-left pages, and to hide their own focus outline. */
-const browserStyle: object =
-  // Browsers scroll focused fields into view. The margin includes the error below the field.
-  Platform.OS === 'web' ? { textAlign: 'start', outlineStyle: 'none', scrollMarginBottom: 56 } : {};
 
 /** Base of all text fields. The surrounding box shows the focus. In a form, Enter focuses the next field by default. */
 export const BaseTextField = ({ ref, style, ...props }: Props) => {

@@ -1,5 +1,6 @@
 import { type ReactNode, use, useId, useState } from 'react';
 import { View } from 'react-native';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -23,7 +24,7 @@ export interface FormFieldProps extends Omit<
   hint?: string;
   /** Shown at the end of the field. */
   button?: ReactNode;
-  /** Shown in front of the field. */
+  /** Area code of a phone number. In all languages, it is to the left of the number. */
   before?: ReactNode;
 }
 
@@ -34,6 +35,7 @@ export interface FormFieldProps extends Omit<
 export const FormField = (props: FormFieldProps) => {
   const { onChange, error, problem, hint, button, before, ...input } = props;
   const style = useStyle(styles);
+  const isRightToLeft = useRightToLeft();
   const [isCompleted, setCompleted] = useState(false);
   const [attempts, setAttempts] = useState(0);
   const isInForm = use(FormFields) !== undefined;
@@ -50,7 +52,7 @@ export const FormField = (props: FormFieldProps) => {
   const textBelowId = useId();
   return (
     <View style={style.cell}>
-      <View style={style.line}>
+      <View style={[style.line, isRightToLeft && style.reversedLine]}>
         {before}
         <CustomInput
           autoCorrect={false}
@@ -90,6 +92,7 @@ export const FormField = (props: FormFieldProps) => {
 const styles = createStyles((t) => ({
   cell: { gap: 8 },
   line: { flexDirection: 'row', gap: 8 },
+  reversedLine: { flexDirection: 'row-reverse' },
   input: { flex: 1, minWidth: 0 },
   below: { ...font.label, color: t.secondary },
   wrong: { color: t.error },

@@ -10,5 +10,9 @@ export const leftToRight = (text: string, locale: string): string => {
   return word ? `\u2067\u2066${figure}\u2069${word}\u2069` : `\u2066${text}\u2069`;
 };
 
+/** Puts a sign before a formatted number. If the number is isolated, the sign would otherwise move to its other side. */
+export const withSign = (sign: string, figure: string): string =>
+  figure.replace(/^[\u2066\u2067]*/, (start) => start + sign);
+
 /** Removes the isolating characters, so that text can be appended. */
 export const withoutDirection = (text: string): string => text.replaceAll(/[\u2066\u2067\u2069]/g, '');

@@ -15,6 +15,7 @@ import {
   toTimestamp,
 } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
+import { withSign } from '@/platform/device/isRTL';
 
 /** Transfers into and out of a bot. `type` is the type of the bot, `recordType` that of the transfers. */
 export const withDrawProfitListAPI = (
@@ -125,7 +126,7 @@ export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   return {
     isIncoming,
     title: st(isIncoming === undefined ? 'fund_records_margin' : marginTitle),
-    value: `${isIncoming === undefined ? '' : sign}${readableAmount(num, amount, coin)}`,
+    value: withSign(isIncoming === undefined ? '' : sign, readableAmount(num, amount, coin)),
     date: transfer.create_time,
   };
 };

@@ -9,6 +9,7 @@ import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { Numeric } from '@/network/number/SafeDecimal';
+import { withSign } from '@/platform/device/isRTL';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
@@ -37,7 +38,7 @@ export const RecordRow = ({ tag, record }: Props) => {
         !amount.lessThanOrEqualTo(0) ? (
           <CurrencyText
             // `of` formats like `coin`, but leaves out the unit, which `currency` adds.
-            text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + num(amount, { of: name }))}
+            text={hide(withSign(amount.isNaN() ? '' : getInterestPrefix(op_type), num(amount, { of: name })))}
             currency={name}
             textStyle={{ color }}
           />

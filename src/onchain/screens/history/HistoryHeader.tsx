@@ -13,6 +13,7 @@ import { useWalletColors } from '@/onchain/views/brand';
 import { convertHistoryItem } from '@/onchain/views/history/historySummary';
 import { LargeAmount } from '@/onchain/views/token/LargeAmount';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
+import { withSign } from '@/platform/device/isRTL';
 
 interface State {
   Icon: typeof Check;
@@ -57,7 +58,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   // An approval without a known amount shows only the token.
   const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
   const amountText =
-    `${isKnownNumber(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
+    `${withSign(isKnownNumber(amount) ? signs[tx_type] : '', isAmountKnown ? figure : '')} ${target?.symbol ?? ''}`.trim();
   return (
     <View style={style.header}>
       {target &&

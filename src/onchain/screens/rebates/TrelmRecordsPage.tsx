@@ -12,6 +12,7 @@ import type { RebateClaim, RebateRecord } from '@/onchain/records/rebates';
 import { TrelmRebateService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { TokenName } from '@/onchain/views/token/TokenName';
+import { withSign } from '@/platform/device/isRTL';
 
 interface RowProps {
   record: RebateClaim | RebateRecord;
@@ -31,7 +32,7 @@ const Row = ({ record, detail, color, isRejected = false }: RowProps) => {
       <TokenName token={record} detail={year_minute(record.create_time)} />
       <View style={style.end}>
         <Text numberOfLines={1} style={[style.amount, isRejected && style.crossedOut]}>
-          {`${isKnownNumber(record.amount) ? '+' : ''}${amount(record.amount)}`}
+          {withSign(isKnownNumber(record.amount) ? '+' : '', amount(record.amount))}
         </Text>
         {detail !== undefined && (
           <Text numberOfLines={1} style={[style.detail, { color }]}>

@@ -13,6 +13,7 @@ import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/WalletIconCoin';
+import { withSign } from '@/platform/device/isRTL';
 import { convertHistoryItem, historyTitle } from './historySummary';
 
 const kinds = {
@@ -89,7 +90,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         <Text style={hasFailed && style.crossedOut}>
           {tx_type === 'approve'
             ? target?.symbol
-            : `${isKnownNumber(amount) ? sign : ''}${format.roughly(amount)} ${target?.symbol ?? ''}`}
+            : `${withSign(isKnownNumber(amount) ? sign : '', format.roughly(amount))} ${target?.symbol ?? ''}`}
         </Text>
       </RowFigures>
     </TokenRow>

@@ -9,6 +9,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
+import { withSign } from '@/platform/device/isRTL';
 import { toListPage } from '@/wallet/history/tokenPage';
 import { conversionRecords, readConversion } from '@/wallet/swap/conversion';
 import { RecordRow } from './RecordRow';
@@ -44,7 +45,7 @@ const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
   const amountOf = (amount: string | undefined, sign: '+' | '-', coin: string, format: NumOptions) =>
     amount === undefined
       ? '--'
-      : `${sign}${num(amount, { ...format, coin: SymbolDataProvider.getCoinDisplay(coin) })}`;
+      : withSign(sign, num(amount, { ...format, coin: SymbolDataProvider.getCoinDisplay(coin) }));
   return (
     <RecordRow
       icon={<CircleCheck size={20} color={green} />}

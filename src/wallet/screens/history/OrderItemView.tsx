@@ -14,6 +14,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { withSign } from '@/platform/device/isRTL';
 import { DWOrderUtils } from '@/wallet/history/cancelWithdrawal';
 import {
   getDepositEndDesc,
@@ -126,7 +127,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
           <IconCoinMarket target={coin?.coinName ?? record.currency} size={32} />
           <View style={style.texts}>
             <Text style={style.amount}>
-              {Number.isNaN(Number(record.amount)) ? amount : `${isDeposit ? '+' : '-'}${amount}`}
+              {Number.isNaN(Number(record.amount)) ? amount : withSign(isDeposit ? '+' : '-', amount)}
             </Text>
             <Text style={style.note}>
               {[transferMethodOf(record, coin, st), year_minute(record.timestamp)]

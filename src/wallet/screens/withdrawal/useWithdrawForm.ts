@@ -129,7 +129,8 @@ export const useWithdrawForm = (
     completeWithdrawal,
     maxAmount: available === undefined ? undefined : maxWithdrawalOf(available, coin),
     fee,
-    valueText: worthText(amountValue ?? 0),
+    /** Keeps its height while there is no amount. */
+    valueText: amountValue === undefined ? ' ' : worthText(amountValue),
     /** Amount after the fee, if the amount is valid. */
     received:
       amountValue === undefined || problems.amount !== undefined ? undefined : receivedOf(amountValue, fee),

@@ -3,6 +3,7 @@ import { Text, TextInput, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { browserStyle } from '@/component/form/browserStyle';
 import { describedByError } from '@/component/form/describedByError';
 import { FloatingLabel } from '@/component/form/FloatingLabel';
 import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
@@ -85,7 +86,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
             props.onFocus?.();
           }}
           onBlur={() => setFocused(false)}
-          style={style.input}
+          style={[style.input, browserStyle]}
         />
         {button}
         <FloatingLabel
@@ -130,10 +131,6 @@ const styles = createStyles((t) => ({
     letterSpacing: 3,
     fontVariant: ['tabular-nums'],
     color: t.accent,
-    outlineStyle: 'solid',
-    outlineWidth: 0,
-    // Browsers scroll focused fields into view: include the error below.
-    scrollMarginBottom: 56,
   },
   error: { marginTop: -4, ...font.label, color: t.error },
 }));

@@ -61,7 +61,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       ? undefined
       : releasedAmount(SafeDecimal.min(calculatedProfit, max));
   const quoteText = (value: Numeric | undefined) =>
-    value === undefined ? undefined : num(value, { precision: 8, coin: quote });
+    value === undefined ? undefined : readableAmount(num, value, quote);
   /**
    * The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. `shareRatio` is a text, so
    * `||` keeps "0".

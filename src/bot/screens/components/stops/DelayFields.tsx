@@ -25,7 +25,7 @@ export const DelayFields = ({ isDelayed, delay, onChange }: Props) => {
           value={delay}
           onTextChanged={(text) => onChange({ isDelayed, delay: text })}
           precision={0}
-          suffix="s"
+          suffix={st('grid_order_lasting_second').trim()}
         />
       )}
     </>

@@ -10,6 +10,7 @@ import { botNameOf } from '@/bot/views/botName';
 import { isolatedName } from '@/community/people/isolatedName';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
+import { withSign } from '@/platform/device/isRTL';
 
 /** Leader of a copy, and the costs of following. Copies that aren't a `copy_bot` get these rows from `ParametersTab`. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
@@ -43,7 +44,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   /** `level`: profit or loss at which the copy closes. Empty if not set, `undefined` if the record omits it. */
   const stop = (sign: string, level?: string) => {
     if (level === undefined) return unknownText;
-    return level ? sign + amount(level) : $st('not_set');
+    return level ? withSign(sign, amount(level)) : $st('not_set');
   };
   const name = { title: $st('word_name'), value: botNameOf(bot), action: 'rename' };
   if (!isFollow(bot)) return [name];
@@ -57,7 +58,7 @@ export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('trade_stop_loss'),
-      value: stop('−', stopLoss),
+      value: stop('-', stopLoss),
       action: 'stopLoss',
     },
   ];

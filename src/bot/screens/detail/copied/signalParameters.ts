@@ -1,3 +1,4 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
@@ -6,6 +7,8 @@ import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { signalOfBot } from '@/bot/orders/smartCopy';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toBoolean } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withSign } from '@/platform/device/isRTL';
 
 /** The followed signal, and the user's settings. They can't be changed while the bot runs. */
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
@@ -15,7 +18,9 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const areStopsKnown = profit_stop_ratio !== undefined || loss_stop_ratio !== undefined;
   const stop = (sign: string, percent: string) => {
     if (!areStopsKnown) return unknownText;
-    return percent ? `${sign}${percent}%` : $st('not_set');
+    return percent
+      ? withSign(sign, $num(new SafeDecimal(percent).div(100), { style: 'percent' }))
+      : $st('not_set');
   };
   return [
     // By `about`, the copy form finds this row, the only one that it lists.
@@ -28,6 +33,6 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
         compound === undefined ? unknownText : $st(toBoolean(compound) ? 'copy_compound_yes' : 'word_no'),
     },
     { title: $st('trade_take_profit'), value: stop('+', percentFieldValue(profit_stop_ratio)) },
-    { title: $st('trade_stop_loss'), value: stop('−', lossFieldValue(loss_stop_ratio)) },
+    { title: $st('trade_stop_loss'), value: stop('-', lossFieldValue(loss_stop_ratio)) },
   ];
 };

@@ -1,3 +1,4 @@
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
@@ -13,6 +14,7 @@ import {
   showSpotGridStop,
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Without `openSheet`, a tap on a row runs the action with the key `action` in the bot's menu, if there is one. */
 const stopRowsOf = (
@@ -70,7 +72,7 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
 
 /** Formats a percentage with its sign, such as "+5%". Empty if the stop is not set. */
 const levelText = (percent: string) =>
-  percent && `${Number(percent) < 0 ? '−' : '+'}${percent.replace('-', '')}%`;
+  percent && $num(new SafeDecimal(percent).div(100), { style: 'percent', sign: 'always' });
 
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   // `unrealizedStopLoss` refers to the current round only, and is never combined with `stopLoss`.

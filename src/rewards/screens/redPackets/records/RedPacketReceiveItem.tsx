@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { withSign } from '@/platform/device/isRTL';
 import { requestLevelOne } from '@/rewards/redPackets/levelOne';
 import type { RedPacket } from '@/rewards/redPackets/packets';
 import { usePacketMessage } from '@/rewards/screens/redPackets/components/usePacketMessage';
@@ -44,7 +45,7 @@ export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) =>
       icon={<UserAvatar person={{ avatar: senderAvatar, isExpert: false }} size={40} />}
       title={senderName || st('red_packet_somebody')}
       time={ownTime || createTime}
-      amount={ownAmount === undefined ? '--' : `+${num(ownAmount, { coin })}`}
+      amount={ownAmount === undefined ? '--' : withSign('+', num(ownAmount, { coin }))}
       state={usePacketMessage(packet)}
     >
       {showLockDesc && kycData && kycData.kycLevel < 1 && <LockNote />}

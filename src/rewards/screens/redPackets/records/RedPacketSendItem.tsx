@@ -8,6 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
+import { withSign } from '@/platform/device/isRTL';
 import type { RedPacket } from '@/rewards/redPackets/packets';
 import { isOpenToOthers, sentStateOf } from '@/rewards/redPackets/packetState';
 import { GiftIcon } from '@/rewards/screens/redPackets/components/GiftIcon';
@@ -27,7 +28,7 @@ export const RedPacketSendItem = ({ packet }: { packet: RedPacket }) => {
       icon={<GiftIcon />}
       title={wishing || st('red_packet_wish')}
       time={createTime}
-      amount={Number.isNaN(Number(totalAmount)) ? '--' : `-${num(totalAmount, { coin })}`}
+      amount={Number.isNaN(Number(totalAmount)) ? '--' : withSign('-', num(totalAmount, { coin }))}
       state={st(sentStateOf(packet), { taken: num(receivedCount), count: num(totalCount) })}
     >
       {token !== '' && isOpenToOthers(packet) && (
