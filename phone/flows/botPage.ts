@@ -1,5 +1,6 @@
 import { demoUserId } from '../../sandbox/core/demoAccount';
 import { type Holding, isRunning } from '../../sandbox/exchange/bots/bot';
+import { extraMarginOf } from '../../sandbox/exchange/kinds/futuresTerms';
 import { moneyToNumber } from '../../sandbox/exchange/money';
 import { textsOf } from '../page';
 import type { Phone } from '../phone';
@@ -22,6 +23,34 @@ const paidInto = (phone: Phone, { id, ledgerAccount }: Holding, isIncluded: (why
   return [...paid];
 };
 
+/** Milliseconds after which arbitrage bots have invested all of an addition. */
+const investmentTime = 10_000;
+
+/**
+ * Futures grids that have closed a part of their position. They have paid out its profit or loss together with the investment, so
+ * the ledger doesn't show what is still invested.
+ */
+const isReduced = (phone: Phone, { id, kind, ledgerAccount }: Holding) =>
+  /^future_.*grid/.test(kind.type) &&
+  phone.sandbox
+    .exchange()
+    .ledger.journal.some(
+      ({ from, of, why }) => of === id && why === 'investment' && from.startsWith(ledgerAccount),
+    );
+
+/**
+ * Types of bots that are a single order. While it waits, the exchange also locks money for its fee. Those that only buy or only
+ * sell have no profit.
+ */
+const singleOrders: ReadonlySet<string> = new Set([
+  'smartTrade',
+  'spot_lite',
+  'stopLimit',
+  'stop_limit_pro',
+  'trailingStop',
+  'twap',
+]);
+
 /**
  * Opens the page of each bot whose money has moved since the entry at `start` of the journal. Returns the investments of running
  * bots and the total profits of ended ones that differ from the ledger. Results in several coins aren't compared, as the page
@@ -35,15 +64,26 @@ export const findWrongBotFigures = async (phone: Phone, start: number): Promise<
     if (!moved.has(bot.id) || bot.kind.isBot === false) continue;
     const isOpen = isRunning(bot);
     const [[coin, paid] = ['', 0], ...others] = paidInto(phone, bot, (why) => !isOpen || why !== 'profit');
-    if (others.length) continue;
+    if (others.length || (isOpen && (singleOrders.has(bot.kind.type) || isReduced(phone, bot)))) continue;
+    if (isOpen && bot.kind.type.endsWith('fsa')) await phone.advance(investmentTime);
     await goToStart(phone, ['']);
     await runStep(phone, `open:gridProDetail orderId=${bot.id} orderType=${bot.kind.type}`);
     const texts = textsOf((await phone.readScreen()).page);
-    const text = isOpen
-      ? texts.find((one) => one.startsWith('Invested '))
-      : texts[texts.indexOf('Total profit') + 1];
-    const [shown] = amountsIn(text ?? '');
-    if (shown?.coin === coin && Math.abs(shown.amount - Math.abs(paid)) >= shown.unit)
+    // The label and the amount are lines of the same text.
+    const investment = texts.find((one) => /^Invested\s/.test(one));
+    const text = (isOpen ? investment : texts[texts.indexOf('Total profit') + 1]) ?? '';
+    const [shown] = amountsIn(text);
+    if (!shown && !singleOrders.has(bot.kind.type))
+      wrong.push(
+        `the page of the ${bot.kind.type} shows neither an investment nor a profit: ${texts.join(' | ').slice(0, 300)}`,
+      );
+    const sign = /^[-−]/.test(text) ? -1 : 1;
+    const [[, margin] = ['', 0]] = paidInto(phone, bot, (why) => why === 'margin');
+    // Extra margin is a part of the investment, or has its own line, depending on the type of the bot.
+    const expected = isOpen
+      ? [Math.abs(paid), Math.abs(paid) - margin - moneyToNumber(extraMarginOf(bot.request))]
+      : [-paid];
+    if (shown?.coin === coin && !expected.some((one) => Math.abs(sign * shown.amount - one) < shown.unit))
       wrong.push(
         `the page of the ${bot.kind.type} shows ${text}, but the user has paid ${paid} ${coin} for it`,
       );

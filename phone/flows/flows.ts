@@ -40,18 +40,25 @@ export const formsOf = (part: string) => {
 export const canRepeat = ({ money, isUnnamed }: Pick<Flow, 'money' | 'isUnnamed'>) =>
   money !== undefined && money !== 'keeps' && !isUnnamed;
 
-/** Flows that "lost" repeats. Those that move no money only prepare the others. */
-export const lostFormsOf = (area: string) =>
+const notLost: ReadonlySet<string> = new Set([
   // Changes several bots with one press: only the response of the first is lost.
-  formsOf(area).filter(({ change }) => change !== 'bot.change');
+  'bot.change',
+  // These change an order that is filled before the phone has restarted.
+  'futures.slippage',
+  'spot.cancelOneClick',
+  'spot.slippage',
+]);
+
+/** Flows that "lost" repeats. Those that move no money only prepare the others. */
+export const lostFormsOf = (area: string) => formsOf(area).filter(({ change }) => !notLost.has(change));
 
 /**
  * Jobs with the longest first. "bots 0" to "bots 3" change running bots, "copies" copies published ones, and the area "bot" has
  * the forms for new ones. "lost earn" repeats the forms of an area whose response was lost, "lost bots" changes of running bots.
  */
 export const flowJobs: readonly Job[] = [
+  ...['bots', ...areas.filter((area) => lostFormsOf(area).some(canRepeat))].map((area) => `lost ${area}`),
   ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
   'copies',
-  ...['bots', ...areas.filter((area) => lostFormsOf(area).some(canRepeat))].map((area) => `lost ${area}`),
   ...areas,
 ].map((part) => ['forms', part]);

@@ -455,6 +455,8 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'earn.investDual': [
     spends('open:DualCoinFMProductList base=BTC quote=USDT', '66,800, Buy at…', 'fill:Investment=100'),
     keeps(...earnPage('Dual'), 'Try it with…', 'Buy BTC at …'),
+    // A bot that doesn't invest again is a single investment.
+    { steps: [...dualBot('0.01', 'Sell higher').steps, 'Invest again'], money: 'spends' },
   ],
   // Investments can be cancelled for ten seconds, until they are filled.
   'earn.cancelDual': keeps(

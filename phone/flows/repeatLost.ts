@@ -13,8 +13,8 @@ import { type Flow, submit } from './submit';
 const repeatAnyway = 'Send again';
 /** End of the message if the earlier request has succeeded. */
 const nothingSent = 'Nothing new was sent.';
-/** Forms that share a restart. The app remembers 12 lost requests of a kind. */
-const maxLost = 8;
+/** Buttons that are gone the second time: those of a hint, and of the subscription to a signal. */
+const oneTimeSteps: ReadonlySet<string> = new Set(['Got it', 'Subscribe for free']);
 
 /** Signs out, and starts the app again with what it has stored. */
 const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phone>) => {
@@ -59,8 +59,11 @@ const loseResponse = async (
   const result = await trySubmit(phone, flow, walked);
   const isDisconnected = !phone.isConnected();
   if (isDisconnected) await phone.connect(true);
-  // Some money only moves after the response, so that the next one was lost.
-  if (/^(accepted|declined)$/.test(result)) return undefined;
+  // Some money moves only after the change was accepted. The lost response then belongs to another request.
+  if (/^(accepted|declined)$/.test(result)) {
+    if (process.env.VERBOSE && canRepeat(flow)) console.log(`  not lost: ${walked.join(' > ')}: ${result}`);
+    return undefined;
+  }
   if (isDisconnected) return { flow, moved: movedSoFar() };
   add({
     page: walked.join(' > '),
@@ -74,7 +77,8 @@ const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Fau
   const walked: string[] = [];
   const report = (text: string) => add({ page: walked.join(' > '), text });
   const start = phone.sandbox.exchange().ledger.journal.length;
-  const result = await trySubmit(phone, { ...flow, declines: repeatAnyway }, walked);
+  const steps = flow.steps.filter((step) => !oneTimeSteps.has(step));
+  const result = await trySubmit(phone, { ...flow, steps, declines: repeatAnyway }, walked);
   const { page } = await phone.readScreen();
   const messages = messagesOf(page).flat();
   const movedAgain = spentSince(phone, start, flow.money);
@@ -86,8 +90,10 @@ const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Fau
     if (isSame) report(`was sent twice: ${JSON.stringify(movedAgain)}`);
     return;
   }
-  // The bot, loan or profit is gone, and with it the button.
-  const isOver = /^Error: Never came: .* to press$/.test(result) && !isLoading(page);
+  // What a form returns or converts is gone, and with it the button. Other forms can always be opened again, except for the one
+  // that adds the second grid to a hedge.
+  const canBeOver = flow.money !== 'spends' || flow.change === 'bot.append';
+  const isOver = canBeOver && /^Error: Never came: .* to press$/.test(result) && !isLoading(page);
   const isExplained =
     result === 'declined' || (result === 'accepted' && messages.some((text) => text.endsWith(nothingSent)));
   if (!isOver && !isExplained)
@@ -98,27 +104,29 @@ const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Fau
 /**
  * Completes forms whose responses get lost, signs out, restarts the app, signs in, and completes them again: money may only move
  * once. Forms share a restart if they have the same effect, as others could end or resolve what these have created. Returns the
- * restarted phone.
+ * restarted phone, and the number of repeated forms.
  */
 export const repeatLost = async (
   firstPhone: Phone,
   flows: readonly Flow[],
   restart: (phone: Phone) => Promise<Phone>,
   faults: Pick<Faults, 'add'>,
-): Promise<Phone> => {
+): Promise<{ phone: Phone; repeated: number }> => {
   let phone = firstPhone;
   let lost: LostForm[] = [];
+  let repeated = 0;
   const repeatAll = async () => {
     if (!lost.length) return;
     phone = await signInAgain(phone, restart);
     for (const one of lost) await repeat(phone, one, faults);
+    repeated += lost.length;
     lost = [];
   };
   for (const flow of flows) {
-    if (lost.length === maxLost || flow.money !== lost[0]?.flow.money) await repeatAll();
+    if (flow.money !== lost[0]?.flow.money) await repeatAll();
     const one = await loseResponse(phone, flow, faults);
     if (one) lost.push(one);
   }
   await repeatAll();
-  return phone;
+  return { phone, repeated };
 };

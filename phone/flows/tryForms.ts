@@ -37,9 +37,12 @@ if (area === 'lost') {
   createDemoHistory(phone.sandbox);
   const restart = async (last: Phone) => startPhone(phoneKind, bundle, faults, await last.kill());
   for (const flows of subpart === 'bots' ? await moneyFlowsOf(phone) : [lostFormsOf(subpart)]) {
-    phone = await repeatLost(phone, flows, restart, faults);
-    count += flows.length;
+    const result = await repeatLost(phone, flows, restart, faults);
+    phone = result.phone;
+    count += result.repeated;
   }
+  // The responses would no longer get lost, and all forms would pass.
+  if (!count) faults.add({ page: part, text: 'no form was repeated' });
 } else if (subpart) {
   const isTestedHere = (typeIndex: number) => typeIndex % botParts === Number(subpart);
   count = await changeBots(phone, isTestedHere, faults);
@@ -56,4 +59,4 @@ if (area === 'lost') {
   }
 }
 await phone.stop();
-end({ 'forms completed': count });
+end({ [area === 'lost' ? 'forms repeated' : 'forms completed']: count });

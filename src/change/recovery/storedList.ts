@@ -7,6 +7,6 @@ export const readStoredList = <Item>(name: string): Item[] => {
   return Array.isArray(stored) ? stored : [];
 };
 
-/** Keeps the last `max` items. Resolves once they are stored. */
-export const writeStoredList = (name: string, items: readonly unknown[], max: number): Promise<void> =>
+/** Keeps the last `max` items, by default all. Resolves once they are stored. */
+export const writeStoredList = (name: string, items: readonly unknown[], max = Infinity): Promise<void> =>
   pendingChangeStore.set(name, items.length ? JSON.stringify(items.slice(-max)) : undefined);

@@ -5,9 +5,6 @@ import type { SentRequest } from './findCreatedRecord';
 import { maxPendingTime } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
-/** Maximum number of pending requests per storage key. Further ones replace the oldest. */
-const maxStored = 12;
-
 /** What the user wants. A second tap with the same intent is a retry. */
 export interface ChangeIntent {
   what: ChangeVariant;
@@ -37,7 +34,10 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
 /** Emits when a pending request is added or removed. */
 export const pendingRequestsChange$ = new Subject<void>();
 
-/** Pending requests in the order in which they were sent. `key`: lock key and user id, from `pendingRequestsKey`. */
+/**
+ * Pending requests in the order in which they were sent, without those older than `maxPendingTime`. Their number isn't limited:
+ * the app would send a forgotten request a second time. `key`: lock key and user id, from `pendingRequestsKey`.
+ */
 export const readPendingRequests = (key: string) =>
   readStoredList<PendingRequest>(key).filter(({ time }) => now() - time < maxPendingTime);
 
@@ -45,7 +45,7 @@ export const writePendingRequests = async (
   key: string,
   requests: readonly PendingRequest[],
 ): Promise<void> => {
-  await writeStoredList(key, requests, maxStored);
+  await writeStoredList(key, requests);
   pendingRequestsChange$.next();
 };
 

@@ -1,11 +1,12 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { setBusy } from '@/change/busy';
+import { week } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { createSentRequestNow } from './findCreatedRecord';
 import { simulateLostResponse } from './lostResponsesForTests';
 import { markRequestAccepted, ownPendingRequestsKey, savePendingRequest } from './pendingRequests';
-import { useRecentlyUnanswered } from './unanswered';
+import { isUnanswered, useRecentlyUnanswered } from './unanswered';
 
 afterEach(() => void vi.useRealTimers());
 
@@ -21,6 +22,16 @@ test('stops reporting a lost response after ten minutes, without another render'
   await pass(2);
   expect(result.current).toBe(false);
   await resolve();
+});
+
+test('remembers a lost response however many follow, and forgets it after a week', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] });
+  setDependenciesForTests('http://localhost');
+  const lockKey = 'spot/order/many';
+  for (let amount = 1; amount <= 40; amount++) await simulateLostResponse(lockKey, { amount });
+  expect(await isUnanswered(lockKey, { amount: 1 })).toBe(true);
+  vi.setSystemTime(Date.now() + week);
+  expect(await isUnanswered(lockKey, { amount: 1 })).toBe(false);
 });
 
 test('hides a lost response once a later change with another choice was accepted', async () => {

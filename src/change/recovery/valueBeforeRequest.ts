@@ -1,17 +1,15 @@
+import { now } from '@/network/clock/now';
+import { maxPendingTime } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
-/**
- * Maximum number of values per lock key, which names what a change affects, such as one bot. Many values are never removed, such as
- * those of failed requests.
- */
-const maxStored = 30;
-
-type Entry = readonly [id: string, value: string];
+/** `time`: when the value was saved. */
+type Entry = readonly [id: string, value: string, time: number];
 
 const storageKeyOf = (lockKey: string) => `begunWith/${lockKey}`;
-const entriesOf = (lockKey: string) => readStoredList<Entry>(storageKeyOf(lockKey));
-const save = (lockKey: string, entries: readonly Entry[]) =>
-  writeStoredList(storageKeyOf(lockKey), entries, maxStored);
+/** Values last as long as pending requests. Many are never removed, such as those of failed requests. */
+const entriesOf = (lockKey: string) =>
+  readStoredList<Entry>(storageKeyOf(lockKey)).filter(([, , time]) => now() - time < maxPendingTime);
+const save = (lockKey: string, entries: readonly Entry[]) => writeStoredList(storageKeyOf(lockKey), entries);
 const others = (lockKey: string, id: string) => entriesOf(lockKey).filter(([known]) => known !== id);
 
 /**
@@ -22,7 +20,7 @@ export const valueBeforeRequest = (lockKey: string, id: string): string | undefi
   entriesOf(lockKey).find(([known]) => known === id)?.[1];
 /** Await this before sending. `id`: id of the request, the same for its retries. */
 export const saveValueBefore = (lockKey: string, id: string, value: string): Promise<void> =>
-  save(lockKey, [...others(lockKey, id), [id, value]]);
-/** For use after a successful response. Optional, as new values replace the oldest ones. */
+  save(lockKey, [...others(lockKey, id), [id, value, now()]]);
+/** For use after a successful response. Optional, as values expire. */
 export const removeValueBefore = (lockKey: string, id: string): Promise<void> =>
   save(lockKey, others(lockKey, id));

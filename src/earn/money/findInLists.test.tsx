@@ -11,7 +11,7 @@ import { dualDedupeKeyOf, investDual, requestOf } from '@/earn/dual/orders/inves
 import { redeemEarly } from '@/earn/dual/orders/redeemEarly';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { createBuyAndSellBotOrder } from '@/earn/dual/strategies/createOrder';
-import { dualBotDedupeKeyOf, dualBotLockKeyOf, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { dualBotDedupeKeyOf, dualBotLockKey, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { earnHoldings, earnProduct } from '@/earn/products/productQueries';
 import { doRedeem, doStake } from '@/earn/requests/changes';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
@@ -79,7 +79,7 @@ const scenarios = {
     const running = () => queries.fetch({ ...dualBots, staleTime: 0 });
     await loseResponse(
       {
-        lockKey: dualBotLockKeyOf(choice),
+        lockKey: dualBotLockKey,
         what: 'earn.startDualBot',
         dedupeKey: dualBotDedupeKeyOf(choice),
       },

@@ -28,6 +28,8 @@ export interface DualChoice {
   amount: string;
   /** Trial money that is invested. */
   activity?: DualActivity;
+  /** The user has kept the proposed product, which follows the market: a repetition can have another one. */
+  isProposed?: boolean;
 }
 
 /** Version of the order format that this client can read. */
@@ -78,7 +80,10 @@ const { CANCELLED, REJECTED } = DualInvestmentStatus;
 const isCancelled = (created: unknown) =>
   isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
-const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, sentRequest: SentRequest) => {
+const findOrder = (
+  { product: { product_id, base, currency, dual_type }, activity, amount, isProposed }: DualChoice,
+  sentRequest: SentRequest,
+) => {
   const ended = activity
     ? DCMV2.queryActivityRecordsHistory(20)
     : DCMV2.queryInvestRecordsV2History({ limit: 20 });
@@ -93,7 +98,7 @@ const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, se
         records,
         sentRequest,
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
-        { product_id },
+        isProposed ? { base, currency, dual_type } : { product_id },
       ),
     hasEnded: isCancelled,
   });
@@ -108,20 +113,20 @@ export const dualDedupeKeyOf = ({
   investTag,
   amount,
   activity,
-}: Omit<DualChoice, 'amount'> & { amount: string | undefined }) => [
-  product.product_id,
-  investTag,
-  amount,
-  activity?.activity_id,
-];
+  isProposed,
+}: Omit<DualChoice, 'amount'> & { amount: string | undefined }) => {
+  const { product_id, base, currency, dual_type } = product;
+  return [isProposed ? { base, currency, dual_type } : product_id, investTag, amount, activity?.activity_id];
+};
 
 /** Invests in a product. If its rate has changed meanwhile, the user is asked first. */
 export const investDual = (
   displayedChoice: DualChoice,
   handleOutcome: (outcome: ChangeOutcome) => void,
+  lockKey = earnLockKey(displayedChoice.product.product_id),
 ): Promise<ChangeOutcome> =>
   change({
-    lockKey: earnLockKey(displayedChoice.product.product_id),
+    lockKey,
     kind: 'earn.investDual',
     choice: displayedChoice,
     precondition: noPrecondition('the request contains the confirmed rate'),

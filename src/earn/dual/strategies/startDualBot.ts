@@ -18,9 +18,10 @@ type Strategy = Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>;
 export const isSingleSale = ({ kind, product, reinvests }: Strategy): boolean =>
   product.dual_type === DualCoinType.base && !strategies[kind].isCycle && !reinvests;
 
-const toSingleSale = ({ product, amount }: DualBotChoice) => ({
+const toSingleSale = ({ product, amount, isProposed }: DualBotChoice) => ({
   product,
   amount,
+  isProposed,
   investTag: DualInvestTag.autoManualTakeProfit,
 });
 
@@ -32,9 +33,8 @@ export const dualBotDedupeKeyOf = (botChoice: DualBotChoice): unknown => {
   return [choice.isProposed ? { base, currency, dual_type } : [product.product_id, inputs], choice];
 };
 
-/** All bots share a lock key, as the proposed product can differ when the user repeats a request. */
-export const dualBotLockKeyOf = (choice: Strategy): string =>
-  earnLockKey(isSingleSale(choice) ? choice.product.product_id : 'dualBot');
+/** For bots and single sales of all products, as the proposed one can differ when the user repeats a request. */
+export const dualBotLockKey = earnLockKey('dualBot');
 
 /**
  * Creates the chosen bot or single sale. If the rate of its product has changed meanwhile, the user is asked first. For copied
@@ -46,10 +46,11 @@ export const startDualBot = (
   isLeaderShareUnchanged?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
   // A single sale isn't a copy of the bot, so the leader's profit share doesn't matter.
-  if (isSingleSale(displayedChoice)) return investDual(toSingleSale(displayedChoice), handleOutcome);
+  if (isSingleSale(displayedChoice))
+    return investDual(toSingleSale(displayedChoice), handleOutcome, dualBotLockKey);
   const { product, amount } = displayedChoice;
   return change({
-    lockKey: dualBotLockKeyOf(displayedChoice),
+    lockKey: dualBotLockKey,
     kind: 'earn.startDualBot',
     choice: displayedChoice,
     precondition: noPrecondition('the request contains the confirmed rate'),

@@ -14,7 +14,7 @@ import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
-import { dualBotDedupeKeyOf, dualBotLockKeyOf } from '@/earn/dual/strategies/startDualBot';
+import { dualBotDedupeKeyOf, dualBotLockKey } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
@@ -56,10 +56,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
     copyFrom: initialChoice.copyFrom,
   });
   // Whether an earlier, equal request has no known outcome. It can already have reduced the balance, so limits aren't checked.
-  const isUnanswered = useUnanswered(
-    dualBotLockKeyOf({ kind, product, reinvests }),
-    amount && dualBotDedupeKeyOf(choiceOf(amount)),
-  );
+  const isUnanswered = useUnanswered(dualBotLockKey, amount && dualBotDedupeKeyOf(choiceOf(amount)));
 
   const problemOf = () => {
     if (isUnanswered || !text) return undefined;

@@ -25,7 +25,7 @@ import { confirmFileOf, useGetConfirmConfigData } from '@/earn/dual/strategies/c
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
 import { titleOf } from '@/earn/dual/strategies/fields';
 import { fieldText } from '@/earn/dual/strategies/fieldText';
-import { dualBotLockKeyOf, isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { dualBotLockKey, isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BotPayoutComparison } from './BotPayoutComparison';
@@ -77,7 +77,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { base, quote, dual_type, strike, annualizedValue } = product;
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
-  const isBusy = useBusy(dualBotLockKeyOf(choice));
+  const isBusy = useBusy(dualBotLockKey);
   const [{ notes }, areNotesLoading] = useGetConfirmConfigData(
     // A single investment has a fixed price, whatever the strategy.
     confirmFileOf(reinvests ? kind : 'price_limit', product),
