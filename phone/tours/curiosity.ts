@@ -5,7 +5,7 @@ import { type ButtonPath, formatButtonPath, go, pressIn, typed } from './ways';
 // Presses every button of a page, including those in its tabs and sheets.
 
 const neverPressed = /^Back$|sign out|log out|(close|delete) (the |my )?account/i;
-/** Buttons with the same text are pressed on this many pages. */
+/** Maximum number of pages on which buttons with the same text are pressed. */
 const maxPressesPerKind = 2;
 /** Buttons that appear after at most this many presses are pressed, too, such as those of a sheet that a tab's button opens. */
 const maxDepth = 2;
@@ -55,17 +55,17 @@ export const pressAll = async (
       current = opened;
       if (opened.look === start.look) continue;
 
-      // `isOnPage`: the press hasn't changed the route. `isSamePage` includes all sheets, as their buttons are pressed, too.
-      const isOnPage = opened.route?.key === start.route?.key;
-      const isSamePage = opened.isSheet || isOnPage;
+      const isSameRoute = opened.route?.key === start.route?.key;
+      // The buttons of sheets are pressed, too.
+      const isPartOfPage = opened.isSheet || isSameRoute;
       const presses = next.filter((step) => step !== typed).length - page.length;
-      if (isSamePage && presses <= maxDepth && opened.buttons.some(isNew)) paths.push(next);
+      if (isPartOfPage && presses <= maxDepth && opened.buttons.some(isNew)) paths.push(next);
       await phone.call('emit', 'hardwareBackPress');
       const after = await describeSettledScreen(phone);
       // Back undoes a press that has opened another page or a sheet: a different look then only comes from live data. Other
       // presses, such as those of tabs, are only undone if the page looks as before.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
-      const isRestored = !isOnPage || opened.isSheet !== start.isSheet || after.look === start.look;
+      const isRestored = !isSameRoute || opened.isSheet !== start.isSheet || after.look === start.look;
       current = isBack && isRestored ? after : undefined;
     }
   }

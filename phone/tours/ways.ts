@@ -44,8 +44,8 @@ export const goHome = async (phone: Phone, start = home) => {
 /** A page without requests and live data. Opening the home page each time would take longer than most tests. */
 const quietPage = 'AppAbout';
 /**
- * Leaves the current page before `follow`, which opens the first page of a path on top: of the quiet page, or of the home page
- * if the path begins on one of these two.
+ * Closes all pages, and opens the quiet one. `follow` then opens the first page of the path on top of it. Paths that begin with
+ * the quiet page or the home page start from the home page.
  */
 export const goToStart = (phone: Phone, [page]: ButtonPath) =>
   goHome(phone, page === home || page === quietPage ? home : quietPage);

@@ -7,7 +7,7 @@ let openExchange = () => {};
 
 /**
  * Sets the function that creates the exchange. It is called when the app loads its trading token, before the first request of the
- * demo user: creating the history can take longer than the app's timeout on a busy machine, and the app doesn't repeat orders.
+ * demo user. Creating the history can take longer than the app's timeout on a busy machine, and the app doesn't repeat orders.
  */
 export const openWithFirstToken = (open: () => void) => {
   openExchange = open;

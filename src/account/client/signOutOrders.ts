@@ -4,8 +4,8 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { second } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-// A sign-out without a response is repeated until the service responds, also after a restart. What is stored for that is only an
-// order to end the sign-in: it is signed with the refresh token, but nobody can derive the token from it.
+// A sign-out without a response is repeated until the service responds, also after a restart. Only an order to end the sign-in is
+// stored for that. It is signed with the refresh token, but the token can't be derived from it.
 
 const key = LocalStorageKey.KEY_SIGN_OUT_ORDERS;
 

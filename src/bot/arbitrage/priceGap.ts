@@ -8,8 +8,8 @@ interface BestPrices {
 }
 
 /**
- * Price difference for an arbitrage that buys in the first market and sells in the second: a profit when opening, a cost when
- * closing, which reverses both trades. "--%" while loading.
+ * Price difference for an arbitrage that buys in the first market and sells in the second. Closing reverses both trades. The
+ * difference is a profit when opening, and a cost when closing. "--%" while loading.
  */
 export const priceGapText = (first: BestPrices, second: BestPrices, isOpening = true): string => {
   const [secondPrice, firstPrice] = isOpening ? [second.bid, first.ask] : [second.ask, first.bid];

@@ -68,8 +68,8 @@ const valuesForComparison = <Values>(bot: ExchangeOrder, valuesOf: (bot: Exchang
 });
 
 /**
- * Precondition of all changes of a running bot: since the form opened, nobody has changed the bot, and it hasn't started, paused or
- * begun to close by itself. Functions that call this have to declare their bot as `InitialBot`.
+ * Precondition of all changes of a running bot: its settings are the same as when the form opened, and it hasn't started, paused
+ * or begun to close by itself. Functions that call this have to declare their bot as `InitialBot`.
  */
 export const expectBotUnchanged = <Bot extends InitialBot>(bot: Bot & DeclaredInitial<Bot>) =>
   expectUnchanged(valuesForComparison(bot, botSettingsOf));

@@ -53,8 +53,8 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
 };
 
 /**
- * The leader's share if `profit` is withdrawn or reinvested now, at most the amount that is due to the leader. 0 for bots that
- * aren't copies, `NaN` while unknown.
+ * The leader's share if `profit` is withdrawn or reinvested now. Never more than the amount that is due to the leader. 0 for bots
+ * that aren't copies, `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   const leaderShare = isFollow(bot) ? leaderShareFractionOf(bot) : 0;

@@ -24,7 +24,7 @@ interface Part {
 const shareOf = (value: SafeDecimal, total: SafeDecimal) =>
   total.greaterThan(0) ? value.div(total).toDecimalPlaces(4).toFixed() : undefined;
 
-/** `quoteAmount`: quote coins beside those in `parts`. Both share one row. */
+/** Adds `quoteAmount`, the balance beside the basket. If the basket contains the quote coin, too, one row shows the sum. */
 const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
   const isInBasket = parts.some(({ coin }) => coin === quote);
   const holdings = isInBasket

@@ -18,7 +18,7 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
     const invested = new SafeDecimal(orNaN(toOptionalText(point.investment))).plus(
       toOptionalText(point.extra_margin) ?? 0,
     );
-    // Points with realized profit only repeat it in both fields.
+    // Points without a total profit contain the realized one in both fields.
     if (point.profit !== point.gridProfit || !invested.greaterThan(0)) return point;
     const balance = new SafeDecimal(point.balance);
     const [dollarBalance, dollarProfit] = [point.balance_in_usdt, point.total_profit_in_usdt].map(

@@ -97,10 +97,9 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   if (!grid || !price.greaterThan(0)) return undefined;
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
-  const { sales, purchases } = ordersAtPrice(grid, price);
-  // `sales` is a number of orders, `purchases` already a value in the quote coin. Both are for orders of one coin each, so the
-  // investment divided by their total is the order size.
-  const cost = price.times(sales).plus(purchases).times(feeFactor);
+  const { sales: sellOrderCount, purchases: buyCost } = ordersAtPrice(grid, price);
+  // Cost of orders of one coin each. The investment divided by it is the order size.
+  const cost = price.times(sellOrderCount).plus(buyCost).times(feeFactor);
   // `invest` is an order size with `useAllCoins`, otherwise an amount of `earnCoin`. `investment` is its value in the quote coin.
   const enteredAmount = new SafeDecimal(invest);
   const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
@@ -109,7 +108,7 @@ export const openingOf = (form: GridForm): Opening | undefined => {
     : investment.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
   if (!orderSize.greaterThan(0)) return undefined;
   const idle = investment.minus(orderSize.times(cost));
-  const coins = orderSize.times(sales);
+  const coins = orderSize.times(sellOrderCount);
   return { coins, baseShare: coins.times(price).div(investment), idle, idleShare: idle.div(investment) };
 };
 

@@ -10,7 +10,7 @@ interface Funds {
   price: Numeric;
 }
 
-/** Orders of a grid at a price: the number of sales above it, and the cost of the purchases below it with one coin each. */
+/** `sales`: number of sell orders above a price. `purchases`: cost of the buy orders below it, if each buys one coin. */
 export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const priceIndex = findPriceIndexInArr(levels, price);
   return { sales: levels.length - 1 - priceIndex, purchases: new SafeDecimal(orNaN(sumBelow[priceIndex])) };
@@ -21,9 +21,9 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   const grid = gridLevels(range);
   const zero = new SafeDecimal(0);
   if (!grid || !new SafeDecimal(price).greaterThan(0)) return zero;
-  const { sales, purchases } = ordersAtPrice(grid, price);
-  // Each sale needs a coin, which is worth the current price.
-  const cost = new SafeDecimal(price).times(sales).plus(purchases);
+  const { sales: sellOrderCount, purchases: buyCost } = ordersAtPrice(grid, price);
+  // Cost of orders of one coin each. The coins to sell are valued at the current price.
+  const cost = new SafeDecimal(price).times(sellOrderCount).plus(buyCost);
   return cost.isZero() ? zero : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
 
@@ -59,9 +59,9 @@ export const calculateGridRequireBalance = (
   const volume = new SafeDecimal(perVolume);
   const minAmount = limitOrZero(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(minAmount)) return undefined;
-  const { sales, purchases } = ordersAtPrice(grid, price);
-  const base = volume.times(sales);
-  const quote = volume.times(purchases);
+  const { sales: sellOrderCount, purchases: buyCost } = ordersAtPrice(grid, price);
+  const base = volume.times(sellOrderCount);
+  const quote = volume.times(buyCost);
   const startPrice = new SafeDecimal(price);
   const quoteInBase = startPrice.isZero() ? startPrice : quote.div(startPrice);
   // Twice the fee on the value of all orders, but at least twice the minimum order.

@@ -32,8 +32,8 @@ type GridFunds = Pick<
 >;
 type SettledFunds = Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce' | 'profitReinvest'>;
 
-// All profits of futures grids count since the start, before a leader's share: also profit that the grid has paid out, and profit
-// that became part of its investment. Only `profitSinceReinvesting` counts from the last reinvestment.
+// All profits of futures grids count since the start, before a leader's share. They include profit that the grid has paid out,
+// and profit that became part of its investment. Only `profitSinceReinvesting` counts from the last reinvestment.
 
 /** Amount paid out by a grid: withdrawn profit, and results of reduced positions. */
 export const paidOutOf = ({ profitWithdrawn, profit_reduce }: Omit<SettledFunds, 'profitReinvest'>) =>

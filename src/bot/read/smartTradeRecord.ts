@@ -88,8 +88,8 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
     pair,
     isShort: (side?.toLowerCase() === 'sell') !== isInverted,
     leverage,
-    // Negative for shorts. Coin-margined positions are converted from dollars to coins: `averagePrice` is in coins per dollar
-    // here, and the sign changes, as a short in dollars is displayed as a long in the coin.
+    // Negative for shorts. Coin-margined positions are converted from dollars to coins, with `averagePrice` in coins per dollar.
+    // The sign changes, as a short in dollars is displayed as a long in the coin.
     positionSize: isInverted
       ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
       : positionSize.toNumber(),

@@ -78,8 +78,8 @@ const requestIdFormat = /^[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}(-\d+)?$/i;
 const secondOf = (time: number) => Math.floor(time / 1000);
 
 /**
- * Finds the record that a request created, if its response was lost. The record has the request id or, as not every server stores
- * that, it is new, not claimed by another request, and matches what the user chose.
+ * Finds the record that a request created, if its response was lost. Not every server stores the request id. A record without it
+ * must be new, not claimed by another request, and match what the user chose.
  *
  * Throws if several records match, or one without a time, or one from another device: no result is better than a wrong one.
  */

@@ -166,8 +166,9 @@ export const isStoredAsPending = (key: string, id: string): boolean =>
  * Removes a request whose result was found after its change had ended as "unknown", so that a repetition is a new request. The
  * caller then informs the user.
  *
- * Returns `undefined` if there is nothing to report: another change with the same lock key is running, here or in another tab,
- * and will find the request itself; or another tab has reported it already.
+ * Returns `undefined` if there is nothing to report:
+ * - Another change with the same lock key is running, here or in another tab. It will find the request itself.
+ * - Another tab has reported it already.
  *
  * `key`: storage key. It must be passed after a restart of the app. `isFollowed`: another change was sent later, which may have
  * affected the same value.

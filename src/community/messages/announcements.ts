@@ -12,7 +12,7 @@ export const latestAnnouncements = (userId: string): ServerQuery<readonly Messag
   key: [...messagesKey, 'announcements', 'latest'],
   queryFn: () =>
     cachedThenFresh(
-      // Unlike the query cache, the stored response isn't cleared at sign-out.
+      // The stored response stays on the device after a sign-out, so its key contains the user's id.
       `home_announcements_${userId}`,
       announcementListGet({ limit: maxCount }).pipe(map(({ rows }) => rows.slice(0, maxCount))),
     ),

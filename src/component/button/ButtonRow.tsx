@@ -25,8 +25,8 @@ interface Props {
 const keyOf = (text: string) => text.replace(/[\d.,\s]/g, '');
 
 /**
- * Buttons of a sheet, dialog or form. Of two, the first one gets a third of the width, or more if its text needs it: the text of
- * the main button is longer, as it says what happens.
+ * Buttons of a sheet, dialog or form. The main button comes last, and has the longer text, as it says what happens. So the first
+ * of two buttons gets only a third of the width, or more if its text needs it.
  */
 export const ButtonRow = ({ actions, style }: Props) => {
   const defaultStyle = useStyle(styles);

@@ -1,8 +1,8 @@
 import { createContext, type RefObject, useContext, useEffect, useId, useState } from 'react';
 
-// Ignores presses that were aimed at something else: the last pressed position is blocked briefly when something appears or
-// disappears there, rows stay in place after a touch, and a button whose change was accepted shows a tick before it accepts the
-// next press.
+// Ignores presses that were aimed at something else. If something appears or disappears at the last pressed position, that is
+// blocked briefly. Rows stay in place after a touch. After an accepted change, its button shows a tick before it accepts the next
+// press.
 
 /** Milliseconds for which the last pressed position is blocked. */
 export const pressBlockDuration = 750;

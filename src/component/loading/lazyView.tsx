@@ -45,7 +45,7 @@ export const lazyView = <Props extends object>(
   return { View, preload };
 };
 
-/** A lazy view with its own texts: `load` also awaits `loadTexts`, which registers the texts itself. */
+/** A lazy view with its own texts. `load` returns `Promise.all([import('./File'), loadTexts('folder')])`. */
 export const lazySection = <Props extends object>(
   load: () => Promise<readonly [{ default: ComponentType<Props> }, unknown]>,
   options: Options,

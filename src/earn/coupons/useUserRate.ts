@@ -4,10 +4,11 @@ import type { StakingModuleTag } from '@/earn/terms';
 import { calcFsaApr, userRateOf } from './userRateOf';
 
 /**
- * Returns a function for the yearly rate of a product with its coupons, as a fraction; undefined if unknown. For arbitrage
- * products (`hasNextRate`), a server setting selects which rate is shown: that of the last day, or the expected one.
+ * Returns a function for the yearly rate of a product with its coupons, as a fraction. Undefined if unknown. For arbitrage
+ * products (`hasNextRate`), a server setting selects the rate of the last day or the expected one.
  *
- * `isActive`: whether the page is visible. The setting is only loaded then; until it is, the rate of the last day is returned.
+ * `isActive`: whether the page is visible. The setting is only loaded then. Until it is loaded, the rate of the last day is
+ * returned.
  */
 export const useUserRate = (tag: StakingModuleTag, isActive = true) => {
   const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);

@@ -69,8 +69,8 @@ const isOperationDone = ({ collect_time, settle_state }: SLendOrder, operation: 
   operation === 'collect' ? Boolean(collect_time) : settle_state === 'SETTLING' || settle_state === 'PAID';
 
 /**
- * Whether the loan is the one that the user confirmed, or better: the debt has grown by 1% at most, as interest accrues daily, and
- * the returned collateral hasn't shrunk. Amounts that were known must still be known.
+ * Whether the loan is as good as the one that the user confirmed. The debt may have grown by 1%, as interest accrues daily. The
+ * returned collateral must not have shrunk. Amounts that were known must still be known.
  */
 const isAsGoodAsConfirmed = (
   confirmedOrder: SLendOrder,

@@ -74,7 +74,7 @@ const isSettling = ({ settle_state }: SLendOrder) =>
 /** Whether to start polling: the order changes its state by itself within moments. */
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
-/** Whether to continue polling. Also true for cancelled and rejected loans, which are polled until the time limit. */
+/** Whether to continue polling. Only loans that were paid out end it early: cancelled and rejected ones reach the time limit. */
 const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */

@@ -37,7 +37,7 @@ const orderIdInBatch = (id: string, index: number): string => {
 
 /**
  * Invests in products: a single order, or a batch that succeeds or fails as a whole. Parts of a composite product are always sent
- * as a batch, even a single one: a retry can distribute the money differently, and only a batch stores what was sent first.
+ * as a batch, even a single one. A retry can distribute the money differently, and only a batch stores what was sent first.
  */
 export const sendStakes = (
   send: ChangeTools['send'],

@@ -74,8 +74,8 @@ const areSettingsUnchanged = async (symbol: string, displayed: SymbolSettings | 
 const positionsOf = (symbol: string) => customAssets.read()?.positionMap[symbol] ?? [];
 
 /**
- * Sets the leverage of a pair. A lower one moves more margin to isolated positions: nothing is sent if that has become more than
- * the user saw, or if the settings are no longer those that were `displayed`. `confirm` asks the user first.
+ * Sets the leverage of a pair. A lower one moves more margin to isolated positions. Nothing is sent if that has become more than
+ * the user saw, or if the settings differ from `displayed`. `confirm` asks the user first.
  */
 export const updateFutureLeverageV2 = (
   requested: LeverageChoice,

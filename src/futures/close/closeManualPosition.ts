@@ -82,8 +82,8 @@ export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'posit
 const waitLimit = 3000;
 
 /**
- * Total profit of a closed position. Undefined if the server does not return it in time, and if trial funds have paid a part of a
- * loss, which the records of the position leave out.
+ * Total profit of a closed position. Undefined if the server doesn't return it in time. Also undefined if trial funds have paid a
+ * part of a loss, as the records of the position leave that out.
  */
 const totalProfitOf = async ({
   position_id: id,

@@ -26,8 +26,9 @@ const totalOf = (exits: Triggers): string | undefined =>
     : exits.reduce((sum, { amount = 0 }) => sum.plus(amount), new SafeDecimal(0)).toFixed();
 
 /**
- * Returns the exits to create instead of an edited one. At a position, equal exits read as one, but each stays with the order that
- * has opened what it closes, as the exchange limits all exits of an order to that. `pending`: all trigger orders of the pair.
+ * Returns the exits to create instead of an edited one. The user sees equal exits of a position as one. Each still belongs to the
+ * order that has opened its part of the position, as the exchange limits the exits of an order to that part. `pending`: all
+ * trigger orders of the pair.
  */
 export const replacementsOf = (exit: Exit, target: ExitTarget, pending: Triggers): Replacement[] => {
   const edited = pending.filter(

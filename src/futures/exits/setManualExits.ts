@@ -163,8 +163,8 @@ export const setAssignedExits = async (
   const { step, earlier } = options;
   const startTime = now();
   const assignedExits = requestedExits.filter((one) => !step?.completed.includes(stepNameOf(one)));
-  // Before another attempt, or a step that runs late (such as after a restart), another device may have set the exits: a second one
-  // would close as much again.
+  // Another device may have set the exits before another attempt, or before a step that runs late, such as after a restart. A
+  // second exit would close as much again.
   const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
   /** Ids of the exits that were set by this attempt and earlier ones. */
   const ownIds = [...(earlier?.ids ?? [])];

@@ -84,8 +84,8 @@ export const sendTrailingStop = async (
     lockKey: `futures/exit/${position.position_id}/track`,
     kind: 'futures.exits',
     choice: { request, last },
-    // Trailing stops are replaced instead of edited. Nothing is sent if the current one is gone meanwhile, or if there was none and
-    // another device has set one: a second stop would close the position earlier.
+    // Trailing stops are replaced instead of edited. Nothing is sent if the current one is gone meanwhile. Without a current one,
+    // nothing is sent if another device has set one: a second stop would close the position earlier.
     precondition: expectUnchanged({
       displayed: track !== undefined,
       load: () =>

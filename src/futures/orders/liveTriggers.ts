@@ -125,8 +125,8 @@ export const halvesOf = (id: string): readonly string[] => {
 };
 
 /**
- * Several exits at the same price of one position, or of orders in one direction, read as one with their total quantity, as a split
- * order has exits for each part. They are edited and cancelled together.
+ * Merges equal exits into one with their total quantity, as a split order has exits for each part. Exits are equal if they have
+ * the same price, and belong to the same position or to orders in the same direction. They are edited and cancelled together.
  */
 const mergeEqualExits = (triggers: Triggers): Triggers => {
   const merged = new Map<string, FutureTriggerOrder>();

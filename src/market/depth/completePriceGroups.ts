@@ -15,8 +15,8 @@ interface Options {
 }
 
 /**
- * Groups a book by price step, and leaves out groups that may be incomplete. `neededDepth` is the depth to request in order to
- * fill all groups. If they are filled, it can be lower than the current depth, which the caller then keeps.
+ * Groups a book by price step, and leaves out groups that may be incomplete. `neededDepth`: the depth to request in order to fill
+ * all groups. It can be lower than the current depth, which the caller then keeps.
  */
 export const completePriceGroups = (book: OrderBook, { limit, tickSize, depth }: Options) => {
   // One group more than needed: a group is complete only if another one follows.

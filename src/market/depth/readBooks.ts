@@ -20,15 +20,15 @@ const countLevels = (known: OrderBookLevel[], levels: unknown, direction: Direct
 };
 
 /**
- * Guesses whether a push without `full` is a complete book. Changes contain a few levels, rarely unchanged ones; complete books
- * contain about as many as before, or repeat most of them. The first book after a request may have fewer levels than the known
- * one, and changes may still arrive before it.
+ * Guesses whether a push without `full` is a complete book or only contains changes.
+ * - The first complete book after a request can be shorter than the known one. Changes can still arrive before it, and only these
+ *   remove levels.
+ * - Later ones have about as many levels as before. Unchanged levels count twice, as changes rarely contain any.
  */
-const isProbablyComplete = ({ bids, asks }: OrderBookPush, book: OrderBook, isFirst: boolean) =>
+const isProbablyComplete = ({ bids, asks }: OrderBookPush, book: OrderBook, isFirstAfterRequest: boolean) =>
   [countLevels(book.bids, bids, -1), countLevels(book.asks, asks, 1)].every(
-    // `removed` counts levels that the push deletes: only changes do that. Unchanged levels count twice, as changes have few.
     ({ known, nonEmpty, unchanged, removed }) =>
-      isFirst ? !removed && (nonEmpty > 0 || !known) : nonEmpty + unchanged >= known,
+      isFirstAfterRequest ? !removed && (nonEmpty > 0 || !known) : nonEmpty + unchanged >= known,
   );
 
 /** Reads pushes of the order book channel. Not all servers mark complete books with `full`. */

@@ -11,7 +11,7 @@ type SymbolData = Pick<ExchangeSymbolData, 'symbolMap'>;
 
 const changeOf = ({ changePercent }: Ticker) => toNumberOrZero(changePercent);
 
-/** Excludes leveraged tokens, and perpetuals, as `tickers` has only those that a view has subscribed to since the start. */
+/** Only ordinary spot pairs are ranked. `tickers` contains perpetuals only after a view has subscribed to them. */
 const isRanked = (symbol?: ExchangeSymbol) => symbol?.isLeverage === false && symbol.isSpot !== false;
 
 const rank = (descending: boolean, tickers: Tickers, { symbolMap }: SymbolData): readonly Ticker[] =>

@@ -26,8 +26,8 @@ export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 
 }
 
 /**
- * A step of a change that places an order. If the server holds it until the user has verified it, it is not sent again
- * automatically, as prices may have moved by then: the user submits it again, with all checks.
+ * A step of a change that places an order. The server can hold the order until the user has verified it. It is then not sent
+ * again automatically, as prices may have moved: the user submits it again, with all checks.
  */
 export const sendOrder = async <Reply>(
   { askUser, send }: ChangeTools,

@@ -32,7 +32,7 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
   const save = async () => {
     const outcome = await onSave();
     // The sheet stays open after a rejection, so that the user can try again. It closes if the change may have succeeded, or if
-    // the order is gone: it was filled, or this change has already cancelled it (`done`) to replace it by a new one.
+    // the order is gone. `done`: this change has already cancelled the order, to replace it by a new one.
     if (
       outcome.status === 'accepted' ||
       outcome.status === 'unknown' ||

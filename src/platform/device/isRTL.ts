@@ -4,8 +4,8 @@ export const isRTL = (locale: string): boolean => /^(ar|fa|he|ur)\b/.test(locale
 /** Isolates left-to-right text such as "-7.5 BTC" within right-to-left text. The surrounding line keeps its direction. */
 export const leftToRight = (text: string, locale: string): string => {
   if (!isRTL(locale)) return text;
-  // The last part of "3.5 billion" is a right-to-left word: isolates the whole from right to left, and only the number in it from
-  // left to right.
+  // In "3.5 billion", the word is written from right to left, and only the number from left to right. So both are isolated
+  // separately.
   const [, figure, word] = /^([^\u0590-\u08FF]*\d)(\s*[\u0590-\u08FF].*)$/.exec(text) ?? [];
   return word ? `\u2067\u2066${figure}\u2069${word}\u2069` : `\u2066${text}\u2069`;
 };

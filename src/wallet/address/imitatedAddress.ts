@@ -6,10 +6,10 @@ const isSimilar = (one: string, other: string) =>
   one.slice(0, 5) === other.slice(0, 5) && one.slice(-4) === other.slice(-4);
 
 /**
- * Returns the earlier address that another one imitates. Attackers create addresses with the same first and last characters, and
- * send small amounts from them, so that users copy the wrong one from their history.
+ * Returns the earlier address that another one imitates. Attackers create addresses with the same first and last characters. They
+ * send small amounts from these, so that users copy the wrong address from their history.
  *
- * `earlierAddresses`: latest first. Of similar ones, the first that was used is the original: a later one may have been used by
+ * `earlierAddresses`: latest first. Of similar ones, the first that was used is the original. A later one may have been used by
  * mistake, or appear in the history because of a counterfeit token.
  */
 export const imitatedAddress = (address: string, earlierAddresses: string[]): string | undefined => {

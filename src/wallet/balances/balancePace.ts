@@ -9,8 +9,8 @@ export const balancePollInterval = 5 * second;
 export const idlePollFactor = 6;
 
 /**
- * Number of visible views that need balances to be requested `always`, as they show values or still lack amounts, or
- * `afterChanges`, as they show coins that the stream omits.
+ * Number of visible views, by when they need balances to be requested. `always`: they show values, or still lack amounts.
+ * `afterChanges`: they show coins that the stream omits.
  */
 export const visibleBalanceViews = { always: 0, afterChanges: 0 };
 

@@ -13,9 +13,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * Category of a balance row. `TRADE` is the spot account, and `TRADER_ACCOUNT` the one for manual futures trading. `SWAP` and
- * `CM_SWAP` are the margin of USDT-margined and coin-margined futures. `DEPOSIT` is money in finance products, not an incoming
- * transfer, `DUAL_AUTO` is that in bots for dual investments, and `MODULE_FINANCE` that in other bots, earn products and cards.
+ * Category of a balance row.
+ * - `TRADE`: the spot account
+ * - `TRADER_ACCOUNT`: the account for manual futures trading
+ * - `SWAP` and `CM_SWAP`: margin of USDT-margined and coin-margined futures
+ * - `DEPOSIT`: money in finance products, not an incoming transfer
+ * - `DUAL_AUTO`: money in bots for dual investments
+ * - `MODULE_FINANCE`: money in other bots, earn products and cards
  */
 export const BALANCE_TYPE_V2 = stringEnum(
   'TRADE',

@@ -25,8 +25,8 @@ const sideTag = (side?: string): Tag[] => {
   return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
 };
 
-// Sizes are in the base coin, except for market purchases: the `quantity` of a stop order and the `amount` of a smart trade are
-// then in the quote coin, like `filled_value`.
+// Sizes are in the base coin, except for market purchases. Their `quantity` (stop orders) or `amount` (smart trades) is in the
+// quote coin, like `filled_value`.
 const readTerms = defineRecord({
   side: text(),
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'trigger'),

@@ -33,7 +33,7 @@ const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 /**
- * Whether the record of a closed bot proves that it did with its coins what the user chose: another device or a stop can have
+ * Whether the record of a closed bot proves that it did with its coins what the user chose. Another device or a stop can have
  * closed it with another choice. Only newer spot grids record this.
  */
 const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, model?: BotOrderCloseModel) =>
@@ -122,8 +122,8 @@ export const cancelSingleOrder = (
       kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder
         ? expectUnchanged({
             ...displayedBotValues(bot, closingPartsOf),
-            // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter, except
-            // for a single grid of a hedge: it only closes while both are running, as the last one ends the bot.
+            // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter. A
+            // single grid of a hedge only closes while both are running, as closing the last one ends the bot.
             isStillAcceptable: (now, seen) =>
               side ? now.length === hedgeSides.length : now.every((part) => seen.includes(part)),
           })

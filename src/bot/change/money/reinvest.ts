@@ -105,9 +105,9 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
 const reportReinvestment = reportOutcome();
 
 /**
- * Reinvests the profit of a grid. If the stop-loss would then close it at once, or only be reached after a liquidation, the
- * stop-loss is removed first, provided that the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and
- * the result contains the reason.
+ * Reinvests the profit of a grid. Afterwards, its stop-loss might close it at once, or only be reached after a liquidation. The
+ * stop-loss is then removed first, if the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and the
+ * result contains the reason.
  */
 export const commitReinvestment = (
   bot: InitialBot,

@@ -122,8 +122,8 @@ export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) 
   );
 
 /**
- * Stops that would end a paused grid as soon as it trades again: the price or the profit has passed them during the pause, in which
- * they didn't apply.
+ * Stops that would end a paused grid as soon as it trades again. Stops don't apply during a pause, so the price or the profit can
+ * have passed them.
  */
 const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const grid = (botWithProfit(bot.id).read() ?? bot).exchangeGridV4FuturesOrder;

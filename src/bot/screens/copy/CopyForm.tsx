@@ -50,8 +50,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
-  // Spot pair to top up the balance: buys the bot's coin with dollars or, if the bot uses dollars, sells the traded coin, such as
-  // "ETH" for "ETH.PERP".
+  // Spot pair to top up the balance. It buys the bot's coin with dollars. If the bot uses dollars, it sells the traded coin, such
+  // as "ETH" for "ETH.PERP".
   const otherCoin = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const dollarPair = useSymbolInfo(`${otherCoin}/USDT`);
 

@@ -21,8 +21,10 @@ import { stringEnum } from '@/network/stringEnum';
 export const DCAutoOrderType = stringEnum('dual_auto');
 
 /**
- * Strategies of bots, in this order: cycles of buying low and selling high, at prices or at distances from the market price; a
- * target rate; and a purchase or sale at a price, within a range, or after a price move. `strategies` defines their parameters.
+ * Strategies of bots. `strategies` defines their parameters.
+ * - `cycle_buy`, `adv_cycle_buy`: buy low and sell high in cycles, at prices or at distances from the market price
+ * - `target_return`: invest at a target rate
+ * - `price_limit…`: buy or sell once, at a price, within a range, or after a price move
  */
 export const DCAutoSubOrderType = stringEnum(
   'cycle_buy',
@@ -71,8 +73,11 @@ export type DCAutoActionType = keyof typeof DCAutoActionType;
 /** Transfers into and out of a running bot. */
 export const DCTransferType = stringEnum('transfer_in', 'transfer_out');
 /**
- * Values of `cate_type`: cycles, cycles between two coins (`bb`) instead of a coin and a dollar coin, bots that first buy low
- * (`bottom`) or sell high (`covered`), and copies of a trader.
+ * Values of `cate_type`.
+ * - `auto_cycle`: cycles between a coin and a dollar coin
+ * - `auto_cycle_bb`: cycles between two other coins
+ * - `auto_bottom_gain`, `auto_covered_gain`: bots that first buy low, or first sell high
+ * - `trader_copy`: copies of a trader
  */
 export const StructuredCopyOrderType = stringEnum(
   'auto_cycle',

@@ -33,7 +33,7 @@ interface RedemptionTarget {
   /** Runs before each request. */
   check?: Check;
   /**
-   * Set if a leader gets a share of the payout: the user's part as confirmed before the first request, and a function that
+   * Set if a leader gets a share of the payout. `confirmedPayout`: the user's part, as confirmed before the first request. `of`
    * calculates that part for a later payout.
    */
   userPayout?: { confirmedPayout: string; of: (paid: DualRedemption) => string };

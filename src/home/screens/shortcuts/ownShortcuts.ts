@@ -54,8 +54,8 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
     queryFn: () =>
       loadShortcuts(userId).pipe(
         tap((keys) => {
-          // Users can remove the shortcuts that the app promotes. That is stored on each phone, and this one has no record yet:
-          // promoted shortcuts that are missing in the saved list were removed on another phone.
+          // Users can remove the shortcuts that the app promotes. Each phone stores which ones were removed. This phone has no
+          // record yet, so promoted shortcuts that are missing in the saved list were removed on another phone.
           if (keys && storedText === undefined) editKeys(promotedVisibilityIn(keys));
         }),
       ),

@@ -5,8 +5,8 @@ import { CoinSkeleton } from '@/market/views/placeholders/CoinSkeleton';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
 /**
- * Shown while a pair is unknown: a skeleton until the catalogue is loaded, then a page that shows the key only if the server
- * knows the pair, as a link can contain any text.
+ * Shown while a pair is unknown: a skeleton until the catalogue is loaded, then a page for unlisted pairs. That page shows the
+ * key only if the server knows the pair, as a link can contain any text.
  */
 export const PairLoadingOrMissing = ({ pairKey }: { pairKey: string }) => {
   const st = useStr();

@@ -47,7 +47,7 @@ export const useOrderPrice = (
   }, [base, quote, precision, isActive]);
   const setPrice = (price: string) => setEnteredPrices((last) => ({ ...last, [field]: price }));
   // Stop-limit orders suggest the trigger price: at the current price, a stop-loss would not be filled after the fall.
-  const enteredPrice = enteredPrices[field] ?? trigger;
+  const fixedPrice = enteredPrices[field] ?? trigger;
   // `isFollowed`: the field shows the market price, and changes with it.
-  return { price: enteredPrice ?? marketPrice ?? '', isFollowed: enteredPrice === undefined, setPrice };
+  return { price: fixedPrice ?? marketPrice ?? '', isFollowed: fixedPrice === undefined, setPrice };
 };

@@ -72,8 +72,8 @@ export const modeOf = ({ options }: Pick<ExchangeSymbol, 'options'>): GridFuture
   options?.futuresMode ?? GridFuturesMode.normal;
 
 /**
- * Whether the tab is "hedging", the only one that isn't named like its trend: a short position that matches the coins held, so
- * that no extra margin is required.
+ * Whether the tab is "hedging": a short position that matches the coins held, so that no extra margin is required. All other tabs
+ * are named like their trend.
  */
 export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabToTrend(tab) !== tab;
 

@@ -6,8 +6,8 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { presetGrids } from './kind';
 
 /**
- * Key of the form that creates a grid with the settings of `order`. Undefined if its range is hidden, for both kinds of hedged
- * futures grids (see `isHedged`), and for bots other than grids: these can only be copied as a whole.
+ * Key of the form that creates a grid with the settings of `order`. Undefined for bots that can only be copied as a whole: those
+ * with a hidden range, both kinds of hedged futures grids (see `isHedged`), and bots other than grids.
  */
 export const presetFormOf = (order: ExchangeOrder): string | undefined => {
   if (areSettingsHidden(order) || !rangeOf(order)) return undefined;

@@ -43,7 +43,7 @@ const actions: Partial<Record<RowTopic, string>> = {
 const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
   rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
 
-/** Requests are complete, but records may lack values. */
+/** Summaries are written for requests, which are complete. Records may lack values, which then read "NaN" or "undefined". */
 const hasMissingValue = (value: string) => /NaN|undefined/.test(value);
 
 /** Stops have separate rows, which are also shown if they aren't set. */

@@ -13,8 +13,8 @@ type Orders = readonly OneClickPosition[];
 const noIds: readonly string[] = [];
 
 /**
- * Returns the positions that an exit or the exchange has closed since the page was opened; undefined while the reason for
- * closing is loading, empty if it can't be loaded. Positions closed by the user are left out, as closing them shows a message.
+ * Returns the positions that an exit or the exchange has closed since the page was opened. Undefined while the reason for closing
+ * is loading, empty if it can't be loaded. Positions closed by the user are left out, as closing them shows a message.
  */
 export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
   const [last, setLast] = useState({ orders, isActive, endedIds: noIds });

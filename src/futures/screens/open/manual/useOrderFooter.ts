@@ -123,8 +123,8 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     { symbol, entry, change },
     { maxOrder: order.maxAmount.toFixed(), closableQuantity: order.closable?.toFixed() },
   );
-  // The amount stays while an order is pending or without a response, as that has already reduced the balance, and while the
-  // price range of a split order is incomplete.
+  // The amount stays while an order is pending or without a response, as that has already reduced the balance. It also stays
+  // while the price range of a split order is incomplete.
   const amount = isOrdering || order.isUnanswered || order.isMaxProvisional ? undefined : reducedAmount;
   useEffect(() => {
     if (amount !== undefined) change({ amount });

@@ -44,8 +44,8 @@ interface SearchData {
 const separators = /[\s/_-]+/;
 
 /**
- * Finds pairs whose name starts with a text, or that match it in another way, sorted by volume; then pairs that contain the text,
- * the earliest position first. "btc/u" and "btcusdt" include the quote coin, and "bitcoin" is a full name.
+ * Finds pairs by a text. Pairs whose name starts with it, or that match it in another way, come first, sorted by volume. Pairs
+ * that contain it follow, the earliest position first. "btc/u" and "btcusdt" include the quote coin. "bitcoin" is a full name.
  */
 export const matchSymbols = (
   text: string,
