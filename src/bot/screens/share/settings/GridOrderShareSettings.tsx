@@ -144,7 +144,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       offer.canCopyAfterClose !== savedOffer.canCopyAfterClose);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
-    content: st(texts.leave),
+    content: st('share_settings_leave_text'),
     stay: st('share_settings_leave_not'),
   });
   const send = async () => {

@@ -8,8 +8,6 @@ const botTexts = {
   hidden: 'bot_publish_hide_text',
   link: 'share_settings_link',
   linkText: 'share_settings_link_text',
-  /** Warning before the user leaves with unsaved changes. */
-  leave: 'share_settings_leave_text',
   /** Shown instead of `terms` if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
   /** Shown instead of `hidden` if only the leader can hide the settings. */
@@ -25,7 +23,6 @@ const positionTexts = {
   hidden: 'share_position_hidden',
   link: 'share_position_link',
   linkText: 'share_position_link_text',
-  leave: 'share_position_leave',
   copy: 'share_position_copy',
   leaderHides: 'share_position_leader_hides',
   inviteOnly: 'share_position_invite_only',
