@@ -282,7 +282,7 @@ test('exits move from a filled order to its position, and end with it, without r
     expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
   });
   // The exits are loaded (`isKnown`) and complete (`isCounted`), and none belongs to the order any more.
-  expect(ofOrder.result.current).toEqual({ isKnown: true, isCounted: true });
+  expect(ofOrder.result.current).toEqual({ isKnown: true, isCounted: true, exits: [] });
 
   // The price is now 94% of the initial one, below the stop-loss.
   await act(() => movePrice(0.97));

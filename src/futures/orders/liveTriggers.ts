@@ -158,30 +158,37 @@ const exitsOfMode = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
 const hasUnknownKind = (triggers: Triggers = noTriggers) =>
   triggers.some((trigger) => exitKindOf(trigger) === undefined);
 
-/** The latest exit of an open order. Once the order is partly filled, it includes the part of the exit that is at the position. */
-const exitOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') => {
-  const waiting = triggers.findLast(
-    (trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined,
-  );
-  if (!waiting) return undefined;
-  const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));
-  if (!others.length) return waiting;
-  const amounts = others.map(({ amount = 0 }) => amount);
-  return {
-    ...waiting,
-    amount: waiting.amount && SafeDecimal.sum(waiting.amount, ...amounts).toFixed(),
-    equal_ids: others.map(({ trigger_id }) => trigger_id),
-  };
-};
+/**
+ * Exits of an open order, the latest one last. Those at the same price read as one. Once the order is partly filled, each includes
+ * the part that is at the position.
+ */
+const exitsOfOrder = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl'): Triggers =>
+  triggers
+    .filter((trigger) => exitKindOf(trigger) === mode && trigger.trigger_position_id === undefined)
+    .filter((waiting, i, all) => !all.slice(i + 1).some((later) => hasSameTerms(later, waiting)))
+    .map((waiting) => {
+      const others = triggers.filter((other) => other !== waiting && hasSameTerms(other, waiting));
+      if (!others.length) return waiting;
+      const amounts = others.map(({ amount = 0 }) => amount);
+      return {
+        ...waiting,
+        amount: waiting.amount && SafeDecimal.sum(waiting.amount, ...amounts).toFixed(),
+        equal_ids: others.map(({ trigger_id }) => trigger_id),
+      };
+    });
 
-/** Take-profit and stop-loss of an open order or a trigger order. */
+/** Take-profits and stop-losses of an open order or a trigger order. */
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
   const exits = usePartOfUserValue(liveTriggers, exitsOf(orderId), isActive);
+  const [tpOrders, slOrders] = [exitsOfOrder(exits, 'tp'), exitsOfOrder(exits, 'sl')];
   return {
     /** False while loading. */
     isKnown: exits !== undefined,
-    tpOrder: exitOfOrder(exits, 'tp'),
-    slOrder: exitOfOrder(exits, 'sl'),
+    /** The latest take-profit and stop-loss. */
+    tpOrder: tpOrders.at(-1),
+    slOrder: slOrders.at(-1),
+    /** All of them: an order can have several. */
+    exits: [...tpOrders, ...slOrders],
     /** Whether the exits above are complete: none is of an unknown kind. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),
   };

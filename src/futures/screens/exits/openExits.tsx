@@ -168,7 +168,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, type, price, qty: quantity } = order;
   const pair = useSymbolWithDefault(symbol);
   const hasLimit = type === 'LIMIT' || type === 'POST';
-  const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
+  const { isKnown, exits } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   const holding = useOrderHolding({
     symbol,
@@ -188,7 +188,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       target={exitTargetOf(order, { orderId })}
       holding={hasLimit && !Number(price) ? undefined : holding}
       onRetry={refreshCustomOrders}
-      known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
+      known={isKnown ? exits.map(toExit) : undefined}
       fetchQuantity={async () => new SafeDecimal((await fetchOpenOrder(order)).qty)}
       onDone={onDone}
     />

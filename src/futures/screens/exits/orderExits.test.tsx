@@ -110,3 +110,29 @@ test('removing the stop-loss of a half-filled order also removes the part that w
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
   await waitFor(async () => expect(await readParts()).toEqual([]));
 });
+
+test('lists all stop-losses of an open order', async () => {
+  const symbol = 'BTC.PERP/USDT';
+  const purchase = {
+    symbol,
+    side: 'BUY',
+    position_side: 'BOTH',
+    type: 'LIMIT',
+    price: '50000',
+    amount: '0.03',
+  };
+  const { id: orderId } = await firstValueFrom(postCustomOrder(purchase));
+  for (const value of ['40000', '39000'])
+    await setManualExits(
+      { symbol, positionSide: 'LONG', orderId },
+      [{ mode: 'sl', by: 'price', value }],
+      () => {},
+    );
+  const order = (await firstValueFrom(getActiveOrders())).rows.find(({ id }) => id === orderId);
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+  render(<SheetsForTests />);
+  act(() => openOrderExitSheet(order));
+  await waitFor(() =>
+    expect(screen.getAllByRole('button', { name: /^Cancel order, Stop-loss, (40|39),000$/ })).toHaveLength(2),
+  );
+});

@@ -45,15 +45,14 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
     isBusy,
   };
   // `isCounted`: all exits are loaded and of known kinds, so that the button can show their number.
-  const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
-  const exitCount = [tpOrder, slOrder].filter(Boolean).length;
+  const { isCounted, exits } = useTPSLByOrderId(order.id, !isEnded);
   const editActions = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
     ...(isClosing
       ? []
       : [
           {
             id: 'exits',
-            text: labelWithExitCount(st('exits_button'), isCounted, exitCount),
+            text: labelWithExitCount(st('exits_button'), isCounted, exits.length),
             onPress: () => openOrderExitSheet(editableOrder),
             isBusy,
           },
