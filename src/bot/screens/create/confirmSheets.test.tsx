@@ -71,8 +71,8 @@ test('warns about a grid that would start outside its range', () => {
     return gridSummary({ gridProParam: {} }, form).notes?.[0];
   };
   expect(notes(150)).toContain('inside its range');
-  expect(notes(99)).toContain('outside this range now');
-  expect(notes(201)).toContain('outside this range now');
+  expect(notes(99)).toContain('outside this range');
+  expect(notes(201)).toContain('outside this range');
 });
 
 test('shows a total for a plan only if all its coins are bought together', () => {
