@@ -70,7 +70,7 @@ const Approvals = ({ card }: { card: Card }) => {
     <PagedList
       list={list}
       header={<ApprovalsHeader card={card} />}
-      emptyState={{ text: st('card_approvals_none'), showImage: false }}
+      emptyState={{ text: st('future_no_data'), showImage: false }}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
         <ApprovalRow

@@ -131,10 +131,10 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
         }),
         next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
-      // -2010: insufficient balance. The coins are needed as margin, so a deposit isn't suggested.
-      const isNeededAsMargin =
+      // -2010: insufficient balance. The coins may be needed as margin, so a deposit isn't suggested.
+      const exceedsFuturesBalance =
         from === 'TRADER_ACCOUNT' && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
-      if (isNeededAsMargin) toast($st('transfer_refused_out'), 4000);
+      if (exceedsFuturesBalance) toast($st('transfer_refused_out'), 4000);
       else if (outcome.status === 'rejected')
         showErrorToast(outcome.error, rejectionText(outcome.error, $st));
       else reportOutcome(successMessage)(outcome);
