@@ -68,7 +68,7 @@ test('sends a red packet once after a lost response, and a guest signs up from i
       await openPacket(page);
       await signUp(page);
       await openPacket(page);
-      await page.getByText('It is in your spot account').waitFor();
+      await page.getByText('It went to your spot account').waitFor();
     },
     { path: `/?page=RedPacket&gift_box_token=${code}` },
   );

@@ -21,9 +21,9 @@ export type ConfigFile = (typeof ConfigPath)[keyof typeof ConfigPath];
 /** Text ids for languages that a file lacks, and for when it fails to load: users must be able to read about the risks. */
 export const LocalConfigData: Record<ConfigFile, readonly PlainMessageId[]> = {
   buy_the_dip_base: ['dual_note_dip'],
-  buy_the_dip_pro1: ['dual_note_dip', 'dual_note_again'],
+  buy_the_dip_pro1: ['dual_note_dip'],
   covered_gain_base: ['dual_note_gain'],
-  covered_gain_pro1: ['dual_note_gain', 'dual_note_again'],
+  covered_gain_pro1: ['dual_note_gain'],
   dual_buy_sell_config_v2: ['dual_note_cycle'],
   dual_buy_sell_bb_config: ['dual_note_cycle', 'dual_note_coins'],
 };

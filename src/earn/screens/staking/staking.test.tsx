@@ -43,7 +43,7 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '0.5');
   await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
   // The fee is 1%.
-  await screen.findByText(/^Your ETH is locked until 2026\/06\/05.* Leaving earlier costs 0.005 ETH\./);
+  await screen.findByText(/^Your ETH is locked until 2026\/06\/05.* Leaving earlier costs up to 0.005 ETH\./);
   // Automatic re-staking is off.
   screen.getByRole('switch', { checked: false });
   const confirmation = await sheetWith('Cancel');

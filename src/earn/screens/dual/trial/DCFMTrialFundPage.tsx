@@ -90,7 +90,7 @@ const UsedTrial = () => {
       {Boolean(list.listData?.length) && (
         <View style={style.list}>
           <Text role="heading" style={style.title}>
-            {st('dual_trial_past')}
+            {st('dual_trial_running')}
           </Text>
           <PagedRows
             pages={list}

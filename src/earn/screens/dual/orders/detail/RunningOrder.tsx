@@ -47,9 +47,9 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
-  // Trial money is lent to the user, who only keeps its interest.
-  const isTrial = hasTrialMoney(order.extra);
   const isCancelled = phase === 'cancelled';
+  // Trial money is lent to the user, who only keeps its interest. Without an investment there is none.
+  const isTrial = hasTrialMoney(order.extra) && !isCancelled;
   const { base_settle_ratio, currency_settle_ratio } = order;
   // Yield of the whole term if the money isn't converted.
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
