@@ -24,7 +24,7 @@ test('a new user keeps the code and the password despite a reload and server err
       await page.getByText(/^Resend in/).waitFor();
       // Phones reload pages by themselves while the user is in the mail app.
       await page.reload();
-      await page.getByText(/the code you already have still works/).waitFor();
+      await page.getByText(/confirmation has ended/).waitFor();
       // The button below the text, not the arrow in the header.
       await page.getByRole('button', { name: 'Back' }).last().click();
       // The next code could be sent after a minute.
