@@ -1,7 +1,6 @@
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { namedEvents } from '@/base/report/namedEvents';
 import { navigate } from '@/base/route/navigation';
 import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
@@ -18,6 +17,7 @@ import { actionLabel } from '@/component/button/actionLabel';
 import { LinkCard } from '@/component/button/LinkCard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CopyBotCardBotDataView } from './botData';
+import { useIsCardVisible } from './cardVisibility';
 import { ListedBotHeader, listedBotName } from './ListedBotHeader';
 
 /** `feedId`: id of the post with the link to the bot. */
@@ -40,7 +40,7 @@ export const CopyBotCardCopedStatusView = ({ isTop, isHidden }: Pick<ListedBot, 
 const Latest = ({ bot }: { bot: ListedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { latest } = useLiveFigures(bot.id, usePageActive());
+  const { latest } = useLiveFigures(bot.id, useIsCardVisible());
   const { startTime } = bot;
   // An empty label omits "Running for", which `feed_running` contains.
   const age = getOrderLastingTimeShortVersion({ isRunning: true, startTime, label: '', isRough: true });

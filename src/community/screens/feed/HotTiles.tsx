@@ -1,7 +1,6 @@
 import Play from 'lucide-react-native/icons/play';
 import { memo } from 'react';
 import { Text, View } from 'react-native';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -19,6 +18,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useBotCardViewProfitData } from './botData';
+import { useIsCardVisible } from './cardVisibility';
 import { openListedBot } from './CopyBotCard';
 import { listedBotName } from './ListedBotHeader';
 import { offerActionOf } from './offerCards';
@@ -42,7 +42,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const isShow = usePageActive();
+  const isShow = useIsCardVisible();
   const { copies = bot.copies } = useLiveFigures(bot.id, isShow);
   const { isYearly, value } = useBotCardViewProfitData(bot, isShow);
   const { type, coins, leader } = bot;

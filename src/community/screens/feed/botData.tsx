@@ -4,7 +4,6 @@ import UsersRound from 'lucide-react-native/icons/users-round';
 import { Text, View } from 'react-native';
 import { defer, switchMap } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -18,6 +17,7 @@ import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
+import { useIsCardVisible } from './cardVisibility';
 
 /** Categories of bots that invest in cycles, in dollars or BTC. Their yearly return says more than that of a single cycle. */
 const cyclicCategories: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
@@ -74,7 +74,7 @@ export const CopyBotCardBotDataView = ({ bot, showType = 'large' }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const isVisible = usePageActive();
+  const isVisible = useIsCardVisible();
   const { copies = bot.copies, copiedAmount = bot.copiedAmount } = useLiveFigures(bot.id, isVisible);
   const { isYearly, value, tone } = useBotCardViewProfitData(bot, isVisible);
   return (

@@ -19,6 +19,7 @@ import { PostCard } from '@/community/views/post/PostCard';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { PageTabs } from '@/component/tabs/PageTabs';
+import { FeedRowKey } from './cardVisibility';
 import { CopyBotCard } from './CopyBotCard';
 import { CopyPostCard } from './CopyPostCard';
 import { FeedFooter } from './FeedFooter';
@@ -80,7 +81,7 @@ const PostRow = ({ post }: { post: Post }) => (
 
 const StaleRow = () => <StaleNotice text={useStr()('list_stale')} onRetry={refreshCopyFeeds} />;
 
-const renderItem = (row: FeedRow): ReactElement => {
+const renderCard = (row: FeedRow): ReactElement => {
   switch (row.type) {
     case 'trading_bot':
       return <CopyBotCard item={row.data} />;
@@ -105,6 +106,7 @@ const renderItem = (row: FeedRow): ReactElement => {
   }
 };
 
+const renderItem = (row: FeedRow) => <FeedRowKey value={row.key}>{renderCard(row)}</FeedRowKey>;
 const keyExtractor = ({ key }: FeedRow) => key;
 const getItemType = ({ type }: FeedRow) => type;
 

@@ -1,10 +1,11 @@
 import { FlashList, type FlashListRef } from '@shopify/flash-list';
-import { type ComponentType, useCallback, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { type ComponentType, useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { EventType, HomePageEvent } from '@/base/route/HomePageEvent';
 import { useLocale } from '@/base/texts/translate';
 import { pullToRefresh } from '@/component/list/RefreshControl';
+import { RowVisibility } from '@/component/list/rowVisibility';
 import { useBottomPadding } from '@/component/list/useBottomPadding';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import { HomeBackground } from './HomeBackground';
@@ -77,43 +78,49 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     list,
     feed && { of: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },
   );
+  const onEndNear = useCallback(() => setEndNear(true), []);
+  const keys = useMemo(
+    () => ['tabs', ...(feed?.items ?? []).map((item) => feed?.keyExtractor(item) ?? '')],
+    [feed],
+  );
   const { refreshControl } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
   return (
     <HomePageContext value={{ offsetY }}>
       <HomeBackground />
-      <FlashList<unknown>
-        ref={list}
-        data={feed ? [tabs, ...(feed.items ?? [])] : []}
-        renderItem={({ item }) => (item === tabs ? feed?.header : feed?.renderItem(item)) ?? null}
-        keyExtractor={(item) => (item === tabs ? 'tabs' : (feed?.keyExtractor(item) ?? ''))}
-        getItemType={(item) => (item === tabs ? 'tabs' : feed?.getItemType?.(item))}
-        stickyHeaderIndices={feed && stickyIndices}
-        maintainVisibleContentPosition={{ disabled: true }}
-        refreshControl={refreshControl}
-        ListHeaderComponent={
-          <HomeSections
-            isGuest={!userId}
-            sections={visibleSections}
-            onEndNear={useCallback(() => setEndNear(true), [])}
+      <RowVisibility keys={keys}>
+        {(visibilityProps) => (
+          <FlashList<unknown>
+            ref={list}
+            data={feed ? [tabs, ...(feed.items ?? [])] : []}
+            renderItem={({ item }) => (item === tabs ? feed?.header : feed?.renderItem(item)) ?? null}
+            keyExtractor={(item) => (item === tabs ? 'tabs' : (feed?.keyExtractor(item) ?? ''))}
+            getItemType={(item) => (item === tabs ? 'tabs' : feed?.getItemType?.(item))}
+            stickyHeaderIndices={feed && stickyIndices}
+            maintainVisibleContentPosition={{ disabled: true }}
+            refreshControl={refreshControl}
+            ListHeaderComponent={
+              <HomeSections isGuest={!userId} sections={visibleSections} onEndNear={onEndNear} />
+            }
+            ListHeaderComponentStyle={{ paddingBottom: 16 }}
+            ListFooterComponent={
+              <View style={{ minHeight: room }}>
+                {feed?.footer}
+                {isEndNear && Feed && <Feed onFeed={setFeed} />}
+              </View>
+            }
+            onEndReached={feed?.items?.length ? feed.loadMore : undefined}
+            onCommitLayoutEffect={measure}
+            onLayout={onLayout}
+            onScroll={(event: NativeSyntheticEvent<NativeScrollEvent>) => {
+              onScroll(event);
+              // Changes only in steps, as each change renders the page.
+              setOffsetY(Math.floor(event.nativeEvent.contentOffset.y / offsetStep) * offsetStep);
+            }}
+            {...scrollProps}
+            {...visibilityProps}
           />
-        }
-        ListHeaderComponentStyle={{ paddingBottom: 16 }}
-        ListFooterComponent={
-          <View style={{ minHeight: room }}>
-            {feed?.footer}
-            {isEndNear && Feed && <Feed onFeed={setFeed} />}
-          </View>
-        }
-        onEndReached={feed?.items?.length ? feed.loadMore : undefined}
-        onCommitLayoutEffect={measure}
-        onLayout={onLayout}
-        onScroll={(event: NativeSyntheticEvent<NativeScrollEvent>) => {
-          onScroll(event);
-          // Changes only in steps, as each change renders the page.
-          setOffsetY(Math.floor(event.nativeEvent.contentOffset.y / offsetStep) * offsetStep);
-        }}
-        {...scrollProps}
-      />
+        )}
+      </RowVisibility>
     </HomePageContext>
   );
 }
