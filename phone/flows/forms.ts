@@ -717,7 +717,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'NAGO…',
       'Market',
       ...slowly,
-      'fill:Amount (USDT)=5000',
+      'fill:Amount (USDT)=10000',
       'Buy',
       'Buy {amount}',
     ),
