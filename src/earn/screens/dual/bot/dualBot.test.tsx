@@ -72,7 +72,7 @@ test('new settings and transfers are shown as pending, and apply from the next r
   await choose('Add money');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '200');
   await user.click(await screen.findByRole('button', { name: 'Add 200 USDT' }));
-  await screen.findByText(/when an investment ends in USDT$/);
+  await screen.findByText(/waits for the bot's next investment in USDT$/);
   act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Overview' }));
   // Asks whether to cancel the transfer of 200 USDT. It stays pending.
