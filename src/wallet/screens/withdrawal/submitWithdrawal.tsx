@@ -212,7 +212,7 @@ const outcomeOf = (
         };
       return {
         title: $st('withdraw_refused_title'),
-        text: $st('withdraw_refused_text', { ...sum, reason: rejectionText(changeOutcome.error, $st) }),
+        text: $st('withdraw_refused_text', { reason: rejectionText(changeOutcome.error, $st) }),
         hasHistory: false,
       };
     case 'stopped':
