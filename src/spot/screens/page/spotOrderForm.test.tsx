@@ -201,7 +201,7 @@ test('asks whether a limit order may trade at once, and then shows its taker fee
   await user.type(price, typedPrice.toFixed(2));
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
-  await screen.findByRole('dialog', { name: 'This order trades at once' });
+  await screen.findByRole('dialog', { name: 'This order can trade at once' });
   await user.click(screen.getByRole('button', { name: 'Buy now' }));
   const { sheet, confirmButton } = await findConfirmation();
   expect(sheet.textContent).not.toContain('wait in the order');
