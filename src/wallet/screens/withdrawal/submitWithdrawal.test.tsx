@@ -209,7 +209,7 @@ test.each([
 
 test('rejects an amount above the balance', async () => {
   void submitWithdrawal({ ...withdrawal, amount: '27' }, { available: '1' });
-  await screen.findByText(/isn't enough of this coin/);
+  await screen.findByText(/balance is too low/);
   expect(startVerification).not.toHaveBeenCalled();
 });
 
