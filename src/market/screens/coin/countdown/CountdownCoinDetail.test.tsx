@@ -16,7 +16,7 @@ test.each([
   ['if the server has no such coin', true, throwError(() => ({ code: 404 }))],
   ['without a description', true, of({})],
   ['with a description', false, of({ description: 'A coin' })],
-])('%s, announces a description for the start of trading: %s', async (_, isAnnounced, response) => {
+])('%s, says that there is no description yet: %s', async (_, isMissing, response) => {
   vi.useFakeTimers();
   setDependenciesForTests('http://127.0.0.1');
   vi.spyOn(Network, 'get').mockImplementation(({ url }) =>
@@ -25,5 +25,5 @@ test.each([
   render(<CountdownCoinDetail symbol={pairForTests('BTC/USDT')} listingTime={now() + 10 * minute} />);
   // Includes all retries.
   await act(() => vi.advanceTimersByTimeAsync(minute));
-  expect(screen.queryByText(/when trading begins/) !== null).toBe(isAnnounced);
+  expect(screen.queryByText(/no description yet/) !== null).toBe(isMissing);
 });
