@@ -97,7 +97,7 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   if (!grid || !price.greaterThan(0)) return undefined;
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
-  const { sales: sellOrderCount, purchases: buyCost } = ordersAtPrice(grid, price);
+  const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
   // Cost of orders of one coin each. The investment divided by it is the order size.
   const cost = price.times(sellOrderCount).plus(buyCost).times(feeFactor);
   // `invest` is an order size with `useAllCoins`, otherwise an amount of `earnCoin`. `investment` is its value in the quote coin.

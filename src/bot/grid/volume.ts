@@ -10,10 +10,13 @@ interface Funds {
   price: Numeric;
 }
 
-/** `sales`: number of sell orders above a price. `purchases`: cost of the buy orders below it, if each buys one coin. */
+/** The number of sell orders above a price, and the cost of the buy orders below it, if each buys one coin. */
 export const ordersAtPrice = ({ levels, sumBelow }: GridLevels, price: Numeric) => {
   const priceIndex = findPriceIndexInArr(levels, price);
-  return { sales: levels.length - 1 - priceIndex, purchases: new SafeDecimal(orNaN(sumBelow[priceIndex])) };
+  return {
+    sellOrderCount: levels.length - 1 - priceIndex,
+    buyCost: new SafeDecimal(orNaN(sumBelow[priceIndex])),
+  };
 };
 
 /** Order size in the base coin if the whole investment is distributed. 0 for an invalid grid. */
@@ -21,7 +24,7 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   const grid = gridLevels(range);
   const zero = new SafeDecimal(0);
   if (!grid || !new SafeDecimal(price).greaterThan(0)) return zero;
-  const { sales: sellOrderCount, purchases: buyCost } = ordersAtPrice(grid, price);
+  const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
   // Cost of orders of one coin each. The coins to sell are valued at the current price.
   const cost = new SafeDecimal(price).times(sellOrderCount).plus(buyCost);
   return cost.isZero() ? zero : new SafeDecimal(base).times(price).plus(quote).div(cost);
@@ -59,7 +62,7 @@ export const calculateGridRequireBalance = (
   const volume = new SafeDecimal(perVolume);
   const minAmount = limitOrZero(limit?.amount?.min);
   if (!grid || volume.isZero() || volume.lessThan(minAmount)) return undefined;
-  const { sales: sellOrderCount, purchases: buyCost } = ordersAtPrice(grid, price);
+  const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
   const base = volume.times(sellOrderCount);
   const quote = volume.times(buyCost);
   const startPrice = new SafeDecimal(price);

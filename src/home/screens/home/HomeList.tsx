@@ -93,7 +93,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
             ref={list}
             data={feed ? [tabs, ...(feed.items ?? [])] : []}
             renderItem={({ item }) => (item === tabs ? feed?.header : feed?.renderItem(item)) ?? null}
-            keyExtractor={(item) => (item === tabs ? 'tabs' : (feed?.keyExtractor(item) ?? ''))}
+            keyExtractor={(_item, index) => keys[index] ?? ''}
             getItemType={(item) => (item === tabs ? 'tabs' : feed?.getItemType?.(item))}
             stickyHeaderIndices={feed && stickyIndices}
             maintainVisibleContentPosition={{ disabled: true }}
