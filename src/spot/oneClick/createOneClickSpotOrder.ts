@@ -1,6 +1,6 @@
 import { defer, type Observable } from 'rxjs';
 import { omitEmptyFields } from '@/network/request/requests';
-import { botRequestOf, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import { botRequestOf, checkSpotSize, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
 /** Unlike other bot services, this one expects "BUY" or "SELL" as side, and treats every other value as a sale. */
@@ -19,6 +19,10 @@ export const createOneClickSpotOrder = (
   options: OneClickOptions,
   requestId?: string,
 ): Observable<{ hm_order_id: string }> =>
-  defer(() =>
-    SpotLiteApi.createBot({ ...oneClickRequestOf(order), ...omitEmptyFields({ ...options }) }, requestId),
-  );
+  defer(() => {
+    checkSpotSize(order);
+    return SpotLiteApi.createBot(
+      { ...oneClickRequestOf(order), ...omitEmptyFields({ ...options }) },
+      requestId,
+    );
+  });

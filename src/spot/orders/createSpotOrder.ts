@@ -34,32 +34,49 @@ export interface SpotUIOrder {
 /** `spending` is a value in the quote coin, `amount` a quantity in the base coin. */
 type Size = Partial<Record<'amount' | 'price' | 'spending', string>>;
 
-/** Checks an order against the limits of its pair, and rounds its size to the pair's decimals. */
-export const spotSizeOf = ({ symbol, side, orderType, amount, price, curPrice }: SpotUIOrder): Size => {
-  if (!new SafeDecimal(amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-  const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount);
+/** The size of an order, rounded to the pair's decimals. Needs no market price, so that an earlier order can always be searched. */
+export const spotSizeOf = ({
+  symbol,
+  side,
+  orderType,
+  amount,
+  price = '',
+}: Omit<SpotUIOrder, 'curPrice'>): Size => {
+  if (orderType !== 'LIMIT' && side === 'BUY')
+    return { spending: new SafeDecimal(amount).toDecimalPlaces(costDecimals(symbol)).toFixed() };
+  const quantity = new SafeDecimal(amount).toDecimalPlaces(symbol.amount).toFixed();
+  return orderType === 'LIMIT'
+    ? { amount: quantity, price: new SafeDecimal(price).toFixed() }
+    : { amount: quantity };
+};
+
+/** Throws if a value is missing, or the pair doesn't allow the size. */
+export const checkSpotSize = (order: SpotUIOrder): void => {
+  const { symbol, orderType, price, curPrice } = order;
+  if (!new SafeDecimal(order.amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+  if (orderType === 'LIMIT' && !new SafeDecimal(price ?? '').greaterThan(0))
+    throw tradeError('TRADE_NO_LIMIT_PRICE');
+  const { spending, amount = '' } = spotSizeOf(order);
   if (orderType === 'LIMIT') {
-    const limitPrice = new SafeDecimal(price ?? '');
-    if (!limitPrice.greaterThan(0)) throw tradeError('TRADE_NO_LIMIT_PRICE');
-    const error = TradeValidator.validateLimitQty(quantity, symbol, limitPrice);
+    const error = TradeValidator.validateLimitQty(
+      new SafeDecimal(amount),
+      symbol,
+      new SafeDecimal(price ?? ''),
+    );
     if (error) throw error;
-    return { amount: quantity.toFixed(), price: limitPrice.toFixed() };
+    return;
   }
   if (!(Number(curPrice) > 0)) throw tradeError('TRADE_NO_CURRENT_PRICE');
   const market = { symbol, tradePrice: curPrice, leverage: 1 };
-  if (side === 'BUY') {
-    const value = new SafeDecimal(amount).toDecimalPlaces(costDecimals(symbol));
-    const exceededLimit = TradeValidator.getValidateMarketSpending({ ...market, value, investSide: 'quote' });
-    if (exceededLimit) throw exceededLimit.error;
-    return { spending: value.toFixed() };
-  }
-  const exceededLimit = TradeValidator.getValidateMarketQty({
-    ...market,
-    value: quantity,
-    investSide: 'base',
-  });
+  const exceededLimit =
+    spending === undefined
+      ? TradeValidator.getValidateMarketQty({ ...market, value: new SafeDecimal(amount), investSide: 'base' })
+      : TradeValidator.getValidateMarketSpending({
+          ...market,
+          value: new SafeDecimal(spending),
+          investSide: 'quote',
+        });
   if (exceededLimit) throw exceededLimit.error;
-  return { amount: quantity.toFixed() };
 };
 
 /** Locked while the form of a pair sends an order. */
@@ -71,13 +88,16 @@ const typeOf = ({ orderType, isPostOnly, side }: SpotUIOrder) => {
   return side === 'BUY' ? 'MARKET' : 'MARKET_QTY';
 };
 
-export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
-  accountType: AccountTradeType.bot,
-  symbol: order.symbol.symbol,
-  type: typeOf(order),
-  side: order.side,
-  ...spotSizeOf(order),
-});
+export const processSpotUIOrderRequest = (order: SpotUIOrder) => {
+  checkSpotSize(order);
+  return {
+    accountType: AccountTradeType.bot,
+    symbol: order.symbol.symbol,
+    type: typeOf(order),
+    side: order.side,
+    ...spotSizeOf(order),
+  };
+};
 
 /**
  * Spot orders use the endpoint of futures orders, and are paid from the spot account, which the servers call `bot`. `requestId`:

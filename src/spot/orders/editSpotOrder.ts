@@ -24,7 +24,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
 import { checkLimitPrice } from './checkLimitPrice';
-import { createSpotOrder, findSpotOrder, spotSizeOf, type SpotUIOrder } from './createSpotOrder';
+import { createSpotOrder, findSpotOrder, checkSpotSize, type SpotUIOrder } from './createSpotOrder';
 import { priceWithFee } from './fees';
 import { isPurchase } from './isPurchase';
 import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
@@ -61,7 +61,7 @@ const createReplacement = (
     curPrice: price,
   };
   // Throws if the pair doesn't allow the size.
-  spotSizeOf(form);
+  checkSpotSize(form);
   return form;
 };
 

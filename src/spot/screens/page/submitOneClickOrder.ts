@@ -7,7 +7,7 @@ import { submitOrder } from '@/order/submit/submitOrder';
 import { createOneClickSpotOrder, oneClickRequestOf } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { refreshSpotLiteOrders } from '@/spot/oneClick/spotLiteOrders';
-import { spotFormLockKey, spotSizeOf, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import { spotFormLockKey, checkSpotSize, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
 import { reportCoinOrder } from '@/spot/orders/reportSpotOrder';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { createPriceGuard } from './createPriceGuard';
@@ -59,7 +59,7 @@ export const submitOneClickOrder = (
         priceGuard.check().pipe(
           switchMap(() => {
             // Throws if the pair doesn't allow the size.
-            spotSizeOf(formOf(order));
+            checkSpotSize(formOf(order));
             // A slippage limit also protects from a thin order book.
             return Number(order.slippage) > 0 ? of(true) : checkMarketOrder(order);
           }),

@@ -28,7 +28,7 @@ import {
   createSpotOrder,
   findSpotOrder,
   spotFormLockKey,
-  spotSizeOf,
+  checkSpotSize,
   type SpotUIOrder,
 } from '@/spot/orders/createSpotOrder';
 import { priceWithFee } from '@/spot/orders/fees';
@@ -164,7 +164,7 @@ export const submitSpotOrder = (
         const { side, price: limit = '', isPostOnly = false } = order;
         if (order.orderType === 'LIMIT') {
           // Throws if the pair doesn't allow the size.
-          spotSizeOf(withReferencePrice(order));
+          checkSpotSize(withReferencePrice(order));
           return checkLimitPrice({ pair: { base, quote }, side, price: limit, isPostOnly }).pipe(
             tap((warning) => {
               isWaiting = warning === true;
@@ -173,7 +173,7 @@ export const submitSpotOrder = (
         }
         return priceGuard.check().pipe(
           switchMap(() => {
-            spotSizeOf(withReferencePrice(order));
+            checkSpotSize(withReferencePrice(order));
             return checkMarketOrder(order);
           }),
         );
@@ -244,7 +244,7 @@ export const submitStopLimit = (
         const limit = { ...order, orderType: 'LIMIT' } as const;
         checkForm(limit, { available, ...feeRates });
         // Throws if the pair doesn't allow the size.
-        spotSizeOf({ ...limit, curPrice: trigger });
+        checkSpotSize({ ...limit, curPrice: trigger });
       },
       // The exchange derives the direction from the price when the order arrives. If the price has fallen below the trigger of a
       // stop-loss by then, the order would wait for a rise.

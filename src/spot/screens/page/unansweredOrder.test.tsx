@@ -9,9 +9,21 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { createSpotOrder, spotFormLockKey } from '@/spot/orders/createSpotOrder';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
-import { dedupeKeyOf, submitSpotOrder } from './submitSpotOrder';
+import { dedupeKeyOf, type SpotChoice, submitSpotOrder } from './submitSpotOrder';
 
 const { simulate } = shareExchangeForTests();
+
+const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+
+/** An earlier run of the app stored and sent this order, but was closed before the response arrived. */
+const sendUnanswered = async (form: SpotChoice) => {
+  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+  const sent = createSentRequestNow(`lost/${form.amount}`);
+  // The first request of the change, which has no name: see `PlannedRequest`.
+  const request = { what: 'spot.create', chosen: fingerprintOf(dedupeKeyOf(form)), step: '0' } as const;
+  await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, request);
+  await firstValueFrom(createSpotOrder({ ...form, curPrice: '40000' }, sent.id));
+};
 
 // The orders have different amounts, as the first one is still open when the second one is created.
 test.each([
@@ -26,18 +38,7 @@ test.each([
     SetAppPreferences('spotTradeOrder', false);
     const common = { symbol, side: 'BUY', orderType: 'LIMIT', amount, isPostOnly } as const;
     const unansweredForm = { ...common, price: '40000', isPriceFollowed: true };
-    // An earlier run of the app stored and sent this order, but was closed before the response arrived.
-    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-    const sent = createSentRequestNow(`lost/${amount}`);
-    const request = {
-      what: 'spot.create',
-      chosen: fingerprintOf(dedupeKeyOf(unansweredForm)),
-      // The first request of the change, which has no name: see `PlannedRequest`.
-      step: '0',
-    } as const;
-    await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, request);
-    await firstValueFrom(createSpotOrder({ ...unansweredForm, curPrice: '40000' }, sent.id));
-    const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
+    await sendUnanswered(unansweredForm);
     const outcome = await submitSpotOrder({ ...unansweredForm, price: '40100' }, options);
     expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true });
     // `true` selects the open orders.
@@ -47,3 +48,10 @@ test.each([
     );
   },
 );
+
+test('finds an unanswered market order although the balance is too low to repeat it', async () => {
+  const form = { symbol, side: 'BUY', orderType: 'MARKET', amount: '300' } as const;
+  await sendUnanswered(form);
+  const outcome = await submitSpotOrder(form, { ...options, available: 100 });
+  expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true });
+});

@@ -10,7 +10,7 @@ import {
   createSpotOrder,
   findSpotOrder,
   spotFormLockKey,
-  spotSizeOf,
+  checkSpotSize,
   type SpotUIOrder,
 } from '@/spot/orders/createSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
@@ -74,7 +74,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
         priceGuard.check().pipe(
           switchMap(() => {
             // Throws if the pair doesn't allow the size.
-            spotSizeOf(formOf(order));
+            checkSpotSize(formOf(order));
             return checkMarketOrder(order, onLimit);
           }),
         ),
