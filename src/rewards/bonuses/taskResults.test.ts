@@ -30,6 +30,8 @@ test.each([
     rejectedResponse('exist_not_used_bonus'),
     { text: 'bonus_funds_activity_error_bonus_exit', btnType: 'bonusDetail' },
   ],
+  // Only the first deposit counts for this bonus, so a further one wouldn't help.
+  [rejectedResponse('first_deposit_not_enough'), { text: 'bonus_first_deposit_small', btnType: undefined }],
   // Without a known reason, the text is a general one, which isn't only for check-ins.
   [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
 ])('parses the response %j of a bonus task', (response, result) => {

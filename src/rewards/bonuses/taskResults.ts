@@ -76,10 +76,8 @@ const taskErrors: readonly (readonly [reason: string, taskError: TaskError])[] =
       btnType: goToDeposit,
     },
   ],
-  [
-    BotBonusFailReason.first_deposit_not_enough,
-    { text: 'bonus_funds_activity_error_deposit_not_enough', btnType: goToDeposit },
-  ],
+  // Without a button for deposits, as further ones don't count.
+  [BotBonusFailReason.first_deposit_not_enough, { text: 'bonus_first_deposit_small' }],
   [
     BotBonusFailReason.cumulative_deposit_not_enough,
     { text: 'bonus_funds_activity_error_deposit_not_enough', btnType: goToDeposit },

@@ -1,30 +1,22 @@
-import CircleCheck from 'lucide-react-native/icons/circle-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { canStartApplication, type Checklist } from './useCardApplyChecklist';
 import { WarningBox } from './WarningBox';
 
-/** Requirements for ordering a card, with links to the pages for those that are not met yet. */
+/** Requirements for ordering a card, with links to the pages for those that are not met yet. Hidden once all are met. */
 export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { green } = useTheme();
   const { items, isClosed, hasFailed, retry } = checklist;
   if (isClosed)
     return <WarningBox title={st('card_apply_closed_title')}>{st('card_apply_closed')}</WarningBox>;
-  if (canStartApplication(checklist))
-    return (
-      <View style={style.ready}>
-        <CircleCheck size={16} color={green} />
-        <Text style={style.text}>{st('card_apply_ready')}</Text>
-      </View>
-    );
+  if (canStartApplication(checklist)) return null;
   return (
     <View style={style.box}>
       <Text role="heading" style={style.title}>
@@ -52,7 +44,6 @@ export const ApplyRequirements = ({ checklist }: { checklist: Checklist }) => {
 const styles = createStyles((t) => ({
   box: { paddingHorizontal: 16, paddingVertical: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
   title: { paddingVertical: 4, ...font.body, fontWeight: '600', color: t.accent },
-  ready: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 8 },
   retry: {
     minHeight: 48,
     flexDirection: 'row',

@@ -3,7 +3,6 @@ import Gauge from 'lucide-react-native/icons/gauge';
 import Globe from 'lucide-react-native/icons/globe';
 import HandCoins from 'lucide-react-native/icons/hand-coins';
 import Mail from 'lucide-react-native/icons/mail';
-import Percent from 'lucide-react-native/icons/percent';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Users from 'lucide-react-native/icons/users';
 import Wallet from 'lucide-react-native/icons/wallet';
@@ -33,7 +32,6 @@ export const offers: Record<CardType, Offer | undefined> = {
   MASTER: {
     title: 'card_offer_master',
     reasons: [
-      [Percent, 'card_offer_cashback'],
       [Globe, 'card_offer_everywhere'],
       [TrendingUp, 'card_offer_earns'],
     ],

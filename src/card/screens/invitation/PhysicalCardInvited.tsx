@@ -106,7 +106,6 @@ const Campaign = () => {
                   <ArrowStep text={st('card_invite_progress')} />
                   <InviteProgress info={info} />
                   <Code code={code} />
-                  <Text style={style.note}>{st('card_invite_note')}</Text>
                 </>
               )}
             </View>
@@ -175,7 +174,6 @@ const styles = createStyles((t) => ({
     letterSpacing: 1,
     color: t.accent,
   },
-  note: { marginTop: 12, ...font.tag, textAlign: 'center', color: t.secondary },
 
   invitedUsers: {
     paddingHorizontal: 16,

@@ -101,15 +101,12 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
           {st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
       )}
-      {
-        // With a single card, the text about the debt already mentions transfers.
-        canMove && canReceive && isEmpty && debt?.count !== 1 && (
-          <View style={style.guide}>
-            <View style={style.pointer} />
-            <Text style={style.guideText}>{st('card_transfer_guide')}</Text>
-          </View>
-        )
-      }
+      {canMove && canReceive && isEmpty && (
+        <View style={style.guide}>
+          <View style={style.pointer} />
+          <Text style={style.guideText}>{st('card_transfer_guide')}</Text>
+        </View>
+      )}
     </View>
   );
 };

@@ -6,35 +6,28 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { type FeeName, feesOf, isNotCharged, totalOf } from './paymentSums';
 
-const feeTexts: Record<FeeName, [title: PlainMessageId, help?: PlainMessageId]> = {
-  fee_amount: ['card_fee'],
-  cross_fee_amount: ['card_fee_cross', 'card_fee_cross_text'],
-  atm_withdraw_fee_amount: ['card_fee_atm', 'card_fee_atm_text'],
+const feeNames: Record<FeeName, PlainMessageId> = {
+  fee_amount: 'card_fee',
+  cross_fee_amount: 'card_fee_cross',
+  atm_withdraw_fee_amount: 'card_fee_atm',
 };
 
 interface RowProps {
   title: string;
-  /** Explanation of the title. */
-  help?: string;
   value: string;
   /** Crosses out the value, as nothing was charged. */
   isCrossedOut?: boolean;
   isTotal?: boolean;
 }
 
-const Row = ({ title, help, value, isCrossedOut = false, isTotal = false }: RowProps) => {
+const Row = ({ title, value, isCrossedOut = false, isTotal = false }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
     <View style={style.row}>
-      {help === undefined ? (
-        <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
-      ) : (
-        <DottedUnderlineText value={title} tip={help} textStyle={isTotal && style.total} />
-      )}
+      <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
       <View style={style.end}>
         <Text style={[style.value, isTotal && style.total, isCrossedOut && style.crossedOut]}>{value}</Text>
         {isCrossedOut && <Text style={style.note}>{st('card_not_charged')}</Text>}
@@ -54,10 +47,9 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   return (
     <View style={style.box}>
       {chargedFees.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
-      {chargedFees.map(([name, fee]) => {
-        const [title, help] = feeTexts[name];
-        return <Row key={name} title={st(title)} help={help && st(help)} value={amount(fee, coin)} />;
-      })}
+      {chargedFees.map(([name, fee]) => (
+        <Row key={name} title={st(feeNames[name])} value={amount(fee, coin)} />
+      ))}
       <Row
         isTotal
         title={st('card_total')}

@@ -2,9 +2,11 @@ import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
+import { toTripOrder } from '@/card/terms';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useCashBackAmount } from './cashback';
 import { useCreateTripLink } from './tripLink';
+import { useTripTexts } from './tripTexts';
 
 beforeEach(() => void setDependenciesForTests('https://velkor.test'));
 afterEach(() => void vi.unstubAllEnvs());
@@ -21,6 +23,20 @@ test.each([
   ['a cancelled booking', { cashback_amount: '-2.5' }, false, '−2.50 USDT'],
 ])('cashback of %s', (_, order, isPendingFlight, amount) =>
   expect(renderHook(() => useCashBackAmount(order)).result.current).toEqual({ isPendingFlight, amount }),
+);
+
+test.each([
+  ['PENDING', undefined, 'Being worked out'],
+  ['CONFIRMED', '0', 'Being worked out'],
+  ['PAID', '6', '6 USDT'],
+  ['PAID', '0', '0 USDT'],
+  ['CANCELLED', undefined, 'No cashback'],
+])(
+  'the cashback of a hotel with the status %s and the amount %s reads %s',
+  (status, cashback_amount, text) => {
+    const order = toTripOrder({ status, cashback_amount, extra_data: { biz_category: 'HOTEL' } });
+    expect(renderHook(() => useTripTexts(order)).result.current.amount).toBe(text);
+  },
 );
 
 test.each([

@@ -25,7 +25,12 @@ const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
 export const useTripTexts = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
-  const { status, extra_data } = order;
+  const { status, extra_data, cashback_amount } = order;
+  // The partner calculates the cashback after the trip. Extras of a booking, such as a seat, have none.
+  const isCalculatedLater =
+    (status === 'PENDING' || status === 'CONFIRMED') &&
+    !Number(cashback_amount) &&
+    extra_data.sub_biz_category === undefined;
   const [category, icon] = (extra_data.biz_category && categories[extra_data.biz_category]) ?? [
     undefined,
     Luggage,
@@ -35,6 +40,11 @@ export const useTripTexts = (order: TripOrder) => {
     category: category && st(category),
     status: status ? st(statuses[status]) : '--',
     // Cancelled trips have no cashback.
-    amount: status === 'CANCELLED' ? st('card_trip_no_cashback') : amount,
+    amount:
+      status === 'CANCELLED'
+        ? st('card_trip_no_cashback')
+        : isCalculatedLater
+          ? st('pay_card_trip_order_flight_accounting')
+          : amount,
   };
 };

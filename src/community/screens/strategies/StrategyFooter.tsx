@@ -16,6 +16,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useRetry } from '@/component/hooks/useRetry';
 import { PageFooter } from '@/component/page/PageFooter';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { startSmartCopy } from './startSmartCopy';
 
@@ -31,12 +32,15 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   const { data: subscription, isSuccess, isError: hasFailed, refetch } = useSubscription(strategy.id);
   const [isRetrying, retry] = useRetry(refetch);
   const isSubscribed = isSubscriptionActive(subscription);
-  // Subscriptions without an end have the time 0.
-  const endDate = subscription?.endTime ? year_day(subscription.endTime) : undefined;
+  // 0 for subscriptions without an end.
+  const endTime = subscription?.endTime ?? 0;
   const note = () => {
     if (hasFailed) return st('strategy_unread');
     if (isSubscribed && !strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
-    return endDate && st(isSubscribed ? 'strategy_until' : 'strategy_expired', { date: endDate });
+    if (!endTime) return undefined;
+    if (isSubscribed) return st('strategy_until', { date: year_day(endTime) });
+    // A subscription without coins isn't active either, although it may not have ended.
+    return endTime <= now() ? st('strategy_expired', { date: year_day(endTime) }) : undefined;
   };
   const text = note();
   return (

@@ -43,9 +43,7 @@ const Content = ({ packet }: { packet: RedPacket }) => {
       </View>
       <View style={style.footer}>
         <AppMark size={20} />
-        {(!packet.isOwn || isOpenToOthers(packet)) && (
-          <Text style={style.tip}>{st(packet.isOwn ? 'red_packet_own_tip' : 'red_packet_tip')}</Text>
-        )}
+        {packet.isOwn && isOpenToOthers(packet) && <Text style={style.tip}>{st('red_packet_own_tip')}</Text>}
       </View>
     </View>
   );

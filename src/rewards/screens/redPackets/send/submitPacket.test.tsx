@@ -8,7 +8,9 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
+import { packetsKey } from '@/rewards/redPackets/packets';
 import type { SendableCoin } from '@/rewards/redPackets/sendable';
 import type { PacketRequest } from '@/rewards/redPackets/sendPacket';
 import { submitPacket } from './submitPacket';
@@ -138,6 +140,22 @@ test('changing the kind of packet back and forth keeps the exact amount, unless 
   act(() => form().chooseKind('certain'));
   expect(form().fields.amount).toBe('');
 });
+
+test.each([
+  // The attempt to send asks for the verification.
+  [0, '0', undefined],
+  [1, '5', 'You can still send packets worth 5 USDT today'],
+])(
+  'with identity level %i and %s USDT left today, the problem of a larger packet is: %s',
+  async (kyc_level, day_left, problem) => {
+    vi.spyOn(Network, 'get').mockImplementation(() => of({ kyc_level, day_left }) as never);
+    await queries.refresh(packetsKey);
+    const row = { base: 'USDT', available: '100', USDPrice: 1 } as SendableCoin;
+    const { result } = renderHook(() => usePacketForm([row]));
+    await act(async () => result.current.updateFields({ count: '1', amount: '10' }));
+    await vi.waitFor(() => expect(result.current.problems.amount).toBe(problem));
+  },
+);
 
 test('a packet whose response was lost can be entered again, although it exceeds the remaining balance', async () => {
   mockPacketService(() => lostResponse);

@@ -86,6 +86,8 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   const value = usePacketValue(params, coinBalance);
   const limits = useLimitAmount();
   const { info: limitInfo } = useSenderLimitInfo();
+  // Unverified users have a daily limit of 0. It is ignored, so that the attempt to send asks for the verification instead.
+  const dayLeft = limitInfo?.kyc_level === 0 ? undefined : limitInfo?.day_left;
   const total = usePacketAmount(params);
   // A packet that may have been sent can already have reduced the balance and the daily limit.
   const mayBeSent = useUnanswered(
@@ -125,7 +127,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
         {
           available: mayBeSent ? undefined : available,
           limit: limits[coin] ?? limits.default,
-          dayLeft: mayBeSent ? undefined : limitInfo?.day_left,
+          dayLeft: mayBeSent ? undefined : dayLeft,
           value,
         },
         st,
