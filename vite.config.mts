@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs';
 import react from '@vitejs/plugin-react';
 import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vite';
 import { contentPolicy } from './scripts/vite/contentPolicy.mts';
-import { firstPage } from './scripts/vite/firstPage.mts';
+import { firstPage, homeChunk } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
 import { pureLibraries } from './scripts/vite/pureLibraries.mts';
@@ -91,6 +91,7 @@ export default defineConfig(({ command, mode }) => {
             groups: [
               { name: 'libraries', tags: ['$initial'], test: /node_modules/, priority: 2 },
               { name: 'start', tags: ['$initial'], priority: 1 },
+              { name: homeChunk, test: /\/home\/HomePage\.tsx$/ },
               { name: laterChunk, test: laterImports },
             ],
           },

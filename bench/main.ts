@@ -47,13 +47,15 @@ const load = async (browser: Browser, address: string): Promise<Load> => {
     new MutationObserver((_changes, observer) => {
       if (!document.querySelector('h1, [role=heading]')) return;
       performance.mark('first content');
+      console.debug('first content');
       observer.disconnect();
     }).observe(document, { childList: true, subtree: true });
   });
+  // Waits for a message: a script that looks for the heading would delay it.
+  const hasContent = page.waitForEvent('console', (message) => message.text() === 'first content');
   await page.goto(address);
-  const time = await page
-    .waitForFunction(() => performance.getEntriesByName('first content')[0]?.startTime)
-    .then((handle) => handle.jsonValue());
+  await hasContent;
+  const time = await page.evaluate(() => performance.getEntriesByName('first content')[0]?.startTime);
   // Ignore scripts that were requested after the first heading.
   const needed = await page.evaluate(
     (until) =>

@@ -54,7 +54,13 @@ export const contentPolicy = (settings: Record<string, string>): Plugin => {
               attrs: { 'http-equiv': 'Content-Security-Policy', content: policy },
               injectTo: 'head-prepend',
             },
-            { tag: 'script', attrs: { src: `/${file.name}` }, injectTo: 'head-prepend' },
+            {
+              tag: 'link',
+              attrs: { rel: 'preload', as: 'script', href: `/${file.name}` },
+              injectTo: 'head-prepend',
+            },
+            // After the links to the app's files, so that these load at the same time. It still runs before them, as modules wait.
+            { tag: 'script', attrs: { src: `/${file.name}` }, injectTo: 'head' },
           ],
         };
       },

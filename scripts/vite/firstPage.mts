@@ -1,6 +1,9 @@
 import type { HtmlTagDescriptor, Plugin, Rolldown } from 'vite';
 import { laterChunk } from './laterPages.mts';
 
+/** The home page, with the code that it shares with other pages. */
+export const homeChunk = 'home';
+
 /** Preloads the texts of the user's language, or of the browser's. A wrong guess only costs a small download. */
 const preloadTexts = (files: Record<string, string>) => `
       try {
@@ -44,8 +47,7 @@ export const firstPage: Plugin = {
         const href = `/${file.fileName}`;
         const [, locale] = /\/([\w-]+)\.texts\.ts$/.exec(module) ?? [];
         if (locale) texts[locale] = href;
-        if (module.endsWith('/home/HomePage.tsx'))
-          // Code shared with other pages can be in separate files.
+        if (file.name === homeChunk)
           for (const name of withImports(file.fileName, bundle))
             if (!html.includes(name))
               tags.push({
