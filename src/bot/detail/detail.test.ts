@@ -109,6 +109,14 @@ test("the profit chart ends with the value on the bot's card, also if its points
   expect(profitCurve(undefined, unknown).at(-1)?.balance).toBe('');
 });
 
+test('the balance of a recurring plan includes purchases since the last point of its chart', () => {
+  // 100 were invested at the last point, 150 are now.
+  const point = { timestamp: 3_000_000, balance: '102', investment: '100', profit: '2' };
+  const plan = bot('enhanced_aip', { total_invest: '150', profit: '3', coins: [] });
+  const curve = profitCurve(queryGridProBalanceSequenceHandle([point], 'enhanced_aip'), plan);
+  expect(curve.map(({ balance }) => balance)).toEqual(['102', '153']);
+});
+
 test('withdrawals do not increase the return of a bot', () => {
   const grid = bot('grid_v5', {}, { isPublished: true });
   // A profit of 60 on an investment of 100, with a withdrawal of 50.

@@ -5,6 +5,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
+import { profitRulesOf } from './profits';
 
 type Sequence = BalanceChart['sequence'];
 
@@ -47,8 +48,11 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
   const [totalProfit, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
   if (!totalProfit || Number.isNaN(totalProfit.profit) || !last) return sequence;
   const seconds = Math.floor((bot.closeTimestamp || now()) / 1000);
-  // Since the last point, the balance has changed by the same amount as the profit.
-  const balance = last.balance && String(Number(last.balance) + totalProfit.profit - Number(last.profit));
+  const balance = profitRulesOf(bot.orderType).keepsInvesting
+    ? // Recurring plans can have bought since the last point.
+      String(openValueOf(totals) || '')
+    : // Since the last point, the balance has changed by the same amount as the profit.
+      last.balance && String(Number(last.balance) + totalProfit.profit - Number(last.profit));
   return [
     ...sequence.filter((point) => point.time_block < seconds),
     {

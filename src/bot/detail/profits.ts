@@ -10,6 +10,8 @@ interface ProfitRules {
   buysCoins: boolean;
   /** The trade list contains simulated sales, which are hidden. */
   hasVirtualSales: boolean;
+  /** Each purchase takes further money from the user's balance. */
+  keepsInvesting: boolean;
 }
 
 const defaultProfit: ProfitRules = {
@@ -17,9 +19,11 @@ const defaultProfit: ProfitRules = {
   earnsBy: 'payments',
   buysCoins: true,
   hasVirtualSales: false,
+  keepsInvesting: false,
 };
 const grid: ProfitRules = { ...defaultProfit, earnsBy: 'trades' };
 const futures: ProfitRules = { ...grid, curve: 'investment', buysCoins: false };
+const recurring: ProfitRules = { ...defaultProfit, keepsInvesting: true };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const profits = byKind<ProfitRules>({
@@ -41,8 +45,8 @@ const profits = byKind<ProfitRules>({
   futures_martingale: futures,
   smart_rebalance: defaultProfit,
   smart_copy: defaultProfit,
-  aip: defaultProfit,
-  enhanced_aip: defaultProfit,
+  aip: recurring,
+  enhanced_aip: recurring,
   twap: defaultProfit,
   stopLimit: defaultProfit,
   stop_limit_pro: defaultProfit,

@@ -8,6 +8,7 @@ import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProducts } from '@/earn/products/productQueries';
+import { feesOf } from '@/earn/products/redemptionFees';
 import { doRedeem, doRedeemBatch } from '@/earn/requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import type { Stake } from '@/earn/staking/stakes';
@@ -117,7 +118,7 @@ const reportRedemption =
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee. */
 const redemptionSuccess = ({ tag, seen, lines }: Redemption) =>
-  earnKinds[tag].hasInstantRedemption
+  earnKinds[tag].hasInstantRedemption && !feesOf(seen).length
     ? { title: $st('earn_back_in_balance', { amount: totalAmountText(seen, ordersOf(lines)) }) }
     : $st(earnKinds[tag].redemptionPendingText ?? 'fm_staking_success', { action: $st('redeem') });
 

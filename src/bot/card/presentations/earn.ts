@@ -5,7 +5,7 @@ import { botData } from '@/bot/card/botState';
 import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isRestartable } from '@/earn/dual/bot/autoState';
+import { currentRoundEnd, isRestartable } from '@/earn/dual/bot/autoState';
 import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/cardFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -103,7 +103,7 @@ export const dual: PresentationOf<'dual_auto'> = {
     const record = toDualBot(bot);
     // Only bots that the user has closed, but that run until the end of their round, have a tip.
     if (!record || !isRestartable(record)) return [];
-    const date = timeText(record.current_invest?.expire_time ?? 0);
+    const date = timeText(currentRoundEnd(record) ?? 0);
     return [
       {
         text: date

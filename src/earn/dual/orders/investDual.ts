@@ -138,7 +138,9 @@ export const investDual = (
         (sentRequest) => findOrder(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
       );
-      if (isCancelled(created)) throw { message: $st('dual_cancelled') };
+      // Only the user's own money returns to the balance.
+      if (isCancelled(created))
+        throw { message: $st(choice.activity ? 'dual_order_cancelled' : 'dual_cancelled') };
       const id = toOptionalText(toRecordOrEmpty(created).client_dual_id);
       // Shown until the order is filled: its record doesn't contain the full amount before.
       if (id) sentAmounts.set(id, choice.amount);

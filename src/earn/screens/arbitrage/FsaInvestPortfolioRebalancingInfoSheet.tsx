@@ -1,4 +1,3 @@
-import Lightbulb from 'lucide-react-native/icons/lightbulb';
 import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -79,11 +78,6 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
           <HorizontalTips text={st('earn_rebalancing_warning')} />
           <Text style={style.text}>{st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
           <Table {...data} />
-          <HorizontalTips
-            text={st('earn_rebalancing_tip')}
-            icon={<Lightbulb size={16} color={style.quiet.color} />}
-            style={style.tip}
-          />
           {hasStaking && (
             <LinkButton
               text={st('earn_staking_rewards_what')}
@@ -116,7 +110,6 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
-  tip: { backgroundColor: t.fill },
   quiet: { ...font.label, fontWeight: '400', color: t.secondary },
   arrow: { width: 12 },
 }));

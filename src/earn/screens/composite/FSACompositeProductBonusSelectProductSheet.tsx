@@ -1,7 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { View } from 'react-native';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -33,7 +31,6 @@ const canApply = ({ product, coupon: activeCoupon }: CompositePart, coupon: Bonu
   !activeCoupon && isCouponValidFor(coupon, product);
 
 const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
-  const style = useStyle(styles);
   const { st, coin, plainAmount, rates } = useCoinFormatters(product.coin);
   // Parts without an investment are left out: the coupon would be wasted on them.
   const { sorted: rows, columns } = useSortedParts(parts.filter(hasInvestment));
@@ -59,8 +56,7 @@ const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & O
         },
       ]}
     >
-      <View style={style.list}>
-        <Text style={style.text}>{st('fsa_composite_coupon_text')}</Text>
+      <View style={{ gap: 8 }}>
         {rows.length === 0 ? (
           <EmptyComponent drawing="coupon" text={st('fsa_composite_coupon_none')} />
         ) : (
@@ -103,8 +99,3 @@ export default function FSACompositeProductBonusSelectProductSheet({ productId, 
     </PortfolioSheet>
   );
 }
-
-const styles = createStyles((t) => ({
-  list: { gap: 8 },
-  text: { ...font.body, color: t.secondary },
-}));

@@ -99,7 +99,7 @@ export default function FMProfitRecordDetailPage() {
       {tag && productId && time ? (
         <Hours tag={tag} productId={productId} timestamp={time} />
       ) : (
-        <EmptyComponent text={st('earn_product_none')} style={{ paddingTop: 96 }} />
+        <EmptyComponent text={st('list_load_failed_empty')} style={{ paddingTop: 96 }} />
       )}
     </SignedInPage>
   );

@@ -84,7 +84,12 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <TransferNotice bot={bot} />
       <View>
         <CurrentRound bot={bot} price={price} />
-        {!isOver && round && <GainFromLeaving order={round} lockKey={botLockKey(bot.hm_order_id)} />}
+        {
+          // The leader of a copied bot gets a share of the gain, which the form for leaving deducts.
+          !isOver && round && !bot.copy_from && (
+            <GainFromLeaving order={round} lockKey={botLockKey(bot.hm_order_id)} />
+          )
+        }
         {isOver && round && outcomeOf(round) && (
           <LinkButton
             text={st('dual_convert_detail')}

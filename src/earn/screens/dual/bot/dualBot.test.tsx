@@ -60,7 +60,7 @@ test('new settings and transfers are shown as pending, and apply from the next r
   await startBounded();
   const { bot, user, choose, latest } = await openBot((one) => one.sub_order_type === 'price_limit_bound');
   await choose('Change settings');
-  const distance = await screen.findByRole('textbox', { name: 'Below the price now by' });
+  const distance = await screen.findByRole('textbox', { name: 'Below the market price by' });
   await user.clear(distance);
   await user.type(distance, '2');
   await user.click(screen.getByRole('button', { name: 'Save for the next round' }));

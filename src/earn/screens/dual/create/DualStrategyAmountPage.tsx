@@ -123,17 +123,14 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
         />
       </View>
       {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
-        <View>
-          <NamedSwitch
-            title={st('dual_again_title')}
-            value={reinvests}
-            onChange={(isOn) => {
-              reportsOf(kind, product).reinvest?.(isOn);
-              setReinvests(isOn);
-            }}
-          />
-          {!reinvests && <Text style={style.note}>{st('dual_again_never')}</Text>}
-        </View>
+        <NamedSwitch
+          title={st('dual_again_title')}
+          value={reinvests}
+          onChange={(isOn) => {
+            reportsOf(kind, product).reinvest?.(isOn);
+            setReinvests(isOn);
+          }}
+        />
       )}
     </StrategyStep>
   );

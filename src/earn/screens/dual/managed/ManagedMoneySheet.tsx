@@ -72,7 +72,7 @@ export default function ManagedMoneySheet({ page, action, onDone, ...props }: Pr
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
-      {!isRedemption && kind.tips.map((tip) => <HorizontalTips key={tip} text={st(tip)} />)}
+      {!isRedemption && kind.tip && <HorizontalTips text={st(kind.tip)} />}
     </AmountForm>
   );
 }

@@ -11,14 +11,15 @@ export const managedKinds = {
     records: DualCoinMgrAPI.investRecords,
     /** Name of the operation in `changeManaged`. */
     invest: 'invest',
-    tips: ['dual_managed_daily'],
+    /** Shown in the form for investing. */
+    tip: undefined,
     canRedeem: true,
   },
   DualEntrustDetailPage: {
     part: 'entrusted',
     records: DualCoinMgrAPI.queryEntrustRecords,
     invest: 'entrustInvest',
-    tips: ['dual_managed_daily', 'dual_managed_entrust_tip'],
+    tip: 'dual_managed_entrust_tip',
     canRedeem: false,
   },
 } as const;

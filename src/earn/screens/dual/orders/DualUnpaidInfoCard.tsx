@@ -17,10 +17,7 @@ export const DualUnpaidInfoCard = () => {
   if (!count) return null;
   return (
     <View style={style.card}>
-      <View style={style.texts}>
-        <Text style={style.title}>{st('dual_unpaid_title', { count })}</Text>
-        <Text style={style.text}>{st('dual_unpaid_text')}</Text>
-      </View>
+      <Text style={style.title}>{st('dual_unpaid_title', { count })}</Text>
       <VButton
         type={VButtonType.primary}
         text={st('dual_collect')}
@@ -39,7 +36,5 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
-  texts: { flex: 1, gap: 2 },
-  title: { ...font.body, fontWeight: '600', color: t.accent },
-  text: { ...font.label, color: t.secondary },
+  title: { flex: 1, ...font.body, fontWeight: '600', color: t.accent },
 }));

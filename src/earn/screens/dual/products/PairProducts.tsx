@@ -40,7 +40,8 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     products.filter((product) => matchesFilter(product, filter)).length;
   const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggestedQuery.data ?? [], pair);
   const suggestedFilter = { ...noFilter, min, max };
-  const filter = userFilter ?? suggestedFilter;
+  const hasSuggestedProducts = countOf(suggestedFilter) > 0;
+  const filter = userFilter ?? (hasSuggestedProducts ? suggestedFilter : noFilter);
   /** Terms of all products in days. */
   const terms = termsOf(products);
   // Terms that the filters for price and rate leave over: only these can be selected. `excluded` is the filter for terms itself.
@@ -55,7 +56,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   };
   const showsAll = countOf(filter) === products.length;
   // If the suggested products are all or none, no button returns to them.
-  const doesSuggestionNarrow = countOf(suggestedFilter) > 0 && countOf(suggestedFilter) < products.length;
+  const doesSuggestionNarrow = hasSuggestedProducts && countOf(suggestedFilter) < products.length;
 
   const pending = draft ?? filter;
   // The filter after confirming the open panel.

@@ -30,7 +30,7 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
   if (phase === 'placing') return 'dual_placing_text';
   if (phase !== 'running') return undefined;
   // Other investments can be redeemed until their last hour.
-  return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
+  return isOrderEarlyRedeemable(order) || order.redeem_state ? undefined : 'dual_last_hour';
 };
 
 /** An investment before its settlement, with its possible payouts, or a cancelled one. */
@@ -71,7 +71,10 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
           caption={st(isCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
           figure={invested.value}
         >
-          {isCancelled ? st('dual_cancelled') : st('dual_ends_about', { date: date(expire_time) })}
+          {isCancelled
+            ? // Trial money goes back to the exchange instead.
+              !hasTrialMoney(order.extra) && st('dual_cancelled')
+            : st('dual_ends_about', { date: date(expire_time) })}
         </MainFigure>
       )}
       {!isCancelled && !isTrial && (
