@@ -67,7 +67,7 @@ const readAmounts = defineRecord({
 });
 const readAddress = defineRecord({
   ...texts('address', 'currency', 'tag'),
-  /** The coin has a new address, and older ones no longer work. */
+  /** The coin has a new address, which replaces older ones. */
   isNew: flag('is_new'),
 });
 const readReleased = defineRecord({ amount: optional(decimalTextField()) });

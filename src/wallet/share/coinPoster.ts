@@ -17,7 +17,7 @@ export const coinPoster = (coin: string, { isGain, change, average, price }: Coi
   return {
     title: name,
     coin,
-    main: { label: $st('coin_poster_gain'), value: change, tone: isGain ? 'rise' : 'fall' },
+    main: { label: $st('word_profit'), value: change, tone: isGain ? 'rise' : 'fall' },
     rows: [
       { title: $st('spot_coin_average_price'), value: average },
       { title: $st('word_price'), value: price },

@@ -67,7 +67,7 @@ test.each([
   expect(buttons.filter((name) => actions.includes(name))).toEqual(expectedActions);
   expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
   // This note belongs to the buttons, which only the sender of a pending transaction has.
-  expect(document.body.textContent?.includes('A higher fee')).toBe(expectedActions.length > 0);
+  expect(document.body.textContent?.includes("hasn't taken it yet")).toBe(expectedActions.length > 0);
 });
 
 test('gives a transaction of an unknown type a general title', async () => {

@@ -60,7 +60,7 @@ export default function TrelmTabRouter() {
   const style = useStyle(styles);
   // `false` would delay the check of the device, for pages that are not visible yet.
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
-  // In browsers, the wallet is read-only, as operations can't be confirmed there.
+  // Browsers and phones without a key confirm operations with codes.
   const isOpen = isSupportTrelm || Constants.os === 'web' || BiometryUtils.isDeviceWithoutKey();
   return (
     <View style={style.page}>

@@ -72,7 +72,7 @@ test('quotes the name of an imitation, shows "--" for unknown values, and sorts 
   expect(fakeTokenRow.textContent).toContain('0x12Fe86...606ab1');
   expect(fakeTokenRow.textContent).toContain('--');
   expect(fakeTokenRow.textContent).not.toContain('$0');
-  expect(screen.queryByText(/Your wallet is empty/)).toBeNull();
+  expect(screen.queryByText(/Move coins over from the exchange/)).toBeNull();
 
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
@@ -89,7 +89,7 @@ test('quotes the name of an imitation, shows "--" for unknown values, and sorts 
 test('suggests to fund an empty wallet', async () => {
   balances = [{ ...eth, balance: '0' }];
   await open();
-  expect(await screen.findByText(/Your wallet is empty/)).toBeTruthy();
+  expect(await screen.findByText(/Move coins over from the exchange/)).toBeTruthy();
 });
 
 test('asks to enable confirmations on a device that supports them', async () => {
@@ -105,7 +105,7 @@ test('hides the wallet on devices without secure key storage', async () => {
   // Android 8.1.
   Object.assign(Constants, { isAndroid: true, os: 'android', os_api: 27 });
   await open();
-  expect(await screen.findByText(/can't guard the wallet's key/)).toBeTruthy();
+  expect(await screen.findByText(/wallet doesn't work on this device/)).toBeTruthy();
   expect(requests.filter((request) => request.startsWith('balances'))).toEqual([]);
 });
 

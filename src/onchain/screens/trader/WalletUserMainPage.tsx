@@ -39,7 +39,7 @@ const activity: ListKind<WalletActivity> = {
   // A swap consists of two activities with the same transaction.
   keyOf: ({ transaction_hash, type, token }) => `${transaction_hash} ${type} ${token.token_address}`,
   Row: ActivityItem,
-  emptyState: 'onchain_trader_activity_none',
+  emptyState: 'future_no_data',
 };
 
 interface Props {

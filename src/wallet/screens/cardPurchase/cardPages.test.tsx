@@ -66,7 +66,7 @@ test('checks the amount first, and then shows the missing requirements', async (
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
   // The field now contains 140. That is 140 USD minus the card fee of 2%, at 1.01 USD per USDT.
   expect(await screen.findByText('You get about 135.84 USDT')).toBeTruthy();
-  expect(screen.getByText(/^After a card fee of [\d.]+ USD$/)).toBeTruthy();
+  expect(screen.getByText(/^Card fee included: [\d.]+ USD$/)).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Choose a card' }));
   expect(await screen.findByRole('button', { name: 'Billing address: Add' })).toBeTruthy();
   expect(screen.getByRole<HTMLButtonElement>('button', { name: 'Continue' }).disabled).toBe(true);

@@ -69,9 +69,9 @@ export const useBindCardErrorConfirm = () => {
 };
 
 /** Texts by the status of a new card. `init`: still being checked. `unbind`: rejected. */
-const outcomes: Partial<Record<BankCard['status'], [title: PlainMessageId, text: PlainMessageId]>> = {
-  init: ['quick_buy_crypto_bind_waits', 'quick_buy_crypto_bind_waits_text'],
-  bind: ['quick_buy_crypto_bind_done', 'quick_buy_crypto_bind_done_text'],
+const outcomes: Partial<Record<BankCard['status'], [title: PlainMessageId, text?: PlainMessageId]>> = {
+  init: ['quick_buy_crypto_bind_waits'],
+  bind: ['quick_buy_crypto_bind_done'],
   unbind: ['quick_buy_crypto_bind_failed', 'quick_buy_crypto_bind_failed_text'],
 };
 
@@ -80,10 +80,10 @@ export const useQuickBuyCryptoCardBindStatusSheet = () => {
   const st = useStr();
   return (card: BankCard) => {
     const [title, text] = outcomes[card.status] ?? [];
-    if (!title || !text) return;
+    if (!title) return;
     showDialog(presentInSheet(), ({ leave }) => (
       <CryptoConfirm title={st(title)} onConfirm={leave}>
-        {`${cardName(card)}\n${st(text)}`}
+        {text ? `${cardName(card)}\n${st(text)}` : cardName(card)}
       </CryptoConfirm>
     ));
   };

@@ -113,9 +113,8 @@ const Entries = ({ coin }: { coin: string }) => {
     );
   const row = findCoin(rows, coin);
   const entries = frozenEntries(coin, row, strategies);
-  const name = SymbolDataProvider.getCoinDisplay(coin);
   if (!entries.length)
-    return <EmptyComponent drawing="coins" text={st('frozen_none', { coin: name })} style={style.empty} />;
+    return <EmptyComponent drawing="coins" text={st('future_no_data')} style={style.empty} />;
   return (
     <ScrollView contentContainerStyle={[style.list, { paddingBottom: bottom + 24 }]}>
       {entries.map((entry) => (

@@ -34,7 +34,7 @@ import {
 /** The text `transaction_export_too_long` contains the same number. */
 const maxDays = 366;
 
-/** Explains what the export contains. */
+/** Explains where the file appears. */
 const TransExportDialog = {
   show: (st: Translate) =>
     showExplanation({
@@ -43,15 +43,23 @@ const TransExportDialog = {
     }),
 };
 
+/** By status. Files with other statuses aren't shown. */
+const stateTitles = new Map<unknown, 'transaction_export_pending' | 'transaction_export_ready'>([
+  ['pending', 'transaction_export_pending'],
+  ['success', 'transaction_export_ready'],
+]);
+
 const TransactionStateView = ({ latestExport }: { latestExport: ExportRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { status, url, start_time, end_time } = latestExport;
+  const title = stateTitles.get(status);
+  if (!title) return null;
   return (
     <View style={style.state}>
       <Text role="status" style={style.stateTitle}>
-        {st(status === 'success' ? 'transaction_export_ready' : 'transaction_export_pending')}
+        {st(title)}
       </Text>
       <Text style={style.small}>{`${year_day(start_time)} – ${year_day(end_time)}`}</Text>
       {status === 'success' && url && (

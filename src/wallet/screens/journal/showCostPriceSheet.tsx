@@ -22,7 +22,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
   const save = () => {
     if (price === undefined) return;
     void saveCostPrice({ coin, cost_price: price }, (outcome) => {
-      reportOutcome($st('journal_cost_saved'))(outcome);
+      reportOutcome($st('journal_cost_pending'))(outcome);
       if (outcome.status === 'accepted') appSheet.dismiss();
     });
   };

@@ -51,15 +51,12 @@ interface SheetProps {
   onConfirm: () => void;
 }
 
-const CheckMemoSheet = ({ coin, onClose, onConfirm }: SheetProps & { coin: WalletCoin }) => {
+const CheckMemoSheet = ({ onClose, onConfirm }: SheetProps) => {
   const st = useStr();
   return (
     <SheetContentWrap
       title={st('withdraw_memo_missing_title')}
-      content={st('withdraw_memo_missing_text', {
-        coin: getCurrencyDisplayName(coin),
-        network: coin.protocolDisplay,
-      })}
+      content={st('withdraw_memo_missing_text')}
       cancelButton={st('button_cancel')}
       onCancel={onClose}
       confirmButton={st('withdraw_memo_missing_go_on')}
@@ -122,9 +119,9 @@ const askReceiver = ({ coin, address }: Withdrawal) =>
     />
   ));
 
-const checkMemo = (coin: WalletCoin) =>
+const checkMemo = () =>
   showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
-    <CheckMemoSheet coin={coin} onClose={leave} onConfirm={answer(true)} />
+    <CheckMemoSheet onClose={leave} onConfirm={answer(true)} />
   ));
 
 const checkChain = (chain: string) =>
@@ -300,7 +297,7 @@ export const submitWithdrawal = (
       const beneficiaryDetails =
         needsConfirmation && mustNameReceiver ? await askUser(askReceiver(choice)) : undefined;
       if (needsConfirmation && !receiver) {
-        if (checkWithdrawNeedMemo(coin) && !memo) await askUser(checkMemo(coin));
+        if (checkWithdrawNeedMemo(coin) && !memo) await askUser(checkMemo());
         if (confusableChains.has(coin.protocol.toUpperCase())) await askUser(checkChain(coin.protocol));
       }
       // Offline, the coin can't be reloaded, but an earlier withdrawal may still be found.
