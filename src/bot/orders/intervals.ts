@@ -4,7 +4,6 @@ import { inSeconds } from '@/network/clock/spans';
 const { minute, hour, day } = inSeconds;
 
 const units = [
-  { seconds: 30 * day, text: 'bot_interval_months', every: 'bot_every_months' },
   { seconds: 7 * day, text: 'bot_interval_weeks', every: 'bot_every_weeks' },
   { seconds: day, text: 'bot_interval_days', every: 'bot_every_days' },
   { seconds: hour, text: 'bot_interval_hours', every: 'bot_every_hours' },

@@ -38,7 +38,7 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
 };
 
 /** Whether the new grid would, on average, sell its coins below cost. */
-export const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
+const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =>
   calcUserParamsAvgSellPrice(form)?.lessThan(cost) ?? false;
 
 /** Coins that the new grid doesn't need. Undefined for an invalid grid. */

@@ -8,9 +8,6 @@ import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adju
 import { botLockKey } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
-import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { percentOf } from '@/bot/profit/figures';
-import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -69,10 +66,6 @@ export const AdjustOptionsSheet = ({
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
   const moneyFormat = { precision, coin };
-  const gridWithProfit = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
-  const profitPercent = gridWithProfit
-    ? percentOf(reinvestableProfitOf(gridWithProfit).toNumber(), gridWithProfit.totalCost)
-    : 0;
   const addedInvestment = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
   const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
@@ -90,7 +83,7 @@ export const AdjustOptionsSheet = ({
   };
   return (
     <SheetFrame
-      title={adviceTitle(options, option, profitPercent, num)}
+      title={adviceTitle(options, option)}
       onBack={onBack}
       actions={[
         {

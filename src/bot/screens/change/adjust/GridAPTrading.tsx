@@ -84,7 +84,6 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
           currentPriceRow(order, symbol),
         ]}
       />
-      <Notes notes={[{ text: st('running_adjust_spot_note') }]} />
     </ChangeSheet>
   );
 };

@@ -36,8 +36,8 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
         />
         <Options
           options={[
-            { key: 'adjust', title: st('running_adjust_title'), text: st('grid_range_out_adjust_text') },
-            { key: 'close', title: st('bot_close_confirm'), text: st('grid_range_out_close_text') },
+            { key: 'adjust', title: st('running_adjust_title') },
+            { key: 'close', title: st('bot_close_confirm') },
           ]}
           onChoose={(key) => {
             onDone();

@@ -64,9 +64,9 @@ const TrailingSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
             suffix="%"
             isError={!isPositive(percent)}
           />
+          <Notes notes={[{ text: st('bot_trailing_note') }]} />
         </>
       )}
-      <Notes notes={[{ text: st('bot_trailing_note') }]} />
     </ChangeSheet>
   );
 };

@@ -4,7 +4,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { AdjustPlan } from '@/bot/change/adjust/adjustSpotGrid';
 import { expectedLoss } from '@/bot/change/adjust/expectedLoss';
-import { sellPriceLessThanCost } from '@/bot/change/adjust/rangeLosses';
 import type { NewRange, SpotGrid } from '@/bot/grid/runningGrid';
 import { calculateBasePercentage } from '@/bot/grid/spotGrid';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -112,11 +111,6 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
-            !warning &&
-              sellPriceLessThanCost(selectedForm, runningGrid) && {
-                text: st('running_adjust_below_cost'),
-                isWarning: true,
-              },
             { text: st('running_adjust_spot_note') },
           ]}
         />

@@ -65,8 +65,6 @@ export const meaningOfOption = (
 export const adviceTitle = (
   options: readonly AdjustOption[],
   selectedOption: AdjustOption | undefined,
-  totalProfitPercent: Numeric,
-  num: FormatNum,
 ): string => {
   const isUnavailable = (type: AdjustParamsActionType) =>
     options.some(({ actionType, errorMsg }) => actionType === type && errorMsg !== undefined);
@@ -76,6 +74,5 @@ export const adviceTitle = (
     return $st('grid_futures_adjust_params_profit_with_investment_title');
   if (isUnavailable(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
   // Only grids with a loss get here: a profit offers the two options above.
-  const value = num(new SafeDecimal(totalProfitPercent).abs(), { precision: 2, rounding: 'up' });
-  return $st('grid_futures_adjust_params_recommend_title1', { value });
+  return $st('grid_futures_adjust_params_recommend_title1');
 };

@@ -11,7 +11,6 @@ import { isRuleComplete, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from
 import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Notes } from '@/bot/screens/components/Notes';
 import { variantOf } from '@/bot/screens/create/rebalance/basketDraft';
 import { RuleFields } from '@/bot/screens/create/rebalance/RuleFields';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
@@ -100,7 +99,6 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
         canKeepQuote
         onChange={(next) => setDraft({ coins: next, rule: ruleFor(rule, next.length) })}
       />
-      <Notes notes={[{ text: st('bot_basket_note') }]} />
       <RuleFields
         {...{ rule, isPressed }}
         count={coins.length}

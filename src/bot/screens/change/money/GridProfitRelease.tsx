@@ -177,7 +177,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         <Notes
           notes={[
             hasProfit && !isShareKnown && { text: st('copy_share_unknown'), isWarning: true },
-            { text: st(canWithdraw ? 'profit_release_note' : 'profit_release_paused') },
+            !canWithdraw && { text: st('profit_release_paused') },
           ]}
         />
         <LinkRow {...transferHistoryLink(order, 'profit', onDone)} />

@@ -95,7 +95,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       title: st('profit_release_all_button', { count: selectedBots.length }),
       content: [
         total && `≈ ${num(total, { ...inDollars, coin: dollar })}`,
-        st(hasFuturesGrid ? 'profit_release_all_futures' : 'profit_release_all_note'),
+        hasFuturesGrid && st('profit_release_all_futures'),
       ]
         .filter(Boolean)
         .join('\n\n'),
@@ -140,7 +140,6 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       )}
       <Notes
         notes={[
-          { text: st('profit_release_all_note') },
           rows?.every(isShareKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
           hasFuturesGrid && { text: st('profit_release_all_futures'), isWarning: true },
         ]}

@@ -41,12 +41,11 @@ const textsByOperation = {
   takeProfit: {
     done: 'profit_release_done',
     failed: 'profit_release_failed',
-    note: 'bot_money_take_note',
+    note: 'grid_futures_can_not_withdraw_info',
   },
 } as const;
 /** Smallest unit of a coin. */
 const minUnit = 1e-8;
-const nothingToTake = 'grid_futures_can_not_withdraw_info';
 
 /** Preview of the transfer. Both hooks are always called; the one that gets no amount sends no request. */
 const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof textsByOperation, amount: string) => {
@@ -79,6 +78,7 @@ const HedgeMoney = ({
   /** The maximum doesn't depend on the amount. */
   const maxCheck = useMoneyCheck(order, way, '0');
   const maxAmount = isAdding ? available : maxCheck.info?.max_amount;
+  const hasNoProfit = way === 'takeProfit' && Boolean(maxAmount) && Number(maxAmount) < minUnit;
   const amountText = way === 'takeProfit' ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
@@ -147,13 +147,7 @@ const HedgeMoney = ({
       ]}
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
-        {
-          text: st(
-            way === 'takeProfit' && maxAmount && Number(maxAmount) < minUnit
-              ? nothingToTake
-              : textsByOperation[way].note,
-          ),
-        },
+        (way !== 'takeProfit' || hasNoProfit) && { text: st(textsByOperation[way].note) },
       ]}
       link={transferHistoryLink(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
       action={actionWith(amountText)}

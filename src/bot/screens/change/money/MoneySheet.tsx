@@ -43,7 +43,7 @@ interface Props extends BotFormProps {
 
 const investmentTexts = {
   title: { in: 'bot_money_add', out: 'bot_money_take' },
-  note: { in: 'bot_money_add_note', out: 'bot_money_take_note' },
+  note: { in: 'bot_money_add_note', out: undefined },
   failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
 } as const;
 const textsByType = {
@@ -52,6 +52,7 @@ const textsByType = {
     ...investmentTexts,
     title: { in: 'margin_setting_title', out: 'margin_setting_title' },
     note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
+    failed: { in: 'bot_money_add_failed', out: 'bot.margin.withdraw.error.desc' },
   },
   [profit]: {
     title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
@@ -90,6 +91,7 @@ const MoneyForm = ({
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
   const { title, note, failed } = textsByType[type];
+  const noteId = (isAdding && funds.addNote) || note[direction];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
@@ -193,10 +195,7 @@ const MoneyForm = ({
         // Copies of lock-fund grids show their notes in the confirmation.
         ...(isLockedCopy
           ? []
-          : [
-              { text: st((isAdding && funds.addNote) || note[direction]) },
-              ...shareNotes.map((text) => ({ text })),
-            ]),
+          : [noteId !== undefined && { text: st(noteId) }, ...shareNotes.map((text) => ({ text }))]),
       ]}
       link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
       action={actionWith(enteredText)}

@@ -29,6 +29,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const moneyText = (profit?: Numeric) =>
     isKnown ? num(formatProfit(profit), { sign: 'always', coin }) : undefined;
   const isGridProfit = about === 'grid';
+  const figureTitle = st(isGridProfit ? 'bot_card_grid_profit' : 'bot_card_floating');
   const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
@@ -36,7 +37,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const shares = isGridProfit && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame
-      title={st(isGridProfit ? 'bot_card_grid_profit' : 'bot_card_floating')}
+      title={figureTitle}
       onClose={onDone}
       actions={
         payOut
@@ -54,7 +55,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
     >
       <VerticalStack>
         <MainValue
-          title={st(isGridProfit ? 'bot_card_grid_profit' : 'profit_info_position')}
+          title={figureTitle}
           value={isKnown ? num(formatProfit(profit), { sign: 'always' }) : '--'}
           coin={coin}
         />

@@ -127,10 +127,7 @@ const WithdrawProfit = ({
         })),
         ...liquidation,
       ]}
-      notes={[
-        maxCheck.error !== undefined && { text: st('running_check_failed'), isWarning: true },
-        { text: st(grid.locked_order ? 'withdraw_profit_locked_note' : 'bot_money_take_note') },
-      ]}
+      notes={[maxCheck.error !== undefined && { text: st('running_check_failed'), isWarning: true }]}
       link={transferHistoryLink(order, 'profit', onDone)}
       action={
         isTyped

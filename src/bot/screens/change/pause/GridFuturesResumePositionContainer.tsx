@@ -87,7 +87,7 @@ const GridFuturesResumePositionContainer = ({
           ...liquidation,
         ]}
       />
-      <Notes notes={[...previewWarnings(check), { text: st('running_resume_note') }]} />
+      <Notes notes={previewWarnings(check)} />
     </ChangeSheet>
   );
 };

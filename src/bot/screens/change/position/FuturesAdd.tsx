@@ -67,7 +67,7 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
     isTyped &&
     ((minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount)) ||
       (maxAmount !== undefined && new SafeDecimal(amount).greaterThan(maxAmount)));
-  /** The amount that would give the position enough margin, offered below the form. */
+  /** Includes the margin that the position lacks. It can still be too low, as a part of it increases the position. */
   const sufficientAmount =
     info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
       ? new SafeDecimal(amount)
@@ -159,7 +159,7 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
         sufficientAmount === undefined
           ? { text: st('bot_again'), onPress: createSimilarBot }
           : {
-              text: st('bot_add_enough', { amount: num(sufficientAmount, { coin }) }),
+              text: st('bot_add_suggested', { amount: num(sufficientAmount, { coin }) }),
               onPress: () => setAmount(sufficientAmount),
             }
       }

@@ -42,13 +42,14 @@ const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
   const isTyped = part.greaterThan(0);
   const tradedSize = tradedSizeOf(initialOrder);
   const quantity = tradedSize.times(part).toDecimalPlaces(tradedPair.amount, SafeDecimal.ROUND_HALF_UP);
+  const closesAll = quantity.greaterThanOrEqualTo(tradedSize);
   const closingFee = tradedSize
     .times(orNaN(useLatestPrice(order)))
     .times(orNaN(useKnownFeeRate(order.symbol)?.taker));
   const profit = new SafeDecimal(orNaN(liveTrade?.unRealizedProfit)).minus(closingFee).times(part);
   const send = async () => {
     // Without a position the bot ends, which has its own confirmation.
-    if (quantity.greaterThanOrEqualTo(tradedSize)) {
+    if (closesAll) {
       onDone();
       showClose(initialOrder);
       return;
@@ -92,7 +93,7 @@ const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
             : undefined,
         },
       ]}
-      notes={[{ text: st('bot_reduce_stays') }]}
+      notes={[!closesAll && { text: st('bot_reduce_stays') }]}
       action={
         isTyped
           ? st('bot_reduce_button', { amount: num(amount, { precision: decimals, coin }) })

@@ -57,7 +57,6 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
             text: st('running_start_stops_reached', { stops: names.join(', ') }),
             isWarning: true,
           },
-          { text: st('running_start_note') },
         ]}
       />
     </ChangeSheet>

@@ -124,7 +124,6 @@ const GridFuturesEditTriggerPrice = ({
           { title: st('running_stop_sl'), value: stops.sl },
         ]}
       />
-      <Notes notes={[{ text: st('running_trigger_note') }]} />
     </ChangeSheet>
   );
 };

@@ -23,7 +23,9 @@ const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  const isWithinLimit = price !== undefined && !isBeyondOpeningLimit(order, price);
+  // Both are false without a price.
+  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order, price);
+  const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (
     <ChangeSheet
       {...{ order, onDone }}
@@ -36,9 +38,8 @@ const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
     >
       <Notes
         notes={[
-          isWithinLimit
-            ? { text: st('bot_quicken_within') }
-            : { text: st('bot_quicken_warning'), isWarning: true },
+          isWithinLimit && { text: st('bot_quicken_within') },
+          isBeyondLimit && { text: st('bot_quicken_warning'), isWarning: true },
         ]}
       />
       <ParamsList

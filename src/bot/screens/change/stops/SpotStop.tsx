@@ -28,7 +28,7 @@ import { spotStopProblem } from './spotStopProblem';
 interface StopType {
   title: PlainMessageId;
   button: PlainMessageId;
-  note: PlainMessageId;
+  note?: PlainMessageId;
   /** 0 if not set. */
   priceOf: (grid: GridOrder) => number;
 }
@@ -39,7 +39,6 @@ const stopTypes: Record<ChangeTriggerPriceType, StopType> = {
   [triggerPrice]: {
     title: 'word_trigger_price',
     button: 'running_trigger_button',
-    note: 'running_trigger_note',
     priceOf: ({ condition }) => condition,
   },
   [stopProfit]: {
@@ -167,7 +166,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
             ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, num)]),
           ]}
         />
-        <Notes notes={[{ text: st(note) }]} />
+        <Notes notes={[note && { text: st(note) }]} />
       </VerticalStack>
     </SheetFrame>
   );
