@@ -98,6 +98,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [tp(''), long],
   // A stop-loss of 0 would be omitted from the order.
   [sl('0'), long, 'MISSING', 'Please enter a trigger price'],
+  [sl('0', { by: 'percent' }), long, 'MISSING', 'At least 0.01%'],
   // Incomplete input would be sent as a price of 0.
   [tp('-'), short, 'MISSING', 'Please enter a trigger price'],
   // Prices can't fall below 0.

@@ -71,6 +71,10 @@ export interface Holding {
   /** Return on the margin when closing at a price, as a fraction. `priceAt` is the inverse. */
   returnAt: (price: Numeric) => SafeDecimal;
   priceAt: (rate: Numeric) => SafeDecimal;
+  /**
+   * The user's part of a profit, by default all of it. The leader of a copied position gets a share, and a bonus bears losses.
+   */
+  userProfitOf?: (profit: SafeDecimal) => SafeDecimal;
   /** Slippage that the exchange recommends, as a fraction of the price. */
   advisedSlippage?: string;
   /** Minimum profit before a stop-loss can lock in a part of it. Only set for open one-click positions. */
@@ -180,12 +184,14 @@ export const convertExitValue = (exit: Exit, by: ExitUnitName, holding: Holding)
   return converted === 'NaN' ? '' : converted;
 };
 
-/** Profit of an exit: as a fraction of the margin, and in its coin. */
+/** The user's profit of an exit: as a fraction of the margin, and in its coin. */
 export const exitProfitOf = (exit: Exit, holding: Holding) => {
   const [rate, margin] = [returnOf(exit, holding), marginOf(exit, holding)];
   if (!rate || margin.isZero()) return undefined;
   // Rounded because the return is a quotient: a third of the margin would end in 0.999…
-  return { rate, amount: rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP) };
+  const amount = rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP);
+  const userProfit = holding.userProfitOf?.(amount) ?? amount;
+  return userProfit.equals(amount) ? { rate, amount } : { rate: userProfit.div(margin), amount: userProfit };
 };
 
 type LiquidationCheck = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;
@@ -308,11 +314,14 @@ const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message }
 export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
   const { mode, by, value, from, limit, watched = 'LASTPRICE' } = exit;
   const { isLong, prices } = holding;
-  const { isTrailing } = exitUnits[by];
+  const { isTrailing, isPrice, decimals, suffix } = exitUnits[by];
   if (!isExitSet(exit)) {
     if (isTrailing) return missing($st('exits_turn_missing'));
+    if (value === '') return undefined;
     // A typed 0 is a mistake, not an empty field.
-    return value === '' ? undefined : missing($st('tpsl_price_missing'));
+    if (isPrice) return missing($st('tpsl_price_missing'));
+    const minimum = new SafeDecimal(10).pow(-decimals(holding)).toFixed();
+    return missing($st('exits_least', { value: `${$stn(minimum)}${suffix(holding)}` }));
   }
   if (isTrailing && Number(value) > 100) return tooMuch($st('exits_most', { value: '100%' }));
   if (isTrailing && Number(from) > maxStart)

@@ -1,5 +1,6 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
+import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
@@ -18,9 +19,15 @@ interface MissingExit {
   isChange?: boolean;
 }
 
-const textOf = ({ mode, isChange }: MissingExit, status: 'rejected' | 'unknown') => {
+const textOf = (
+  { mode, isChange }: MissingExit,
+  outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
+) => {
+  const { status } = outcome;
   if (!isChange) return $st(missingTexts[mode][status]);
-  return $st(status === 'rejected' ? missingTexts[mode].kept : 'change_unknown');
+  if (outcome.status === 'unknown') return $st('change_unknown');
+  // Another device may have cancelled the existing exit.
+  return outcome.error instanceof OutdatedError ? undefined : $st(missingTexts[mode].kept);
 };
 
 /**
@@ -37,7 +44,7 @@ export const reportMissingExits = (
     const outcome = outcomes[i];
     if (outcome?.status !== 'rejected' && outcome?.status !== 'unknown') return [];
     const reason = outcome.status === 'rejected' && ErrorManager.localizeError(outcome.error).message;
-    return [[textOf(exit, outcome.status), reason].filter(Boolean).join(': ')];
+    return [[textOf(exit, outcome), reason].filter(Boolean).join(': ')];
   });
   const modes = exits.map(({ mode }) => mode).join();
   if (lines.length)

@@ -1,7 +1,7 @@
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
-import { openQuantityOf } from '@/futures/oneClick/figures';
+import { openQuantityOf, profitAfterLeaderShare } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
 import { useFeeRate } from '@/futures/pair/feeRates';
@@ -175,6 +175,8 @@ export const oneClickHolding = (
     entryPrice: order.active_position_avg_price_for_ui,
     prices: {},
     liquidation: Number(held) ? maint_price_for_ui : undefined,
+    // Without the share paid for parts that were closed before.
+    userProfitOf: (profit) => profitAfterLeaderShare({ ...order, given_share_profit: undefined }, profit),
     // `tpslPriceToProfitRate` expects a traded price, but `tpslProfitRateToPrice` returns a displayed one.
     returnAt: (price) =>
       SimpleFuturesTPSLUtils.tpslPriceToProfitRate(tradedPrice(price), { order, takerFee }),

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import * as questions from '@/component/alert/showQuestion';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { toDisplayedExit, toTradedExit } from '@/futures/exits/displayedExits';
-import { exitProblemOf, noExits } from '@/futures/exits/exit';
+import { exitProblemOf, exitProfitOf, noExits } from '@/futures/exits/exit';
 import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { SimpleFuturesTPSLUtils } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { oneClickHolding } from '@/futures/exits/useHolding';
@@ -146,6 +146,17 @@ test.each<['BUY' | 'SELL', string, string, ...Stop[]]>([
     expect(result).toEqual(stops);
   },
 );
+
+test.each<[string, Partial<OneClickPosition>, gain: number, loss: number]>([
+  ['own', {}, 0.5, -0.5],
+  ['copied', { copy_type: 'copy_trade', share_ratio: '0.1' }, 0.45, -0.5],
+  ['paid with a bonus', { is_bonus: true }, 0.5, 0],
+])('estimates what the user gets from the exits of a position (%s)', (_, terms, gain, loss) => {
+  const holding = oneClickHolding(order(terms), btc, 0);
+  const returnOf = (mode: 'tp' | 'sl') =>
+    exitProfitOf({ mode, by: 'percent', value: '50' }, holding)?.rate.toNumber();
+  expect([returnOf('tp'), returnOf('sl')]).toEqual([gain, loss]);
+});
 
 test('the return at which a new position is liquidated accounts for the maintenance margin', () => {
   const ratio = calcForcedLossRatio({

@@ -136,6 +136,7 @@ const verify = async (position: NewPosition): Promise<void> => {
     investMin: limit.min_invest,
     investMax: limit.max_invest,
     quote: symbol.quoteDisplay,
+    pureInvestError: true,
   });
   if (error) throw error;
   if (isWaitingMode(mode) && !(Number(price) > 0))

@@ -39,7 +39,7 @@ const Records = () => {
       list={useBonusRecords('open_futures_lite')}
       keyExtractor={({ bonus_id }) => bonus_id}
       renderItem={({ item }) => <BonusRecord data={item} />}
-      emptyState={st('sf_bonus_records_none')}
+      emptyState={st('future_no_data')}
     />
   );
 };

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -173,7 +173,6 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
             ]}
           />
         </View>
-        <Text style={style.note}>{st('close_split_note')}</Text>
       </View>
     </SheetFrame>
   );
@@ -182,5 +181,4 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
 const styles = createStyles((t) => ({
   form: { gap: 12 },
   warning: { ...font.label, color: t.error },
-  note: { ...font.label, color: t.secondary },
 }));

@@ -17,15 +17,14 @@ import { partExitsFollowUp, reportUnclearClosing } from '@/futures/exits/partExi
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import {
   getTotalProfit,
-  isLossPaidByBonus,
   isHistoryOrder,
   isNotFullFilledOrder,
-  leaderShareRatioOf,
   openQuantityOf,
 } from '@/futures/oneClick/figures';
 import { fetchSettledPosition, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
+import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { oneClickRecordOf } from '@/futures/screens/components/recordLinks';
 import { SlippageRow, useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { useExitText } from '@/futures/screens/exits/useExitText';
@@ -88,7 +87,6 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     return openQuantity.isNaN() ? st('close_whole_unknown') : undefined;
   };
   const exitText = useExitText(shown, coin);
-  const leaderShare = leaderShareRatioOf(order);
   const partExits = partExitsOf(order);
   /** Closing the whole position ends all exits. After a partial close, exits of parts could close too much of the rest. */
   const renderAffectedExits = (quantity: string) => {
@@ -150,14 +148,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       ways={<SlippageRow slippage={slippage} advised={recommended} onChange={setSlippage} />}
       more={(quantity) => (
         <>
-          {leaderShare !== 0 && (
-            <Text style={style.caption}>
-              {st('one_click_given_share', {
-                percent: num(leaderShare, { style: 'percent', precision: 2 }),
-              })}
-            </Text>
-          )}
-          {isLossPaidByBonus(order) && <Text style={style.caption}>{st('one_click_bonus_bears')}</Text>}
+          <ProfitShareNote order={order} />
           {renderAffectedExits(quantity)}
         </>
       )}

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -36,6 +36,8 @@ interface Props extends Pick<ExitFieldsProps, 'ExitOptions' | 'hasQuantity' | 'i
   /** Existing exits, listed above the fields. Each can be changed in them or cancelled. */
   known?: readonly Exit[];
   onCancel?: (exit: Exit) => void;
+  /** Shown below the prices. */
+  note?: ReactNode;
   /** The position isn't open yet, so it has no average price. */
   isToOpen?: boolean;
   /** Allows one change at a time. */
@@ -49,7 +51,7 @@ const modes = ['tp', 'sl'] as const;
 
 /** Sets, changes and cancels the take-profit and stop-loss of a manual or one-click position. */
 export const ExitForm = (props: Props) => {
-  const { title, holding, begin = noExits, known = [], onCancel, ...others } = props;
+  const { title, holding, begin = noExits, known = [], onCancel, note, ...others } = props;
   const { isToOpen = false, lockKey, onSend, onDone, ...fields } = others;
   const st = useStr();
   const num = useNum();
@@ -130,6 +132,7 @@ export const ExitForm = (props: Props) => {
             ]}
           />
         </View>
+        {note}
         {modes.map((mode) => (
           <ExitFields
             key={mode}

@@ -9,7 +9,7 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 /** Cancels an order after the user has confirmed it. */
 export const confirmAndCancel = async (
   cancel: () => Promise<unknown>,
-  options: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
+  options?: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
 ) => {
   const isConfirmed = await firstValueFrom(
     AlertOb({

@@ -8,7 +8,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
-import { type Exit, noExits } from '@/futures/exits/exit';
+import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { priceAtReturn, returnAtPrice } from '@/futures/exits/returnAtPrice';
 import { parseExits, parsePartExits, serializeExits } from '@/futures/exits/serializeExits';
@@ -161,6 +161,12 @@ test('reports a rejected stop-loss in a dialog, but not a rejected removal', asy
   await waitFor(() =>
     expect(screen.getByRole('dialog').textContent).toContain('Your old stop-loss still holds'),
   );
+  // Another device has removed the displayed stop-loss.
+  const removed: Exits = [noExits[0], { mode: 'sl', by: 'price', value: '40000' }];
+  const exits = [{ mode: 'sl', by: 'percent', value: '20' }] as const;
+  const report = reportExitsOutcome(exits, removed, order.hm_order_id, 'Set');
+  await act(() => setOneClickExits({ ...order, exits: removed }, exits, report));
+  await waitFor(() => expect(screen.getByRole('dialog').textContent).toMatch(/^Something changed/));
   // Closes the dialog.
   act(notifyUserChange);
 });

@@ -18,10 +18,12 @@ import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
+import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
 import { confirmExitRemoval } from './cancelExit';
@@ -45,6 +47,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   return (
     <ExitForm
       holding={holding}
+      note={<ProfitShareNote order={order} />}
       ExitOptions={OneClickExitOptions}
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
@@ -79,6 +82,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
     <ExitForm
       title={st('one_click_parts')}
       holding={holding}
+      note={<ProfitShareNote order={order} />}
       ExitOptions={OneClickExitOptions}
       hasQuantity
       begin={useDefaultSlippage(noExits, advisedSlippage)}
@@ -115,6 +119,8 @@ interface OpeningProps extends Opening {
   exits?: Exits;
   /** The form has a button for each side. */
   isForBothSides?: boolean;
+  /** A bonus pays for the position, and bears its losses. */
+  isPaidByBonus?: boolean;
   /** Receives only the changed exits. */
   onEnter: (exits: readonly Exit[]) => void;
 }
@@ -122,6 +128,7 @@ interface OpeningProps extends Opening {
 const OpeningExits = ({
   exits,
   isForBothSides,
+  isPaidByBonus = false,
   onEnter,
   onDone,
   ...opening
@@ -132,7 +139,11 @@ const OpeningExits = ({
   const advisedSlippage = useAdvisedSlippage(symbol, isInverted ? oppositeOf(side) : side);
   return (
     <ExitForm
-      holding={{ ...useOpeningHolding(opening), advisedSlippage }}
+      holding={{
+        ...useOpeningHolding(opening),
+        advisedSlippage,
+        userProfitOf: (profit) => (isPaidByBonus ? SafeDecimal.max(profit, 0) : profit),
+      }}
       ExitOptions={OneClickExitOptions}
       begin={useDefaultSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}

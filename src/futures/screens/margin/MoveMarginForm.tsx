@@ -1,8 +1,7 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/recovery/unanswered';
@@ -139,13 +138,11 @@ export const MoveMarginForm = (props: Props) => {
           // The key restarts the delay of the notice when the tab changes, as each tab needs other data.
           <MissingDataNotice key={direction} text={st('margin_unknown')} onRetry={onRetry} />
         )}
-        <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
       </View>
     </SheetFrame>
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   form: { gap: 12 },
-  note: { ...font.label, color: t.secondary },
 }));

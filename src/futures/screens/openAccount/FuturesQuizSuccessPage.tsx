@@ -38,8 +38,10 @@ export const FuturesQuizSuccessPage = () => {
   const navigation = useNavigation();
   const isListed = useIsListed();
   const { detail } = useMainAccountDetail();
-  // `botAccount` is the main account, with spot, bots and earn products.
-  const isMainAccountEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
+  // `botAccount` is the main account, with spot, bots and earn products. Its total isn't reliable while the data of an account is
+  // missing (`circuitBreakerTag`).
+  const isMainAccountEmpty =
+    detail && !detail.circuitBreakerTag.length && Number(detail.botAccount?.total_in_usdt) <= 0;
   // If enabled, preloads the data of the deposit page.
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
   // `isOnTheWay`: the previous page has an order that needs the futures account.

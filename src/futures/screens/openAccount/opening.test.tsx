@@ -71,6 +71,8 @@ const openQuiz = async (params?: object) => {
   return { answer, press };
 };
 
+const user = { uid: 1, user_id: '10000001', accounts: [], nickname: 'Demo', create_time: 0 };
+
 test('explains a wrong answer, recovers from a lost response, and Back leads to the new account', async () => {
   const { answer, press } = await openQuiz();
   await answer(/About 5%/);
@@ -90,7 +92,6 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
   await screen.findByText(/^The futures account could not be opened sandbox error -1$/);
 
   sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostResponse', times: 1 });
-  const user = { uid: 1, user_id: '10000001', accounts: [], nickname: 'Demo', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue({
     ...user,
     // "trader" is the futures account: it was opened, although the response was lost.
@@ -101,6 +102,15 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
   await press('Back');
   await screen.findByText('Shows futures');
   expect(screen.queryByText('Your futures account is open')).toBeNull();
+});
+
+test('shows no quiz if the account was opened on another device', async () => {
+  vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue({
+    ...user,
+    account_type_opened: ['bot', 'trader'],
+  });
+  await openQuiz();
+  expect(await screen.findByText('Your futures account is open')).toBeTruthy();
 });
 
 test('returns to the pending order after the account was opened for it', async () => {

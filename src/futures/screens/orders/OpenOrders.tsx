@@ -71,7 +71,7 @@ const Rows = <Row extends { symbol: string }>({
         {displayedRows.length ? (
           displayedRows.map(renderRow)
         ) : (
-          <EmptyComponent drawing="candles" text={st('orders_none')} style={{ paddingVertical: 32 }} />
+          <EmptyComponent drawing="candles" text={st('future_no_data')} style={{ paddingVertical: 32 }} />
         )}
       </StableRows>
       {displayedRows.length > 0 && <ListEnd />}

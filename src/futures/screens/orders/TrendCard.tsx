@@ -66,7 +66,7 @@ export const TrendCard = ({ order, isEnded = false }: OrderCardProps<FutureTrend
           : [
               {
                 text: st('orders_cancel'),
-                onPress: () => void confirmAndCancel(cancel, { content: st('trend_cancel_text') }),
+                onPress: () => void confirmAndCancel(cancel),
                 isBusy,
               },
             ]

@@ -51,7 +51,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   return (
     <View style={style.guide}>
       <Text style={style.title}>{st(isPractising ? 'vusd_intro_title' : 'futures_guide_title')}</Text>
-      <Text style={style.text}>{st(isPractising ? 'vusd_tooltip' : 'futures_guide_text')}</Text>
+      {isPractising && <Text style={style.text}>{st('vusd_tooltip')}</Text>}
       <View style={style.options}>
         {options.map(({ text, Icon, onPress }) => (
           <TouchableOpacity key={text} role="button" onPress={onPress} style={style.option}>

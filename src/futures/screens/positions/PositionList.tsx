@@ -15,9 +15,9 @@ import { FuturePositionCard } from './FuturePositionCard';
 /** Smaller balances are rounding remainders: the account counts as empty. */
 const dust = 1e-8;
 
-/** Whether the account has real or only demo funds; undefined if it is empty. */
+/** Whether the account has real or only demo funds; undefined if it is empty. An unknown balance counts as funds. */
 const fundsIn = (asset: CustomAsset | undefined) => {
-  const coins = asset?.balances.filter(({ assets }) => Number(assets) > dust) ?? [];
+  const coins = asset?.balances.filter(({ assets }) => !(Number(assets) <= dust)) ?? [];
   if (coins.some(({ coin }) => !isVirtualSymbol(coin))) return 'real';
   return coins.length ? 'practice' : undefined;
 };

@@ -1,18 +1,37 @@
 import { screen } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { httpClient } from '@/platform/connection/httpClient';
 import { PositionsPanel } from './PositionsPanel';
 
 shareExchangeForTests({ isEnableManualAccount: true });
-afterEach(() => SetAppPreferences('futuresListTab', 'positions'));
+afterEach(() => {
+  vi.restoreAllMocks();
+  SetAppPreferences('futuresListTab', 'positions');
+});
 
 const symbol = 'BTC.PERP/USDT';
+
+test('does not call an account with an unknown balance empty', async () => {
+  const { request } = httpClient;
+  const withoutAssets = (name: string, value: unknown) =>
+    name === 'assets' && typeof value === 'string' ? undefined : value;
+  vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    const reply = await request(options);
+    return { ...reply, data: JSON.parse(JSON.stringify(reply.data, withoutAssets)) };
+  });
+  await openPageForTests(
+    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
+    'Futures',
+  );
+  expect(await screen.findByText('Nothing here yet')).toBeTruthy();
+});
 
 test('"Orders" opens a list that contains the counted orders', async () => {
   // With "BOTH", the order's side decides: this opens a long position.

@@ -67,7 +67,7 @@ export const CashflowList = () => {
       list={useTradeCashflow({ limit: 20 })}
       keyExtractor={({ type, timestamp }, index) => `${type}-${timestamp}-${index}`}
       renderItem={({ item }) => <Cashflow data={item} />}
-      emptyState={useStr()('record_none')}
+      emptyState={useStr()('future_no_data')}
       header={<Tip id="cashflow_trade_fee_tip" />}
     />
   );

@@ -105,7 +105,7 @@ const Position = ({ id }: { id: string }) => {
   return (
     <EmptyComponent
       drawing="clock"
-      text={st('liquidation_position_ended')}
+      text={st('position_gone')}
       buttonText={st('futures_records_title')}
       onPress={() => navigate('FundAllTransactions')}
       style={{ paddingTop: 64, paddingHorizontal: 24 }}

@@ -9,11 +9,12 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
-import { estimatePayout, leaderShareRatioOf, openQuantityOf } from '@/futures/oneClick/figures';
+import { estimatePayout, openQuantityOf } from '@/futures/oneClick/figures';
 import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
+import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
@@ -53,8 +54,6 @@ const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const tradedValue = payout
     ?.times(orNaN(order.leverage))
     .plus(openQuantityOf(order).abs().times(orNaN(latest)));
-  // `NaN` if the position is copied, but the leader's share unknown.
-  const leaderShare = leaderShareRatioOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
@@ -93,11 +92,7 @@ const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
           { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}
       />
-      {leaderShare !== 0 && (
-        <Text style={style.note}>
-          {st('one_click_given_share', { percent: num(leaderShare, { style: 'percent', precision: 2 }) })}
-        </Text>
-      )}
+      <ProfitShareNote order={order} style={{ marginTop: 8 }} />
       <Text style={style.note}>{st('one_click_reverse_note')}</Text>
     </SheetFrame>
   );

@@ -1,8 +1,10 @@
 import { screen, within } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { of } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
+import { TrialFundAPI } from '@/futures/trialFund/TrialFundAPI';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import FuturesTrialFundPage from './FuturesTrialFundPage';
@@ -14,8 +16,16 @@ beforeEach(async () => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
 });
 afterEach(() => {
+  vi.restoreAllMocks();
   discardSheets();
   return sandbox.close();
+});
+
+test('does not claim that a coupon of unknown value needs no money', async () => {
+  const coupon = { coupon_id: '1', reward_usdt: 'NaN', kyc_level: 0, status: 'AVAILABLE', expire_time: 0 };
+  vi.spyOn(TrialFundAPI, 'getCouponList').mockReturnValue(of([{ ...coupon, discount_rate: '0.5' }]));
+  await openPageForTests({ Home: () => 'Home', FuturesTrialFundPage }, 'FuturesTrialFundPage');
+  expect(await screen.findByText(/^Needs --/)).toBeTruthy();
 });
 
 test('redeems a coupon once after a lost response, and asks before replacing a fund with other terms', async () => {

@@ -3,12 +3,12 @@ import { useLocale } from '@/base/texts/translate';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { isCoinDisplayRow, useBalancesFullSectionList } from '@/wallet/balances/sections';
 
-/** Balances of a group, or of one coin in it, by descending value. `undefined` while loading. */
+/** Balances of a group, or of one coin in it, by descending value. `undefined` while unknown. */
 export const useSpotAssets = (coin?: string, group: MainGroupTypeEnum = MainGroupTypeEnum.spot) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const section = detail?.list.find(({ key }) => key === group);
+  if (!detail?.isKnown(group)) return undefined;
+  const section = detail.list.find(({ key }) => key === group);
   return (
-    detail &&
     (section?.data ?? [])
       .filter(isCoinDisplayRow)
       .filter(({ originCoin }) => coin === undefined || originCoin === coin)

@@ -47,7 +47,7 @@ test('offers to repeat an unanswered purchase, although the balance is only enou
   // With the amount of the unanswered order, the form offers a retry, even if that order has used up the balance.
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await screen.findByRole('button', { name: 'Buy' });
-  expect(screen.queryByText(/^You don't have enough/)).toBeNull();
+  expect(screen.queryByText(/^Not enough/)).toBeNull();
   // The unanswered order is no longer pending, so the empty balance is certain.
   await resolveRequest();
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });

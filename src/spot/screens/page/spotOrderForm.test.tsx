@@ -111,7 +111,7 @@ test('places one order as confirmed after double taps, with the amount rounded d
 });
 
 test.each([
-  ['5', /^You don't have enough USDT$/],
+  ['5', /^Not enough USDT available$/],
   // The amount is below the minimum.
   ['0.00001', /^The amount[^:]*$/],
 ])('rejects an order for %s BTC with an explanation', async (amount, words) => {
@@ -124,7 +124,7 @@ test.each([
 
 test('hides the balance warning if an unanswered order with the same values may have used the balance', async () => {
   const { user } = await fillForm('5');
-  const balanceWarning = /^You don't have enough USDT$/;
+  const balanceWarning = /^Not enough USDT available$/;
   await screen.findByText(balanceWarning);
   const unansweredOrder = { symbol, side: 'BUY', orderType: 'LIMIT', price: '40000', amount: '5' } as const;
   const resolveRequest = await simulateLostResponse(

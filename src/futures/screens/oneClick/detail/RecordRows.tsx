@@ -10,7 +10,7 @@ interface Props<Item> {
   order: OneClickPosition;
   list: PagedListState<Item>;
   /** Explains the list, above its rows. */
-  about: string;
+  about?: string;
   emptyState: string;
   /** Returns a key from the content of a record. It needn't be unique. */
   keyOf: (record: Item) => string;
@@ -62,7 +62,7 @@ export const RecordRows = <Item,>({ order, list, about, emptyState, keyOf, child
     <PagedList
       list={list}
       emptyState={emptyState}
-      header={<Text style={style.about}>{about}</Text>}
+      header={about === undefined ? undefined : <Text style={style.about}>{about}</Text>}
       keyExtractor={(record, index) => keys[index] ?? keyOf(record)}
       renderItem={({ item }) => children(item)}
     />

@@ -149,7 +149,6 @@ export const MarginRecords = ({ order }: TabProps) => {
     <RecordRows
       order={order}
       list={useMarginMoves(order.hm_order_id)}
-      about={st('one_click_detail_margin_about')}
       emptyState={st('margin_transfer_no_data')}
       keyOf={timeKeyOf}
     >

@@ -118,6 +118,7 @@ export const OpeningFooter = (props: Props) => {
       triggerPrice,
       exits: exits.TPSL,
       isForBothSides: hasBothButtons,
+      isPaidByBonus: funding.source === 'bonus',
       onEnter: exits.setTPSL,
     }),
   );

@@ -144,7 +144,7 @@ const AddForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
     if (mayHaveSucceeded(outcome)) onDone();
   };
   const complaint = isTooMuch
-    ? st('one_click_too_much')
+    ? st('SF_BALANCE_NOT_ENOUGH')
     : isValidAmount && check.error && !isUnanswered
       ? ErrorManager.localizeError(check.error).message
       : undefined;
