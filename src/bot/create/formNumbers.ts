@@ -11,9 +11,9 @@ export const percentOf = (fraction: Numeric): string => new SafeDecimal(fraction
 export const optionalFraction = (percent?: string): string | undefined =>
   percent ? fractionOf(percent) : undefined;
 
-/** Converts a loss, entered with or without a sign, to a negative fraction: 12.5 % becomes -0.125. */
+/** Converts a loss, entered with or without a sign, to a negative fraction: 12.5 % becomes -0.125. Undefined for 0. */
 export const optionalLoss = (percent?: string): string | undefined =>
-  percent ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
+  percent && Number(percent) ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
 
 /** Converts an amount of loss, entered with or without a sign, to a negative one. Empty if not set. */
 export const lossAmount = (amount: string): string =>

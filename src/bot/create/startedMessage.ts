@@ -6,22 +6,16 @@ import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { CreationResult } from './createOrder';
 import type { Summary } from './summary';
 
-/** Success message for a new bot, with its confirmed investment and trigger price. */
+/** Success message for a new bot, with its confirmed investment. */
 export const startedMessage = ({ orderId, orderType }: CreationResult, summary?: Summary): SuccessMessage => {
   const valueOf = (topic: 'invested' | 'trigger') =>
-    summary?.rows.find(({ about }) => about === topic)?.value || undefined;
-  const [amount, price] = [valueOf('invested'), valueOf('trigger')];
+    summary?.rows.find(({ about, value }) => about === topic && value)?.value;
+  const amount = valueOf('invested');
   // Stop-limit orders always wait, and have no confirmation with a trigger price.
-  const isWaiting = price !== undefined || orderType === ExchangeOrderType.stopLimit;
-  const content = () => {
-    if (amount === undefined) return undefined;
-    return price === undefined
-      ? $st('bot_started_with', { amount })
-      : $st('bot_started_at', { price, amount });
-  };
+  const isWaiting = valueOf('trigger') !== undefined || orderType === ExchangeOrderType.stopLimit;
   return {
     title: $st(isWaiting ? 'bot_started_waits' : 'bot_create_done'),
-    content: content(),
+    content: amount && $st('bot_started_with', { amount }),
     next:
       orderId !== undefined && isOrderKind(orderType)
         ? { text: $st('bot_started_open'), open: () => navigate('gridProDetail', { orderId, orderType }) }

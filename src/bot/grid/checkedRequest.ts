@@ -42,6 +42,7 @@ const problemOf = (form: GridForm): string | undefined => {
   return checkTakeProfitAndStopLost({
     trend,
     currentPrice,
+    isTriggerPrice: isPositive(form.triggerPrice),
     bottom,
     top,
     takeProfit: form.takeProfitPrice,

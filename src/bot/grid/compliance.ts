@@ -68,7 +68,10 @@ interface Range {
   bottom: Numeric;
 }
 
-/** For spot grids. A range that is too wide takes precedence over its position. */
+/**
+ * For spot grids. `currentPrice`: the trigger price of grids that wait for one. A range that is too wide takes precedence over its
+ * position.
+ */
 export const priceRangeComplianceCheck = (
   { currentPrice, top, bottom }: Range,
   botType?: string,
@@ -79,10 +82,13 @@ export const priceRangeComplianceCheck = (
   if (distanceTextOf(bottom, currentPrice).above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
-      reason: $st('price_range_check_bottom_recommend'),
+      reason: $st('price_range_check_bottom_recommend', { price: $num(currentPrice) }),
     };
   if (distanceTextOf(top, currentPrice).below)
-    return { type: PriceNonComplianceType.topNonCompliance, reason: $st('price_range_check_top_recommend') };
+    return {
+      type: PriceNonComplianceType.topNonCompliance,
+      reason: $st('price_range_check_top_recommend', { price: $num(currentPrice) }),
+    };
   return undefined;
 };
 

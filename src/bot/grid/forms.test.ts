@@ -33,6 +33,11 @@ test.each<[string, Partial<GridForm>, string | undefined]>([
   ['an investment above the balance', { quoteAvailable: '999.99' }, 'trade_error_balance_not_enough'],
   ['an investment of the whole balance', { quoteAvailable: '1000' }, undefined],
   ['a take-profit that the price has passed', { takeProfitPrice: '140' }, 'grid_bullish_take_profit_error_2'],
+  [
+    'a take-profit below the trigger price',
+    { takeProfitPrice: '155', triggerPrice: '160' },
+    'grid_bullish_take_profit_error_3',
+  ],
   // A valid take-profit must not hide an invalid stop-loss.
   [
     'a stop-loss above the price',

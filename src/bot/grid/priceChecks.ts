@@ -101,6 +101,8 @@ export const checkPriceRangeError = (
 interface Stops {
   trend: string;
   currentPrice: Price;
+  /** `currentPrice` is the trigger price, at which the bot starts. */
+  isTriggerPrice?: boolean;
   takeProfit?: Price;
   stopLoss?: Price;
 }
@@ -110,15 +112,15 @@ interface Stops {
  * short trend; neutral ones use `checkNoTrendTpslForRunningOrder`. Expects the trend and the prices as displayed.
  */
 export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string | undefined => {
-  const { trend, currentPrice, takeProfit, stopLoss } = stops;
+  const { trend, currentPrice, isTriggerPrice, takeProfit, stopLoss } = stops;
   if (!isSet(currentPrice)) return undefined;
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (mode: ExitMode, price: Price) =>
     isSet(price) && wouldTriggerNow(mode, isLong, price ?? 0, currentPrice ?? 0);
   if (isPassed('tp', takeProfit))
-    return $st(isLong ? 'grid_bullish_take_profit_error_2' : 'grid_bearish_take_profit_error_2');
+    return $st(`grid_${isLong ? 'bullish' : 'bearish'}_take_profit_error_${isTriggerPrice ? 3 : 2}`);
   if (isPassed('sl', stopLoss))
-    return $st(isLong ? 'grid_bullish_stop_loss_error_2' : 'grid_bearish_stop_loss_error_2');
+    return $st(`grid_${isLong ? 'bullish' : 'bearish'}_stop_loss_error_${isTriggerPrice ? 3 : 2}`);
   return undefined;
 };
 
@@ -138,7 +140,7 @@ const priceOf = (price: Price, type: GridStopType = GridStopType.price) =>
  * one doesn't hide an invalid one. Only price stops are checked.
  */
 export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined => {
-  const { trend, currentPrice, bottom, top, takeProfitType, stopLossType } = stops;
+  const { trend, currentPrice, isTriggerPrice, bottom, top, takeProfitType, stopLossType } = stops;
   const takeProfit = priceOf(stops.takeProfit, takeProfitType);
   const stopLoss = priceOf(stops.stopLoss, stopLossType);
   if (trend === GridFuturesTrend.long) {
@@ -149,7 +151,13 @@ export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined
     if (takeProfit !== undefined && isAtLeast(takeProfit, top)) return $st('grid_bealish_take_profit_error');
     if (stopLoss !== undefined && isAtLeast(bottom, stopLoss)) return $st('grid_bealish_stop_loss_error');
   }
-  return checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, takeProfit, stopLoss });
+  return checkTakeProfitAndStopLostForRunningOrder({
+    trend,
+    currentPrice,
+    isTriggerPrice,
+    takeProfit,
+    stopLoss,
+  });
 };
 
 interface NeutralStops {

@@ -47,6 +47,8 @@ test.each([
   [{ stopLoss: '-5', earned: -5 }, 'sr_stop_loss_passed'],
   [{ stopLoss: '-5', earned: 20 }, undefined],
   [{ stopLoss: '100' }, 'sr_stop_loss_all'],
+  // No stop-loss.
+  [{ stopLoss: '0' }, undefined],
 ])('checks the stops of a portfolio with %j: %s', (stops, problem) => {
   expect(checkStopPercents(stops)).toBe(problem);
 });

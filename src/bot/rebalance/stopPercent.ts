@@ -22,7 +22,8 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
   const minProfit = SafeDecimal.max(0, earned);
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(minProfit))
     return $st('sr_take_profit_passed', { earned: percentOf(minProfit) });
-  return stopLoss
+  // A loss of 0% is no stop-loss: see `optionalLoss`.
+  return stopLoss && Number(stopLoss)
     ? checkStopLoss(new SafeDecimal(stopLoss).abs().negated(), SafeDecimal.min(0, earned))
     : undefined;
 };

@@ -39,6 +39,16 @@ export const investmentOf = ({ investment }: JsonObject): Money => parseMoney(in
 export const quotaOf = (base: string): Money | undefined =>
   ['BTC', 'ETH'].includes(base) ? undefined : money(50_000);
 
+/** The futures price must not be too low in relation to the spot price. */
+export const checkPriceGap = (
+  { price_diff_limit }: JsonObject,
+  { futures, spot }: Record<'futures' | 'spot', Money>,
+) => {
+  const limit = parseMoney(price_diff_limit);
+  if (limit !== undefined && divide(futures, spot) - money(1) < limit)
+    throw new RejectedRequestError(-3003, 'the prices are too far apart');
+};
+
 const validateInvestment = (request: JsonObject, pair: Pair, core: ExchangeCore) => {
   const price = core.priceOf(pair);
   // At the lowest leverage of 1, half of it pays for the coins: twice the minimum quantity, which leaves room for price changes.
@@ -57,11 +67,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     checkValue(perpetual, leverage, (investmentOf(request) * BigInt(leverage)) / BigInt(leverage + 1));
     const quota = quotaOf(pair.base);
     if (quota !== undefined && investmentOf(request) > quota) throw aboveMaximumError(quota);
-    const priceGap = divide(core.priceOf(perpetual), core.priceOf(pair)) - money(1);
-    const limit = parseMoney(request.price_diff_limit);
-    // The futures price must not be too low in relation to the spot price.
-    if (limit !== undefined && priceGap < limit)
-      throw new RejectedRequestError(-3003, 'the prices are too far apart');
+    checkPriceGap(request, { futures: core.priceOf(perpetual), spot: core.priceOf(pair) });
     return validateInvestment(request, pair, core);
   },
   start: (desk, request) => {

@@ -19,7 +19,7 @@ import {
 import { affordableAmount } from '../../spot/trade';
 import { endOnLiquidation, moveMoney, openPositionBook, positionLists, readTransfer } from '../positionBook';
 import { aboveMaximumError, belowMinimumError } from '../shares';
-import { investmentOf } from './futuresArbitrage';
+import { checkPriceGap, investmentOf } from './futuresArbitrage';
 import { createTwoStepChanges } from './halves';
 import { createIncomes } from './incomes';
 
@@ -32,7 +32,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
     // Rejects coins without a coin-margined perpetual, which is traded as "USDT.PERP/BTC".
-    requirePair(core, `${pair.quote}.PERP`, pair.base);
+    const perpetual = requirePair(core, `${pair.quote}.PERP`, pair.base);
+    checkPriceGap(request, { futures: divide(one, core.priceOf(perpetual)), spot: core.priceOf(pair) });
     const [investment, minimum] = [investmentOf(request), minInvestmentOf(pair)];
     if (investment < minimum) throw belowMinimumError(minimum);
     return { minInvestment: minimum, funds: [[pair.quote, investment]] };

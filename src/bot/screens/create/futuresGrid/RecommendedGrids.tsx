@@ -55,7 +55,7 @@ const RecommendedGrids = ({ amount, onChoose }: Props) => {
   return (
     <SheetFrame title={st('futures_grid_recommended', { amount: num(amount, { coin: 'USDT' }) })}>
       {!grids && <PageLoadingOrError query={query} skeleton={<SkeletonRows />} />}
-      {grids?.length === 0 && <EmptyComponent text={st('futures_grid_no_suggestion')} />}
+      {grids?.length === 0 && <EmptyComponent text={st('grid_create_no_proposal')} />}
       {grids && (
         <Options
           options={grids.map((grid) => ({

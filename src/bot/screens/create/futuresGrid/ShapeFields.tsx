@@ -88,7 +88,6 @@ export const ShapeFields = (props: Props) => {
           chosen={option}
           // A hedging grid has no leverage: its short position only matches the coins that the user holds.
           hasLeverage={!isPreset && !isHedging(draft)}
-          hasNoCustomRange={isPreset}
           onChoose={(suggestion) => change({ suggestion })}
           onRetry={() => void refetch()}
         />

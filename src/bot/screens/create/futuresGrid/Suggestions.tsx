@@ -64,15 +64,13 @@ interface Props {
   hasFailed: boolean;
   /** Shows the leverage, which is part of the suggestion. */
   hasLeverage: boolean;
-  /** Custom ranges aren't supported. */
-  hasNoCustomRange?: boolean;
   onChoose: (key: string) => void;
   onRetry: () => void;
 }
 
 /** Suggested futures grids, sorted by risk. */
 export const Suggestions = (props: Props) => {
-  const { options, chosen, hasLeverage, hasNoCustomRange = false, onChoose, ...state } = props;
+  const { options, chosen, hasLeverage, onChoose, ...state } = props;
   const st = useStr();
   const num = useNum();
   const isFullyHedged = isFullHedge(chosen);
@@ -106,7 +104,7 @@ export const Suggestions = (props: Props) => {
       <SuggestionPicker
         {...{ chosen, nameOf, rows, ...state }}
         suggestions={options}
-        emptyState={st(hasNoCustomRange ? 'futures_grid_no_suggestion' : 'grid_create_no_proposal')}
+        emptyState={st('grid_create_no_proposal')}
         onChoose={(option) => onChoose(keyOfOption(option))}
       />
       {chosen?.risk_type === 'moon' && (

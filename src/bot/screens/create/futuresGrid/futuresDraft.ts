@@ -44,7 +44,7 @@ const moon: Variant = {
   cateType: CateType.FUTURES_MOON,
   tabs: [
     [long, 'futures_grid_moon_text'],
-    [short, 'futures_grid_moon_short_does'],
+    [short, 'futures_grid_for_falling'],
   ],
 };
 const variants: Partial<Record<string, Variant>> = {
@@ -53,15 +53,15 @@ const variants: Partial<Record<string, Variant>> = {
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
     tabs: [
-      [long, 'futures_grid_loan_long_does'],
-      [short, 'futures_grid_loan_short_does'],
+      [long, 'futures_grid_for_rising'],
+      [short, 'futures_grid_for_falling'],
     ],
   },
   LEVERAGE_GRID: {
     cateType: CateType.LEVERAGE_GRID,
     tabs: [
-      [long, 'futures_grid_leverage_long_does'],
-      [short, 'futures_grid_leverage_short_does'],
+      [long, 'futures_grid_for_rising'],
+      [short, 'futures_grid_for_falling'],
     ],
   },
   HEDGING_GRID: { tabs: [hedged] },

@@ -45,6 +45,7 @@ export const subjectAt = (
   bottom: range.bottom,
   // A grid with a trigger price starts at that price.
   currentPrice: isPositive(trigger) ? trigger : displayedPriceOf(price, pairs),
+  isWaiting: isPositive(trigger),
   // Trades so far: the grid is new.
   trades: 0,
 });

@@ -1,4 +1,3 @@
-import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
@@ -68,21 +67,15 @@ export const moneyProblem = (
   grid: Pick<FuturesGridSettings, 'tab' | 'invest' | 'extraMargin'>,
   { symbol, available, minInvestment, maxInvestment, isPressed }: InvestmentContext,
 ): string | undefined => {
-  const { invest } = grid;
-  const [precision, coin] = [moneyDecimals(symbol), symbol.quoteDisplay];
   // The margin is paid from the same balance.
   const remainingBalance =
     available && new SafeDecimal(available).minus(new SafeDecimal(extraMarginOf(grid))).toFixed();
-  const error = investProblem(invest, {
+  return investProblem(grid.invest, {
     available: remainingBalance,
     min: minInvestment,
-    coin,
-    precision,
+    max: maxInvestment,
+    coin: symbol.quoteDisplay,
+    precision: moneyDecimals(symbol),
     isPressed,
   });
-  // The maximum depends on the leverage, which its error text mentions. So `investProblem` doesn't check it.
-  if (error || !isPositive(maxInvestment) || !new SafeDecimal(invest).greaterThan(maxInvestment))
-    return error;
-  const amount = $num(maxInvestment, { precision, coin, rounding: 'floor' });
-  return $st('futures_grid_too_much', { amount });
 };

@@ -89,7 +89,11 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     minInvest: '0',
     available: new SafeDecimal(invest).plus(bot.extraMargin ?? '').toFixed(),
   });
-  const { liquidation, isLoading: isEstimating } = useLiquidation(withExactBalance(bot.invest));
+  const {
+    liquidation,
+    canBeLiquidated,
+    isLoading: isEstimating,
+  } = useLiquidation(withExactBalance(bot.invest));
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
@@ -141,6 +145,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             },
             { title: st('futures_grid_liquidation'), value: liquidation },
           ],
+          notes: [...(canBeLiquidated ? [st('futures_grid_risk')] : []), ...(baseSummary.notes ?? [])],
         };
       },
     });

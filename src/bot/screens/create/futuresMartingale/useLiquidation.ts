@@ -11,7 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { checkCreation } from './previewOrders';
 
 /**
- * Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading, for guests, while the
+ * Estimates of the server if the bot started now. `liquidation`: formatted price. Undefined while loading, for guests, while the
  * form is incomplete, and if the server sends none.
  */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
@@ -29,7 +29,10 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
     ),
     enabled: isComplete,
   });
-  const liquidation =
-    isComplete && data ? liquidationIn(form.symbol, toLiquidationPrice(data), num) : undefined;
-  return { liquidation, isLoading };
+  const price = isComplete && data ? toLiquidationPrice(data) : undefined;
+  return {
+    liquidation: price && liquidationIn(form.symbol, price, num),
+    canBeLiquidated: price !== 'never',
+    isLoading,
+  };
 };

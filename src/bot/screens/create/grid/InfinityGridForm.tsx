@@ -129,6 +129,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         const stopProblem = checkTakeProfitAndStopLostForRunningOrder({
           trend,
           currentPrice: isPositive(trigger) ? trigger : price,
+          isTriggerPrice: isPositive(trigger),
           takeProfit: takeProfit.level,
           stopLoss: stopLoss.level,
         });

@@ -127,9 +127,7 @@ export const gridRows = (
 /** Returns a warning for bots without a stop-loss, and an empty list for others. */
 export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => {
   // Levels of a profit-based stop-loss are negative, so any number except 0 is a stop-loss.
-  if (Number(fields?.loss_stop)) return [];
-  const isShort = fields?.trend === GridFuturesTrend.short;
-  return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
+  return Number(fields?.loss_stop) ? [] : [$st('bot_grid_confirm_no_stop')];
 };
 
 export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>

@@ -56,7 +56,7 @@ export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state 
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')
       }
-      emptyState={st('martingale_no_proposal')}
+      emptyState={st('grid_create_no_proposal')}
       onChoose={({ riskType }) => onChoose(riskType)}
     />
   );

@@ -68,14 +68,12 @@ export const SignalSheet = ({
             {
               key: delayedSignal,
               title: st('martingale_signal_wait'),
-              text: st('martingale_signal_wait_desc'),
             },
             ...(canBeManual
               ? [
                   {
                     key: manual.signal_type,
                     title: st('bot.mtg.futures.signal.handle.title'),
-                    text: st('martingale_signal_manual_desc'),
                   },
                 ]
               : []),

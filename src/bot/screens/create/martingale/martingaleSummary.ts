@@ -3,7 +3,6 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, formatRequestPrice, type Summary } from '@/bot/create/summary';
-import { isPositive } from '@/bot/isPositive';
 import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
@@ -148,8 +147,7 @@ export const martingaleSummary = (
       },
     ],
     notes: [
-      $st('martingale_confirm_text'),
-      ...(isPositive(leverage) ? [$st('futures_grid_risk')] : []),
+      ...(count ? [$st('martingale_confirm_text')] : []),
       ...(loss || roundLoss ? [] : [$st('bot_grid_confirm_no_stop')]),
     ],
   };

@@ -72,7 +72,6 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         {...{ options, isLoading, hasFailed }}
         chosen={option}
         hasLeverage
-        hasNoCustomRange
         onChoose={(key) => setSelection({ tab, suggestion: key })}
         onRetry={() => void refetch()}
       />

@@ -1,8 +1,5 @@
-import { Text } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
 import type { OfferedLeg } from '@/bot/create/preset/riskLessActivity';
@@ -41,7 +38,6 @@ const legOf = (tab: HedgeSide, leg?: OfferedLeg): HedgeLeg | undefined => {
 export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
-  const style = useStyle(styles);
   const { hedgeActivity } = params.botParams ?? {};
   const hasPrice = useHasPrice(symbol);
   const fee = useFeeRate(symbol);
@@ -87,7 +83,6 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       isWaiting={!hasPrice || isLoading}
     >
       <HedgeRange {...{ symbol, hedge }} />
-      <Text style={style.note}>{st('hedge_offer_does')}</Text>
       <ParamsList
         data={[
           ...legs.flatMap(({ side, leg }) => [
@@ -118,7 +113,3 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     </FormFrame>
   );
 }
-
-const styles = createStyles((t) => ({
-  note: { ...font.label, color: t.secondary },
-}));

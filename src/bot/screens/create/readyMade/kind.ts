@@ -33,14 +33,14 @@ export const kinds = [
     ...common,
     key: presetGrids.activity,
     title: 'bot_create_ready_grid',
-    text: 'bot_create_ready_grid_text',
+    text: 'bot_create_futures_grid_text',
   },
   {
     ...common,
     key: presetGrids.hedgeActivity,
     type: 'future_hedge_grid',
     title: 'bot_create_ready_hedge',
-    text: 'bot_create_ready_grid_text',
+    text: 'bot_create_hedge_grid_does',
   },
   {
     ...common,
@@ -49,13 +49,13 @@ export const kinds = [
     icon: Trophy,
     pair: 'spot',
     title: 'word_spot_grid',
-    text: 'bot_create_ranked_text',
+    text: 'bot_create_grid_does',
   },
   {
     ...common,
     key: presetGrids.rankedFutures,
     icon: Trophy,
     title: 'word_futures_grid',
-    text: 'bot_create_ranked_text',
+    text: 'bot_create_futures_grid_text',
   },
 ] as const satisfies readonly BotKind[];

@@ -10,16 +10,21 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 type Period = Pick<RiskLessConfig, 'start_time' | 'end_time'>;
 
-/** A campaign without a limit has `NaN` as its start or end. */
-const timeText = (time: number) => (time ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');
+const timeText = (time: number) => DateUtils.dateFormatter(time, 'YEAR_MINUTE');
 
 const OfferRules = ({ start_time, end_time }: Period) => {
   const st = useStr();
   const style = useStyle(styles);
-  const period = { start: timeText(start_time), end: timeText(end_time) };
   return (
     <View style={style.rules}>
-      <Text style={style.text}>{st('risk_less_order_desc_content1', period)}</Text>
+      {
+        // Both are `NaN` for a campaign without a limit.
+        start_time > 0 && end_time > 0 && (
+          <Text style={style.text}>
+            {st('risk_less_order_desc_content1', { start: timeText(start_time), end: timeText(end_time) })}
+          </Text>
+        )
+      }
       <Text style={style.text}>{st('risk_less_order_desc_content2')}</Text>
       <Text style={style.text}>{st('risk_less_order_desc_content3')}</Text>
     </View>

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,7 +9,6 @@ import {
   getThresholdRatioItems,
 } from '@/bot/rebalance/options';
 import { isRuleComplete, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
-import { sumOfShares } from '@/bot/rebalance/shares';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { OptionRow } from '@/bot/screens/create/components/OptionRow';
@@ -38,7 +36,6 @@ type FieldProps = Omit<Props, 'onChange'> & { change: (part: Partial<RebalanceRu
 /** Coins with the highest returns get the largest shares. */
 const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
   const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
   // Only the shares by rank can be incomplete. The other fields always have a value.
@@ -91,11 +88,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
       })}
       {isInvalid && (
         <View style={style.wrong}>
-          <FieldProblem
-            text={st('rebalance_ranks_not_whole', {
-              sum: num(sumOfShares(rule.ranks).div(100), { style: 'percent', precision: 2 }),
-            })}
-          />
+          <FieldProblem text={st('rebalance_not_whole')} />
         </View>
       )}
     </>

@@ -22,7 +22,7 @@ export const kinds = [
     ...rebalance,
     key: 'smart_rebalance_double_coins',
     title: 'bot_create_rebalance_double',
-    text: 'bot_create_rebalance_double_text',
+    text: 'bot_create_rebalance_text',
     icon: ArrowLeftRight,
     isKindOf: ({ exchangeSROrder: bot }) => bot?.subType === 'double_coins',
   },

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -110,7 +109,6 @@ const CoinTerms = ({ pairKey, terms: { interval = '', priceLimit = '' }, onChang
 export default function RecurringForm(props: BotFormProps) {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
   const hasSeveralCoins = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
@@ -151,14 +149,7 @@ export default function RecurringForm(props: BotFormProps) {
       <DCATradingStartTimeSheet startTime={startTime} onChoose={(time) => answer(time)()} />
     )).subscribe((time) => change({ startTime: time }));
   return (
-    <FormFrame
-      button={
-        isPositive(amount)
-          ? st('recurring_button', { amount: num(amount, { precision, coin: symbol.quoteDisplay }) })
-          : undefined
-      }
-      onPress={create}
-    >
+    <FormFrame onPress={create}>
       {hasSeveralCoins && (
         <SRChangeCoinsView
           coins={coins}
