@@ -7,7 +7,7 @@ import { RoundIcon } from './RoundIcon';
 
 interface Props {
   title: string;
-  desc: string;
+  desc?: string;
   /** Defaults to an identity card. */
   source?: LucideIcon;
 }
@@ -21,7 +21,7 @@ export const VerifyGuideInfo = ({ title, desc, source = IdCard }: Props) => {
       <Text role="heading" style={style.title}>
         {title}
       </Text>
-      <Text style={style.text}>{desc}</Text>
+      {desc !== undefined && <Text style={style.text}>{desc}</Text>}
     </View>
   );
 };

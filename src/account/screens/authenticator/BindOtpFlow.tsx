@@ -125,7 +125,6 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
       <View style={style.intro}>
         <ShieldCheck size={56} strokeWidth={1.5} color={theme.accent} />
         <Text style={style.title}>{st('authenticator_intro_title')}</Text>
-        <Text style={style.text}>{st('authenticator_intro_text')}</Text>
       </View>
     </AccountFormPage>
   );
@@ -134,5 +133,4 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
 const styles = createStyles((t) => ({
   intro: { alignItems: 'center', gap: 12, paddingVertical: 32 },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
-  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -14,6 +14,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { toastError } from '@/component/toast/toast';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
@@ -70,9 +71,7 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
   useReportTimeDiff();
   useEffect(() => preventScreenCapture(), []);
 
-  const copyAndOpen = (field: 'username' | 'secret') => {
-    keyboardDismiss();
-    void setStringAsync(authenticatorKey[field]);
+  const offerToOpen = (field: 'username' | 'secret') => {
     setCopied((previous) => ({ ...previous, [field]: true }));
     // Android apps take name and key from the link. On other devices, the link only opens the app, and the user pastes them.
     const canImport = Constants.isAndroid && isInstalled;
@@ -88,6 +87,11 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
       if (isConfirmed)
         navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
     });
+  };
+  const copyAndOpen = (field: 'username' | 'secret') => {
+    keyboardDismiss();
+    // Browsers can deny access to the clipboard.
+    setStringAsync(authenticatorKey[field]).then(() => offerToOpen(field), toastError);
   };
 
   const showGuide = () =>

@@ -125,7 +125,7 @@ test('links an external account with password and code, which can then sign in d
 
 test.each([
   ['PreSignUpPage', 'Sign up with Google', { code: -101304 }, /sign in instead/],
-  ['PreSignInPage', 'Continue with Google', { code: -101304 }, /has an account already/],
+  ['PreSignInPage', 'Continue with Google', { code: -101304 }, /have an account already/],
   ['PreSignInPage', 'Continue with Google', { code: -101316 }, /a short while ago/],
   ['PreSignInPage', 'Continue with Google', { code: -101319 }, /only be reached by phone/],
   ['PreSignInPage', 'Continue with Google', { code: -101321 }, /LINE account has no e-mail/],

@@ -206,9 +206,9 @@ test('a link expires if nobody opens it, and `is_resend` is tracked per channel'
     [{ ...commonFields, type: 'sms', is_resend: true }],
   ]);
   await advanceSeconds(301);
-  expect(await screen.findByText(/not opened within 5 minutes/)).toBeTruthy();
+  expect(await screen.findByText(/valid for 5 minutes/)).toBeTruthy();
   act(() => screen.getByText('OK').click());
-  expect(screen.queryByText(/not opened within 5 minutes/)).toBeNull();
+  expect(screen.queryByText(/valid for 5 minutes/)).toBeNull();
   expect(screen.getByText('The link has expired')).toBeTruthy();
   await pressButton('Back');
   expect(request.cancel).toHaveBeenCalledOnce();

@@ -40,7 +40,7 @@ export default function KYCLevelOneApply() {
       {kycData ? (
         <>
           <KycStateCardView kycData={kycData} kyc2From={kyc2From} />
-          <KYCProtocolView kycLevel={kycData.kycLevel} />
+          <KYCProtocolView kycData={kycData} />
         </>
       ) : (
         <KycLoadingOrError {...loadingState} />

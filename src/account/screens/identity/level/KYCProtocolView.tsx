@@ -4,6 +4,9 @@ import ScanFace from 'lucide-react-native/icons/scan-face';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { KycLevel } from '@/account/client/KycLevel';
+import type { KycData } from '@/account/kyc/KycData';
+import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -14,7 +17,8 @@ import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevelStateItem } from './KycLevelStateItem';
 
 /** Requirements and benefits of the identity levels. */
-export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
+export const KYCProtocolView = ({ kycData }: { kycData: KycData }) => {
+  const { kycLevel } = kycData;
   const st = useStr();
   const style = useStyle(styles);
   const quotaText = useQuotaText();
@@ -25,6 +29,9 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       limits && st('kyc_protocol_quota', { once: quotaText(limits.once), daily: quotaText(limits.daily) })
     );
   };
+  const tradingText = st('kyc_level_one_opens');
+  // Some users, and all of the sister edition, can't deposit, withdraw and trade before level 2.
+  const needsLevelTwo = enableDWTradeNeedKYCLevel(useAccountInfo(), kycData) === 2;
   return (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
@@ -32,8 +39,7 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       </Text>
       <KycLevelStateItem
         title={st('kyc_state_one')}
-        gives={st('kyc_level_one_opens')}
-        withdraws={withdrawalLimitText(KycLevel.lv1)}
+        benefits={needsLevelTwo ? [] : [tradingText, withdrawalLimitText(KycLevel.lv1)]}
         isReached={kycLevel >= KycLevel.lv1}
         needs={[
           { image: Globe, title: st('kyc_need_country') },
@@ -43,8 +49,11 @@ export const KYCProtocolView = ({ kycLevel }: { kycLevel: KycLevel }) => {
       <HorizontalDivider />
       <KycLevelStateItem
         title={st('kyc_state_two')}
-        gives={st('kyc_level_two_opens')}
-        withdraws={withdrawalLimitText(KycLevel.lv2)}
+        benefits={[
+          needsLevelTwo ? tradingText : undefined,
+          st('kyc_level_two_opens'),
+          withdrawalLimitText(KycLevel.lv2),
+        ]}
         isReached={kycLevel >= KycLevel.lv2}
         needs={[
           { image: IdCard, title: st('kyc_need_document') },

@@ -35,17 +35,15 @@ export const KycImageTextView = ({
 
 interface Props {
   title: string;
-  /** What the level gives access to. */
-  gives: string;
-  /** Withdrawal limits. Undefined while loading. */
-  withdraws?: string;
+  /** What the level gives access to. Leaves out `undefined`, such as limits that are still loading. */
+  benefits: (string | undefined)[];
   /** Requirements of the level. */
   needs: { image: LucideIcon; title: string }[];
   isReached: boolean;
 }
 
 /** Requirements and benefits of one identity level. */
-export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }: Props) => {
+export const KycLevelStateItem = ({ title, benefits, needs, isReached }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { green } = useTheme();
@@ -60,8 +58,14 @@ export const KycLevelStateItem = ({ title, gives, withdraws, needs, isReached }:
           </View>
         )}
       </View>
-      <Text style={style.gives}>{gives}</Text>
-      {withdraws !== undefined && <Text style={style.gives}>{withdraws}</Text>}
+      {benefits.map(
+        (benefit) =>
+          benefit !== undefined && (
+            <Text key={benefit} style={style.benefit}>
+              {benefit}
+            </Text>
+          ),
+      )}
       {!isReached && needs.map((need) => <KycImageTextView key={need.title} {...need} />)}
     </View>
   );
@@ -73,7 +77,7 @@ const styles = createStyles((t) => ({
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   state: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   reached: { ...font.label, color: t.green },
-  gives: { ...font.label, color: t.secondary },
+  benefit: { ...font.label, color: t.secondary },
   row: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   icon: { width: 16, height: 16 },
   need: { flexShrink: 1, ...font.label, color: t.accent },

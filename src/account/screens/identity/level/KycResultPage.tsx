@@ -14,7 +14,7 @@ export default function KycResultPage() {
       {kycData ? (
         <>
           <KycStateCardView kycData={kycData} kyc2From="kyc_result" />
-          <KYCProtocolView kycLevel={kycData.kycLevel} />
+          <KYCProtocolView kycData={kycData} />
         </>
       ) : (
         <KycLoadingOrError {...loadingState} />

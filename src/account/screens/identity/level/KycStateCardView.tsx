@@ -49,7 +49,8 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const state = kycStateOf(kycData);
   const { icon, tone, ...content } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
-  const isLevelTwoMissing = state === KycState.levelOne && !canCheckIdentity();
+  const canRepeat = state === KycState.failed && !failure.isFinal;
+  const isLevelTwoMissing = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
   // Users without level 1 can still apply for it while level 2 is under review or was rejected.
   const action =
     (isLevelTwoMissing ? undefined : content.action) ??
@@ -85,11 +86,13 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
       {state === KycState.failed && (
         <View style={style.detailRow}>
           <Text style={style.failure}>{failure.reason}</Text>
-          <TouchableOpacity hitSlop={10} onPress={failure.explain} style={style.pill}>
-            <Text style={style.pillText}>
-              {st(failure.isFinal ? 'kyc_failure_more' : 'common_try_again')}
-            </Text>
-          </TouchableOpacity>
+          {!isLevelTwoMissing && (
+            <TouchableOpacity hitSlop={10} onPress={failure.explain} style={style.pill}>
+              <Text style={style.pillText}>
+                {st(failure.isFinal ? 'kyc_failure_more' : 'common_try_again')}
+              </Text>
+            </TouchableOpacity>
+          )}
         </View>
       )}
     </View>

@@ -137,6 +137,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           onChange={(firstName) => updateForm({ firstName })}
           // Not shown while the field is empty.
           problem={isName(form.firstName) ? undefined : st('kyc_level_one_name_wrong')}
+          maxLength={64}
           autoComplete="given-name"
           autoCapitalize="words"
           returnKeyType="next"
@@ -146,6 +147,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           value={form.lastName}
           onChange={(lastName) => updateForm({ lastName })}
           problem={isName(form.lastName) ? undefined : st('kyc_level_one_name_wrong')}
+          maxLength={64}
           autoComplete="family-name"
           autoCapitalize="words"
           returnKeyType="next"
@@ -155,6 +157,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           value={form.idNumber}
           onChange={(idNumber) => updateForm({ idNumber })}
           problem={isIdNumber(form.idNumber) ? undefined : st('kyc_level_one_id_wrong')}
+          maxLength={32}
           autoComplete="off"
           autoCapitalize="characters"
           autoCorrect={false}
@@ -164,7 +167,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
       </View>
       <KYCRulesCheckView onCheck={setAgreed} />
       {canCheckIdentity() && <ForwardLink text={st('kyc_level_one_to_two')} onPress={startLevelTwo} />}
-      <KYCProtocolView kycLevel={kycData.kycLevel} />
+      <KYCProtocolView kycData={kycData} />
     </AccountFormPage>
   );
 };

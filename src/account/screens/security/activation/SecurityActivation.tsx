@@ -119,7 +119,7 @@ export default function SecurityActivation() {
       ) : (
         <VerifyGuideInfo
           title={st('security_activation_one')}
-          desc={st(isInReview ? 'kyc_state_review_text' : 'security_activation_one_text')}
+          desc={isInReview ? st('kyc_state_review_text') : undefined}
         />
       )}
     </AccountFormPage>
