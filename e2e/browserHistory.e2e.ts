@@ -74,7 +74,7 @@ test('a card that was added on the page of the payment service can pay for coins
     // The frame has added its own entries to the browser's history.
     await expect.poll(() => pathOf(page)).toBe('/QuickBuyCryptoChooseCard');
     await press(page, /^Pay 100/);
-    await page.getByText('Your bank is checking the payment').waitFor();
+    await page.getByText('The payment is being processed').waitFor();
     // Long enough for the payment to complete.
     sandbox.clock.shift(20_000);
     await page.getByText('The coins are yours').waitFor();

@@ -49,7 +49,8 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
     !isBalanceTooLow &&
       leavesNoFee && {
         message: st('trade_wallet_withdraw_quantity_too_low_for_gas', {
-          amount: $stn(toWalletNormalPrice(fees?.fee ?? gasReserve)),
+          // Rounded up, as the swap fails with less.
+          amount: $stn(toWalletNormalPrice(fees?.fee ?? gasReserve, 0, SafeDecimal.ROUND_UP)),
         }),
         isDangerous: true,
       },

@@ -151,7 +151,6 @@ export const operationSheetContents: {
       { title: formatters.st('onchain_receiver'), value: formatters.st('onchain_exchange_account') },
       networkFee(formatters, fees.fee),
     ],
-    note: formatters.st('onchain_confirm_to_exchange_note'),
     confirmText: formatters.st('onchain_send_move'),
   }),
   speedUp: (choice, formatters) => ({

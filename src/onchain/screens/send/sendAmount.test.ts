@@ -18,7 +18,7 @@ test.each([
   ['0', usdcConditions, undefined],
   ['0.0000001', usdcConditions, 'The minimum is 0.000001 USD Coin'],
   ['10.5', usdcConditions, undefined],
-  ['10.500001', usdcConditions, 'You can withdraw up to 10.5 USD Coin'],
+  ['10.500001', usdcConditions, 'At most 10.5 USD Coin'],
   ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
   ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
   // Without ETH for the fee, no amount can be sent. This error has priority over the one for too many decimals.
@@ -28,7 +28,7 @@ test.each([
   // Unknown balances and fees aren't the user's error.
   ['1', { ...usdcConditions, ethBalance: 'NaN', fee: 'NaN' }, undefined],
   ['0.999', ethConditions, undefined],
-  ['0.9991', ethConditions, 'You can withdraw up to 0.999 Ethereum'],
+  ['0.9991', ethConditions, 'At most 0.999 Ethereum'],
   // For ETH, the fee is paid from `balance`, and `ethBalance` is ignored.
   ['0.1', { ...ethConditions, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
   ['2', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],

@@ -140,5 +140,5 @@ test('reports that the exchange no longer accepts the coin', async () => {
     ({ url }) => of(url.includes('get_coins') ? [] : { gas_limit: '30000' }) as never,
   );
   await open(true);
-  expect(await screen.findByText('There is no deposit address for this coin right now.')).toBeTruthy();
+  expect(await screen.findByText("This can't be moved to your exchange account right now.")).toBeTruthy();
 });

@@ -142,7 +142,7 @@ test.each([
   const user = await openPayment();
   await screen.findByText('97.02 USDT');
   await user.dblClick(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
-  await screen.findByText('Your bank is checking the payment');
+  await screen.findByText('The payment is being processed');
   expect(await orders()).toHaveLength(before + 1);
   // The sandbox completes a payment after 10 seconds.
   await act(async () => sandbox.clock.set(sandbox.clock.now() + 10_000));
@@ -156,7 +156,7 @@ test('finds a payment after a lost response, which was charged once', async () =
   await screen.findByText('97.02 USDT');
   await request('/sandbox/faults', { path: '/fiatUnionHost/card/orders', kind: 'lostResponse', times: 1 });
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
-  expect(await screen.findByText('Your bank is checking the payment')).toBeTruthy();
+  expect(await screen.findByText('The payment is being processed')).toBeTruthy();
   expect(await orders()).toHaveLength(before + 1);
 });
 

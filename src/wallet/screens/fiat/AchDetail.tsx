@@ -35,7 +35,6 @@ const Ach = () => {
         <View role="status" style={style.waiting}>
           <Clock size={72} strokeWidth={1.5} color={secondary} />
           <Text style={style.title}>{st('ach_deposit_pending')}</Text>
-          <Text style={style.text}>{st('ach_deposit_pending_text')}</Text>
         </View>
       )}
       {data?.details && (

@@ -2,19 +2,26 @@ import { $st } from '@/base/texts/translate';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import type { SaleResult } from '@/wallet/moveToUS/sellCoins';
 import { OrderNotFilledError } from '@/wallet/swap/findTrade';
 
+/** Error code of `MoveUSSellCoin`: the order was accepted, but can't be loaded. */
+const orderNotFound = '-2';
+const errorCodeIn = (outcome: ChangeOutcome) =>
+  outcome.status === 'rejected' ? errorCodeOf(outcome.error) : undefined;
+
 const stateOf = ({ saleOutcome }: SaleResult) => {
   if (saleOutcome.status === 'accepted') return saleOutcome.reply;
+  // Even if the first of two orders was accepted: what they have sold isn't known.
+  if (saleOutcome.status === 'unknown' || errorCodeIn(saleOutcome) === orderNotFound) return 'unknown';
   // `done` counts accepted orders, including one that was not filled.
   const filledOrders =
     saleOutcome.status === 'rejected' && saleOutcome.error instanceof OrderNotFilledError
       ? saleOutcome.done - 1
       : saleOutcome.done;
   // The coin was sold for another one, which was not sold for USDT.
-  if (filledOrders > 0) return 'half';
-  return saleOutcome.status === 'unknown' ? 'unknown' : 'not';
+  return filledOrders > 0 ? 'half' : 'not';
 };
 
 /** Reports the outcome of each sale: unknown ones first, then incomplete ones, then failed ones. */

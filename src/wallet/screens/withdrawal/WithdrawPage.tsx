@@ -193,11 +193,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
           <View style={style.closed}>
             <DwCoinAlertView
               type="error"
-              tipText={
-                isInternal
-                  ? st('withdraw_network_closed')
-                  : st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })
-              }
+              tipText={st('withdraw_chain_closed', { coin: name, network: coin.protocolDisplay })}
             />
           </View>
         )}

@@ -167,7 +167,7 @@ test('hides the balance warning while the withdrawal is being sent, or unanswere
     coin: 'USDT',
   });
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '99999999');
-  await screen.findByText(/^You can withdraw up to/);
+  await screen.findByText(/^At most/);
   act(() => setBusy(withdrawalLockKey, true));
   expect(screen.queryByRole('alert')).toBeNull();
   act(() => setBusy(withdrawalLockKey, false));
@@ -200,7 +200,7 @@ test('rejects an amount above the daily limit before the verification', async ()
   await user.clear(amount);
   await user.type(amount, '31');
   const problem = await screen.findByRole('alert');
-  expect(problem.textContent).toBe('You can withdraw up to $30.12 now.');
+  expect(problem.textContent).toBe('At most $30.12 now.');
   limits.mockRestore();
   refreshRemainingQuota();
 });
