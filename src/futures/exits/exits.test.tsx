@@ -165,7 +165,7 @@ test('keeps the take-profit if the stop-loss is rejected, and shows a notice unt
   expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
 });
 
-test('reports that the old stop-loss and trailing stop are still active if changing them fails', async () => {
+test('reports that the stop-loss and trailing stop were not changed if that fails', async () => {
   const position = await openPosition('BUY');
   /** Sets a trailing stop that closes after a reversal by `callbackValue` percent, and replaces `old`. */
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
@@ -199,11 +199,11 @@ test('reports that the old stop-loss and trailing stop are still active if chang
       held: async () => new SafeDecimal(1),
     }),
   );
-  await readAndClose('Your old stop-loss still holds, the new one was not set');
+  await readAndClose('Your stop-loss was not changed');
 
   await reject('?');
   await act(() => follow('10', track));
-  await readAndClose('Your old trailing stop still holds, the new one was not set');
+  await readAndClose('Your trailing stop was not changed');
 
   // Only cancelling the old stop fails now, which needs no notice: the position is protected. The first tap creates the new stop,
   // the second one only tries to cancel the old one again.

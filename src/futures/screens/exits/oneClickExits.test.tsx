@@ -159,7 +159,7 @@ test('reports a rejected stop-loss in a dialog, but not a rejected removal', asy
   expect((await screen.findByRole('dialog')).textContent).toContain('Your stop-loss was not set');
   await change('20', [{ mode: 'sl', by: 'price', value: '40000' }]);
   await waitFor(() =>
-    expect(screen.getByRole('dialog').textContent).toContain('Your old stop-loss still holds'),
+    expect(screen.getByRole('dialog').textContent).toContain('Your stop-loss was not changed'),
   );
   // Another device has removed the displayed stop-loss.
   const removed: Exits = [noExits[0], { mode: 'sl', by: 'price', value: '40000' }];

@@ -31,11 +31,11 @@ test('keeps the form while its own request is pending, and reports a position cl
 });
 
 test.each([
-  [true, /^It was liquidated/],
-  [undefined, 'It was closed while this sheet was open.'],
-])('for a closed position, shows whether it was liquidated (%s)', (wasLiquidated, text) => {
+  [true, true],
+  [undefined, false],
+])('for a closed position, shows whether it was liquidated (%s)', (wasLiquidated, isShown) => {
   render(<PositionClosedNotice wasLiquidated={wasLiquidated} onDone={() => undefined} />);
-  expect(screen.getByText(text)).toBeTruthy();
+  expect(screen.queryByText('It was liquidated.') !== null).toBe(isShown);
 });
 
 test('does not search the whole history for a closed position without a record', async () => {
@@ -48,7 +48,7 @@ test('does not search the whole history for a closed position without a record',
     );
   render(<SheetHost />);
   act(() => openPositionSheet({ position_id: '2', symbol: 'BTC.PERP/USDT' }, () => null));
-  await screen.findByText('It was closed while this sheet was open.');
+  await screen.findByText('Position closed');
   // Further pages would be requested within this time.
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(queryFutures.mock.calls.filter(([path]) => path === '/positions/history')).toHaveLength(1);

@@ -32,7 +32,7 @@ export const PositionClosedNotice = ({ wasLiquidated, onDone }: ClosedNoticeProp
   const st = useStr();
   return (
     <SheetFrame title={st('position_gone_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {st(wasLiquidated ? 'position_gone_liquidated' : 'position_gone_somehow')}
+      {wasLiquidated && st('position_gone_liquidated')}
     </SheetFrame>
   );
 };

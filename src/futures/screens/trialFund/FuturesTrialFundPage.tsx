@@ -104,7 +104,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
       title={
         Number(requiredBalance) !== 0
           ? st('trial_needs_own', { amount: num(requiredBalance, { coin: 'USDT' }) })
-          : st('trial_needs_none')
+          : st('futures_trial_type_manual')
       }
       note={createNote()}
       button={createButton()}

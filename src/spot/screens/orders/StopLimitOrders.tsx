@@ -72,7 +72,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       symbol={order.symbol}
       isBuy={isPurchase(side)}
       fact={isFilledStop(order) ? filledText() : orderedText()}
-      note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : endedText()}
+      note={order.isRunning ? `${st('word_trigger_price')}: ${priceText(stop)}` : endedText()}
       time={stopTimeOf(order)}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={

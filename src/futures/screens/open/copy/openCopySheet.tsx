@@ -147,7 +147,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
     // The price has passed a shared stop-loss or take-profit, or the leverage is too high for it: offers a copy without both.
     AlertOb({
       title: st('sf_copy_tpsl_invalid'),
-      content: `${problem}\n\n${st('sf_copy_tpsl_invalid_content')}`,
+      content: st('sf_copy_tpsl_invalid_content'),
       okText: st('sf_copy_continue'),
     }).subscribe((isConfirmed) => isConfirmed && void openWithoutExits(side, st('sf_copy_button')));
   };

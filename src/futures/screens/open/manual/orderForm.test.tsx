@@ -200,7 +200,7 @@ test.each([
   // The part at 80,000 fills first, and its take-profit would fire at once.
   ['a take-profit within the range of a split sale', 'grid', /^At most 79,?999\.99 USDT$/],
   // The order would only fail when the trigger price is reached.
-  ['a trigger order above the balance', 'trigger', /^(Your balance|The value can't)/],
+  ['a trigger order above the balance', 'trigger', /^(Your balance|The amount can't)/],
 ] as const)('rejects %s before sending anything', async (_, kind, words) => {
   SetAppPreferences('orderType', kind);
   const user = await openForm();
