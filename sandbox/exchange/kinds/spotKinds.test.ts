@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { day } from '../../core/spans';
+import { day, hour } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import type { JsonObject } from '../../market/wire';
 import type { Exchange } from '../exchange';
@@ -337,4 +337,32 @@ test('a martingale bot still waits for its trigger price after a change of its p
   exchange.holdings.act(user, bot.id, 'stop_scaling_price', { base: 'BTC', stop_scaling_price: at(2) });
   jump(1000);
   expect(bot.history.trades).toEqual([]);
+});
+
+test('a trailing purchase of a martingale bot waits while the price is below its range', () => {
+  const { exchange, jump } = openExchange();
+  const [coin] = coins;
+  const bot = exchange.holdings.create(user, 'martingale', {
+    quote: 'USDT',
+    total_invest: '2000',
+    coins: [
+      {
+        ...coin,
+        price_scale_param: '0.02',
+        price_scale_trailing_percent: '0.001',
+        take_profit_ratio: '0.5',
+        stop_scaling_price_bottom: at(0.95),
+      },
+    ],
+  });
+  const move = (factor: number) => {
+    exchange.market.stepCoin('BTC', factor, exchange.events.now());
+    jump(hour);
+  };
+  jump(1000);
+  // The price falls past the second order, which is within the range, and reverses below the range.
+  move(0.9);
+  expect(bot.history.trades).toHaveLength(1);
+  move(1.08);
+  expect(bot.history.trades).toHaveLength(2);
 });

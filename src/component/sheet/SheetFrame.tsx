@@ -25,7 +25,7 @@ interface Props extends Pick<
   /** Returns to the previous step. Called by a button in the footer, and by the back button instead of closing the sheet. */
   onBack?: () => void;
   /** A text, or any view. */
-  children: ReactNode;
+  children?: ReactNode;
   /** The content scrolls by itself, so the frame adds no scroll view, and dragging the content doesn't move the sheet. */
   isFixed?: boolean;
   actions?: readonly ButtonAction[];

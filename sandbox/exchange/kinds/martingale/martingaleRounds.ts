@@ -123,16 +123,20 @@ export const runCoin = (
     bottom: parseMoney(coin.stop_scaling_price_bottom) ?? 0n,
   });
 
+  const isInRange = (price: Money) => {
+    const { top, bottom } = priceRange();
+    return price >= bottom && (!top || price <= top);
+  };
+
   const spendingOn = (index: number) => multiply(firstOrderValue, steps[index]?.shares ?? 0n);
   /** The next buy orders within the price range in which the bot may buy. */
   const nextPurchases = (count: number): OpenOrder[] => {
     const orders: OpenOrder[] = [];
-    const { top, bottom } = priceRange();
     let price = purchases.at(-1)?.price ?? 0n;
     for (const [index, step] of steps.entries()) {
       if (index < purchases.length || orders.length === count) continue;
       price = roundDown(step.below(price), pair.decimals);
-      if (price <= 0n || price < bottom || (top && price > top)) break;
+      if (price <= 0n || !isInRange(price)) break;
       orders.push({ side: 'buy', price, amount: affordableAmount(pair, spendingOn(index), price), pair });
     }
     return orders;
@@ -183,7 +187,11 @@ export const runCoin = (
   const watch = () => {
     stopWatching();
     const [purchase] = nextPurchases(1);
-    if (purchase) watchOrder(purchase, coin.price_scale_trailing_percent, buy);
+    // The price can reverse outside of the range: a trailing purchase then waits for the next reversal.
+    if (purchase)
+      watchOrder(purchase, coin.price_scale_trailing_percent, (price) =>
+        isInRange(price) ? buy(price) : watch(),
+      );
     watchOrder(takeProfitOrder(), coin.take_profit_trailing_percent, (price) => finish(sell(price).profit));
   };
 

@@ -47,9 +47,7 @@ const useRunningBot = ({ order }: SheetProps): ExchangeOrder | undefined => {
 const EndedBotNotice = ({ onDone }: Pick<BotFormProps, 'onDone'>) => {
   const st = useStr();
   return (
-    <SheetFrame title={st('running_ended_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {st('running_ended_text')}
-    </SheetFrame>
+    <SheetFrame title={st('running_ended_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]} />
   );
 };
 

@@ -98,13 +98,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
               value: percent(newCoinShare),
             },
             ...(Number(missing)
-              ? [
-                  {
-                    title: st('running_adjust_added'),
-                    explanation: st('running_adjust_added_text'),
-                    value: num(missing, { coin }),
-                  },
-                ]
+              ? [{ title: st('running_adjust_added'), value: num(missing, { coin }) }]
               : []),
           ]}
         />

@@ -104,9 +104,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
       <SheetFrame
         title={st('running_ended_title')}
         actions={[{ text: st('got_it_title'), onPress: onCancel }]}
-      >
-        {st('running_ended_text')}
-      </SheetFrame>
+      />
     );
   return (
     <SheetFrame

@@ -111,7 +111,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   };
   return (
     <SheetFrame
-      title={st('profit_release_all_title')}
+      title={st('bot_list_release')}
       onClose={onDone}
       actions={[
         {
