@@ -5,42 +5,72 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { NextPurchase } from './BotPresentation';
 import { botData } from './botState';
+import { coinsText } from './coinsText';
 
-const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
+const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data) => {
   const interval = toNumberOrZero(plan.interval) * second;
   const nextTime = toTimestamp(plan.next_time);
-  const priceLimit = toNumberOrZero(plan.price_limit);
+  const start = nextTime ? nextTime - interval : lastTradeTime;
   return {
     interval,
-    start: nextTime ? nextTime - interval : lastTradeTime,
-    needs: { coin: quote, amount: toNumberOrNaN(plan.per_volume) },
-    say: (remainingTime) => {
-      const { allHours, minutes, seconds } = countdownUnits(remainingTime);
-      const values = {
-        time: [allHours, minutes, seconds].join(' '),
-        vol: $num(toNumberOrNaN(plan.per_volume), { precision: 8, of: quote }),
-        base: coinName(String(plan.base)),
-        quote: coinName(quote),
-      };
-      return priceLimit
-        ? $st('bot_card_next_within_limit', { ...values, limit: $num(priceLimit) })
-        : $st('aip_transaction_next_interval', values);
-    },
+    start,
+    time: (start ?? 0) + interval,
+    coin: coinName(String(plan.base)),
+    amount: toNumberOrNaN(plan.per_volume),
+    /** 0 if there is none. */
+    priceLimit: toNumberOrZero(plan.price_limit),
+    quote,
   };
 };
+type Purchase = ReturnType<typeof toPurchase>;
 
-/** The earliest next purchase of a plan, as each of its coins has its own interval. */
+const totalOf = (purchases: readonly Purchase[]) =>
+  purchases.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0)).toNumber();
+
+/** `purchases`: at the same time, and either without a price limit, or a single one. */
+const purchaseText = (purchases: readonly Purchase[], time: string) => {
+  const [{ quote = '', priceLimit = 0 } = {}] = purchases;
+  const values = {
+    time,
+    vol: $num(totalOf(purchases), { precision: 8, of: quote }),
+    base: coinsText(purchases.map(({ coin }) => coin)),
+    quote: coinName(quote),
+  };
+  return priceLimit
+    ? $st('bot_card_next_within_limit', { ...values, limit: $num(priceLimit) })
+    : $st('aip_transaction_next_interval', values);
+};
+
+/** The earliest next purchases of a plan, as each of its coins has its own interval. */
 export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const data = botData(bot);
   const coins = toRecordList(data.coins);
   // The settings of a plan with a single coin are in the bot's own record.
   const plans = coins.length ? coins : [{ ...data, base: bot.base }];
-  return plans
+  const purchases = plans
     .map((plan) => toPurchase(bot, plan))
     .filter(({ interval }) => interval > 0)
-    .toSorted((a, b) => (a.start ?? 0) + a.interval - (b.start ?? 0) - b.interval)[0];
+    .toSorted((a, b) => a.time - b.time);
+  const [first] = purchases;
+  if (!first) return undefined;
+  const nextPurchases = purchases.filter(({ time }) => time === first.time);
+  const unlimited = nextPurchases.filter(({ priceLimit }) => !priceLimit);
+  // Each price limit needs a line of its own.
+  const limited = nextPurchases.filter(({ priceLimit }) => priceLimit);
+  const lines = [...(unlimited.length ? [unlimited] : []), ...limited.map((purchase) => [purchase])];
+  return {
+    interval: first.interval,
+    start: first.start,
+    needs: { coin: bot.quote, amount: totalOf(nextPurchases) },
+    say: (remainingTime) => {
+      const { allHours, minutes, seconds } = countdownUnits(remainingTime);
+      const time = [allHours, minutes, seconds].join(' ');
+      return lines.map((line) => purchaseText(line, time)).join('\n');
+    },
+  };
 };
 
 /** "2 d 03 h 05 min", without leading zero units. */

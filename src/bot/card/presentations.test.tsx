@@ -203,10 +203,26 @@ test('warns of a price that has left the ranges of a hedge on different sides', 
 });
 
 test('does not warn while the range of a futures grid follows the price', () => {
-  const data = { ...gridFields, trend: 'long', moving_bottom: '90', moving_top: '150' };
-  const tipsAt = (price: number) => shown(bot('future_grid_v4', data), price).tips;
-  expect(tipsAt(120)).toEqual([]);
-  expect(tipsAt(160)).toEqual(['The price is above the range: the bot does not trade']);
+  const tipsAt = (price: number, data: Data) =>
+    shown(bot('future_grid_v4', { ...gridFields, trend: 'long', ...data }), price).tips;
+  const limited = { moving_bottom: '90', moving_top: '150' };
+  expect(tipsAt(120, limited)).toEqual([]);
+  expect(tipsAt(160, limited)).toEqual(['The price is above the range: the bot does not trade']);
+  expect(tipsAt(160, { moving_trailing_up_param: '0.01' })).toEqual([]);
+});
+
+test('shows no percentage if closed parts of a position have won more than the rest has lost', () => {
+  const settled = { profit_withdrawn: 0, profit_reinvest: 0, profit_reduce: 8 };
+  const position = {
+    position: 0,
+    margin_balance: 95,
+    quote_investment: 100,
+    extra_margin: 0,
+    grid_profit: 0,
+  };
+  const { total } = shown(bot('future_grid_v4', { ...gridFields, ...settled, ...position }), 100);
+  // 8 won, 5 lost.
+  expect(total).toMatchObject({ value: '+3.00', percent: undefined });
 });
 
 // Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.

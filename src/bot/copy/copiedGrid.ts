@@ -2,11 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
-import {
-  displayedLiquidation,
-  type LiquidationPrices,
-  liquidationsFor,
-} from '@/bot/futuresGrid/displayedLiquidation';
+import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
@@ -15,22 +11,11 @@ import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { coinName } from '@/market/pair/coinName';
 
-/** Undefined for a grid that waits for its trigger price: it has no position yet. */
-const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): LiquidationPrices | undefined =>
-  grid.isConditionAndNotTriggered
-    ? undefined
-    : displayedLiquidation(
-        grid,
-        risk.estimate_liquidation_price_up ?? '',
-        risk.estimate_liquidation_price_down ?? '',
-      );
-
-/** Conditions under which a copy would start now. */
+/** Conditions under which a copy would start now. That is also possible if the leader's bot waits for its trigger price. */
 export interface CopyStart {
   /** Latest price of the pair. */
   price?: string;
@@ -75,23 +60,25 @@ export const copiedGridRisk = (
   const { takeProfit, stopLoss } = stopTexts(grid);
   // Hidden settings can include a stop-loss.
   const hasStopLoss = !hasVisibleSettings(bot.order) || Boolean(stopLoss);
-  const prices = liquidationOf(grid, risk);
+  const prices = displayedLiquidation(
+    grid,
+    risk?.estimate_liquidation_price_up ?? '',
+    risk?.estimate_liquidation_price_down ?? '',
+  );
   return {
     rows: [
       { about: 'leverage', title: $st('bot_leverage_title'), value: `${$num(grid.leverage)}x` },
       {
         title: $st('futures_grid_liquidation'),
-        value:
-          prices &&
-          liquidationLimits(grid.trendForUI, (side) => liquidationIn(grid.symbolForUI, prices[side], $num)),
+        value: liquidationLimits(grid.trendForUI, (side) =>
+          liquidationIn(grid.symbolForUI, prices[side], $num),
+        ),
       },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
     // Hedged grids can't be liquidated.
-    notes: isHedged(grid)
-      ? []
-      : riskNotes(prices ? liquidationsFor(grid.trendForUI, prices) : [], hasStopLoss),
-    startsAt: grid.isConditionAndNotTriggered ? undefined : price,
+    notes: isHedged(grid) ? [] : riskNotes(liquidationsFor(grid.trendForUI, prices), hasStopLoss),
+    startsAt: price,
   };
 };

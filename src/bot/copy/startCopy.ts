@@ -67,20 +67,17 @@ export const startCopy = (
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
   const grid = gridToCopy(bot);
-  /** The copy is a futures grid that starts at the current price instead of waiting for its trigger price. */
-  const isFuturesAtMarket = grid !== undefined && !grid.isConditionAndNotTriggered;
   let copyResult: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, MarketValues>(
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
       // `offer` can also add values to the form, here the liquidation price. Hedged grids can't be liquidated.
-      offer: isFuturesAtMarket && !isHedged(grid) ? addRisk(bot) : undefined,
+      offer: grid && !isHedged(grid) ? addRisk(bot) : undefined,
       build: (copyForm) => {
         const problem = problemOf(copyForm);
         if (problem !== undefined) throw invalidFormError(problem);
-        if (isFuturesAtMarket && !isPositive(copyForm.price))
-          throw invalidFormError($st('grid_error_no_price'));
+        if (grid && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
         // Only describes the copy for the checks: `create` sends `orders`.

@@ -56,14 +56,15 @@ export const reinvestableProfitOf = (grid: SettledFunds & Pick<GridFunds, 'total
   new SafeDecimal(grid.totalProfit).minus(settledProfitOf(grid));
 
 /**
- * The profit to which the server compares stops by profit: it counts from 0 again after a reinvestment. The record doesn't say
- * when profit was withdrawn, so withdrawals only count for grids that haven't reinvested.
+ * The profit to which the server compares stops by profit: without closed parts of the position, and from 0 again after a
+ * reinvestment. The record doesn't say when profit was withdrawn, so withdrawals only count for grids that haven't reinvested.
  */
 export const profitSinceReinvesting = (
-  grid: SettledFunds & Pick<FuturesGridOrder, 'totalProfit' | 'totalProfitPercent' | 'totalCost'>,
+  grid: SettledFunds & Pick<FuturesGridOrder, 'totalProfit' | 'totalCost'>,
 ) => {
-  if (!grid.profitReinvest) return grid;
-  const totalProfit = reinvestableProfitOf(grid).toNumber();
+  const totalProfit = grid.profitReinvest
+    ? reinvestableProfitOf(grid).toNumber()
+    : new SafeDecimal(grid.totalProfit).minus(grid.profit_reduce).toNumber();
   return { totalProfit, totalProfitPercent: percentOf(totalProfit, grid.totalCost) };
 };
 
@@ -83,9 +84,23 @@ const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, mo
 const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
-/** Adds the percentages under the names that pages of futures grids use. */
-const withPercentageNames = (profits: Parameters<typeof profitPercents>[0], cost: number) => {
-  const percents = profitPercents(profits, cost);
+/**
+ * Percentages of the investment, also under the names that pages of futures grids use. The record only has the investment that
+ * remains after a reduction, so the profit of closed parts (`reducedProfit`) doesn't count.
+ */
+const percentagesOf = (
+  { totalProfit, gridProfit, unRealizedProfit }: Parameters<typeof profitPercents>[0],
+  reducedProfit: number,
+  cost: number,
+) => {
+  const percents = profitPercents(
+    {
+      totalProfit: new SafeDecimal(totalProfit).minus(reducedProfit).toNumber(),
+      gridProfit: new SafeDecimal(gridProfit).minus(reducedProfit).toNumber(),
+      unRealizedProfit,
+    },
+    cost,
+  );
   return {
     ...percents,
     total_profit_percentage: percents.totalProfitPercent,
@@ -93,14 +108,19 @@ const withPercentageNames = (profits: Parameters<typeof profitPercents>[0], cost
   };
 };
 
-const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost'>>(
+const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost' | 'profit_reduce'>>(
   grid: Grid,
   price: number,
   totalProfit: number,
   gridProfit: number,
 ): Grid => {
   const profits = { totalProfit, gridProfit, unRealizedProfit: totalProfit - gridProfit };
-  return { ...grid, latestPrice: price, ...profits, ...withPercentageNames(profits, grid.totalCost) };
+  return {
+    ...grid,
+    latestPrice: price,
+    ...profits,
+    ...percentagesOf(profits, grid.profit_reduce, grid.totalCost),
+  };
 };
 
 /** Adds the profits of a single grid to its record. */
@@ -161,7 +181,7 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);
-  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost') =>
+  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost' | 'profit_reduce') =>
     exactSum(sides.map((side) => side[name]));
   // Includes closed sides, whose profit is part of the total.
   const totalCost = sum('totalCost');
@@ -172,5 +192,6 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   // If the total profit is 0, all percentages are 0.
   const cost = profits.totalProfit === 0 ? 0 : totalCost;
-  return { ...hedge, long, short, totalCost, ...profits, ...withPercentageNames(profits, cost) };
+  const percentages = percentagesOf(profits, sum('profit_reduce'), cost);
+  return { ...hedge, long, short, totalCost, ...profits, ...percentages };
 };

@@ -133,8 +133,9 @@ test.each<[string, string, object, object, object?]>([
     'a futures grid with a reduced position and reinvested profit',
     'future_grid_v4',
     { ...futuresGrid, profit_reduce: 7, profit_reinvest: 4 },
-    // 50 + 7 + 4, as reinvested profit is part of the investment. The grid profit is 30 + 7.
-    { totalProfit: 61, gridProfit: 37, unRealizedProfit: 24 },
+    // 50 + 7 + 4, as reinvested profit is part of the investment. The grid profit is 30 + 7. The percentage compares the profit
+    // without that of closed parts to the remaining investment: 54 ÷ 500.
+    { totalProfit: 61, gridProfit: 37, unRealizedProfit: 24, totalProfitPercent: 10.8 },
   ],
   [
     'a closed futures grid',

@@ -23,7 +23,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 
 /** Whether the range follows the price. */
-const hasMovingRange = ({ moving_trailing_up_param }: Data) => toNumberOrZero(moving_trailing_up_param) !== 0;
+export const hasMovingRange = ({ moving_trailing_up_param }: Data) =>
+  toNumberOrZero(moving_trailing_up_param) !== 0;
 
 /** Fields of all grids, spot and futures. A text such as "top" is the server's name; the default is the name in snake case. */
 export const gridFields = {

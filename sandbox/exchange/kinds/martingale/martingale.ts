@@ -103,7 +103,7 @@ export const martingale: Kind = {
         current_quote_amount: formatMoney(finalBalances ? cashAtEnd : desk.botBalance(quote)),
         current_round_base: currentRound()?.base ?? coins[0]?.base,
         round_count: rounds.length,
-        condition_triggered: rounds.length > 0,
+        condition_triggered: coins.some((coin) => coin.isTriggered()),
       }),
       close: (options) => {
         finalBalances = new Map(coins.map(({ base }) => [base, desk.botBalance(base)]));

@@ -227,6 +227,8 @@ export const runCoin = (
 
   return {
     base: pair.base,
+    /** The start price was reached, or there is none. The first round can still wait for its signal. */
+    isTriggered: () => isTriggered,
     /** Waits for the start of a round. Called again for later rounds. */
     start: () => {
       // Only the first round waits for this price.

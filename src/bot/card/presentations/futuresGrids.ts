@@ -2,7 +2,14 @@ import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
+import {
+  botData,
+  isAwaitingTrigger,
+  isPaused,
+  isTrading,
+  yearlyGrid,
+  yearlyTotal,
+} from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -23,6 +30,7 @@ import { totalProfitOf } from '@/bot/profit/totals';
 import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero } from '@/network/answer/fields';
@@ -87,15 +95,21 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
   return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };
 };
 
-/** Whether the price has left the range on the side to which the range moves, and is still within the limit of the movement. */
-const isFollowing = (grid: FuturesGridOrder, price: number) =>
-  grid.trendForUI === 'long'
-    ? price > Number(grid.highForUI) && price < grid.movingTopForUI
-    : price < Number(grid.lowForUI) && grid.movingBottomForUI > 0 && price > grid.movingBottomForUI;
+/**
+ * Whether the price has left the range on the side to which the range moves, and is still within the limit of the movement, if it
+ * has one.
+ */
+const isFollowing = (bot: ExchangeOrder, grid: FuturesGridOrder, price: number) => {
+  const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom } = grid;
+  const isMoving = hasMovingRange(botData(bot));
+  return trend === 'long'
+    ? price > Number(grid.highForUI) && (top > 0 ? price < top : isMoving)
+    : price < Number(grid.lowForUI) && (bottom > 0 ? price > bottom : isMoving);
+};
 
-const rangeTip = (grid: FuturesGridOrder): Tip[] => {
+const rangeTip = (bot: ExchangeOrder, grid: FuturesGridOrder): Tip[] => {
   const currentPrice = displayedLatestPrice(grid);
-  if (!currentPrice || isFollowing(grid, currentPrice)) return [];
+  if (!currentPrice || isFollowing(bot, grid, currentPrice)) return [];
   if (currentPrice < Number(grid.lowForUI))
     return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
   if (currentPrice > Number(grid.highForUI))
@@ -103,7 +117,7 @@ const rangeTip = (grid: FuturesGridOrder): Tip[] => {
   return [];
 };
 
-/** The limit up to which the range of a moving grid follows the price. */
+/** The limit up to which the range of a moving grid follows the price. Its explanation needs both limits. */
 const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
   const pair = grid.symbolForUI ?? bot;
@@ -114,7 +128,9 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
     const meaning = hasMoved
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
       : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
-    return [{ ...priceFigure($st('bot_card_moves_up_to'), top, pair), meaning }];
+    return [
+      { ...priceFigure($st('bot_card_moves_up_to'), top, pair), meaning: bottom > 0 ? meaning : undefined },
+    ];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
   // Its range starts at the upper end of the movement.
@@ -122,7 +138,9 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const meaning = hasMoved
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
-  return [{ ...priceFigure($st('bot_card_moves_down_to'), bottom, pair), meaning }];
+  return [
+    { ...priceFigure($st('bot_card_moves_down_to'), bottom, pair), meaning: top > 0 ? meaning : undefined },
+  ];
 };
 
 type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
@@ -219,7 +237,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     if (!isTrading(bot)) return [];
-    return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(grid)), ...triggerTips(grid)];
+    return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(bot, grid)), ...triggerTips(grid)];
   },
   hasCurve: true,
   /** Countdown until the locked funds are released. */

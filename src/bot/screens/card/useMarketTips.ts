@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotPresentation';
+import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -24,7 +25,8 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const displayedPair =
     bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
   const delistingTips = (displayedPair ? [displayedPair] : symbols).flatMap((symbol): Tip[] => {
-    if (!symbol.off_at || !isPendingOff(symbol)) return [];
+    // Users can't close the strategies of a copy bot: these follow its leader.
+    if (!symbol.off_at || !isPendingOff(symbol) || !bot || isCopiedStrategy(bot)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
     const text = st('bot_card_leaves', { pair: displayNameOf(symbol), time });
     // The action closes the bot, not the tip.

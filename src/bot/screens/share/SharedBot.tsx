@@ -136,7 +136,7 @@ const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
           type={VButtonType.primary}
           block
           loading={isWaiting}
-          text={st('shared_bot_start')}
+          text={st(isPosition(bot) ? 'shared_position_start' : 'shared_bot_start')}
           onPress={start}
         />
       )}

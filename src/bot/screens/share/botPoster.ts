@@ -103,8 +103,6 @@ interface PosterOptions {
   avatar?: string;
   curve?: readonly number[];
   background?: string;
-  /** Headline, such as the latest event. */
-  news?: string;
 }
 
 /** Poster data of a bot's performance. Prices are only included if the owner adds them. */
@@ -183,8 +181,8 @@ const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions,
   };
 };
 
-/** Loads the poster data of a bot. `news` is a headline such as the latest event. */
-export const posterOfBot = async (initialBot: ExchangeOrder, news?: string): Promise<PosterData> => {
+/** Loads the poster data of a bot. */
+export const posterOfBot = async (initialBot: ExchangeOrder): Promise<PosterData> => {
   const [chart, isSecret, background, identity] = await Promise.all([
     chartOf(initialBot),
     isSecretBot(initialBot),
@@ -194,5 +192,5 @@ export const posterOfBot = async (initialBot: ExchangeOrder, news?: string): Pro
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // The chart ends with the current profit.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  return botPoster(bot, { isSecret, ...identity, curve, background: background ?? undefined, news });
+  return botPoster(bot, { isSecret, ...identity, curve, background: background ?? undefined });
 };

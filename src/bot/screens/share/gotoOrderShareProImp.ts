@@ -30,9 +30,8 @@ const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   }
 };
 
-/** `news` is a headline such as the latest event. */
-export const showBotPoster = (bot: ExchangeOrder, news?: string) =>
-  openPoster(async () => (await import('./botPoster')).posterOfBot(bot, news));
+export const showBotPoster = (bot: ExchangeOrder) =>
+  openPoster(async () => (await import('./botPoster')).posterOfBot(bot));
 
 /** Opens the ways to share a bot. Closed bots can only be shared as a picture. */
 export const gotoOrderShareProImp = (bot: ExchangeOrder) => {

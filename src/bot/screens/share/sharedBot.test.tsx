@@ -29,7 +29,12 @@ const apiKey = { exchange: '', key_id: '', alias: '' };
 test.each([
   ['opens the form', false, true, 'The form'],
   // The dots match the invisible characters that isolate a name.
-  ['shows that an invitation is required', true, true, /^Only people whom .Juno Rise. has invited/],
+  [
+    'shows that an invitation is required',
+    true,
+    true,
+    /^This is only for people whom .Juno Rise. has invited/,
+  ],
   ['shows the shared bot again without an account', false, false, 'Start the same bot'],
 ])('returning from the sign-up %s', async (_, isInviteOnly, hasSignedUp, expectedText) => {
   const { parseOrder } = await firstValueFrom(from(sharedBot(shareId).queryFn()));

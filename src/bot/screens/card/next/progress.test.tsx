@@ -46,6 +46,18 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
     'SOL',
   ],
   [
+    'two coins at the same time',
+    botOf('enhanced_aip', {
+      coins: [
+        { ...daily, base: 'ETH', next_time: start + 12 * hour },
+        { ...daily, base: 'SOL', next_time: start + 12 * hour },
+      ],
+    }),
+    0,
+    0.5,
+    'ETH, SOL for 40 USDT',
+  ],
+  [
     'an order in parts, long after its start',
     botOf('twap', twapPurchase, start + 10 * hour),
     11.5,

@@ -48,7 +48,7 @@ const closedSheetData = (initialBot: ExchangeOrder, way?: BotOrderCloseModel, si
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // This profit is that of the whole bot. With `side`, only one grid of it is closed.
   const hasProfit = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
-  const onShare = hasProfit ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
+  const onShare = hasProfit ? () => showBotPoster(bot) : undefined;
   return { bot, side, way, onShare };
 };
 

@@ -90,7 +90,7 @@ const GroupForm = ({ group, onDone }: Props) => {
       <View style={style.list}>
         <PagedList
           list={list}
-          emptyState={st('bot_list_none')}
+          emptyState={st('future_no_data')}
           extraData={selected}
           // The members of the group load later, and are inserted above the others.
           maintainVisibleContentPosition={{ disabled: true }}

@@ -23,10 +23,10 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   if (!bot) return null;
   const { exchangeGridV4FuturesOrder: futuresGrid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const side = of === 'all' ? undefined : hedge?.[of];
-  // Stops only count the profit since the last reinvestment.
-  const reinvestedGrid = futuresGrid?.profitReinvest ? futuresGrid : undefined;
-  const botTotal = of === 'all' && !reinvestedGrid ? totalFigure(bot) : undefined;
-  const grid = side ?? reinvestedGrid;
+  // Stops count neither reinvested profit nor that of closed parts.
+  const changedGrid = futuresGrid?.profitReinvest || futuresGrid?.profit_reduce ? futuresGrid : undefined;
+  const botTotal = of === 'all' && !changedGrid ? totalFigure(bot) : undefined;
+  const grid = side ?? changedGrid;
   // Without a price, the profit of a grid is unknown.
   const profit = grid?.latestPrice ? profitSinceReinvesting(grid) : undefined;
   // The figure has an empty title, as only its value is shown.

@@ -91,7 +91,7 @@ const RunningStop = ({
         },
         currentPriceRow(order, displayedPair, grid.mode),
         {
-          title: st(grid.profitReinvest ? 'bot_card_total_since' : 'bot_stop_earned'),
+          title: st(grid.profitReinvest || grid.profit_reduce ? 'running_stop_counted' : 'bot_stop_earned'),
           value: <ProfitNow id={order.id} />,
         },
         ...liquidation,

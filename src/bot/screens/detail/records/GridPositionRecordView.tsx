@@ -21,7 +21,7 @@ interface DisplayOptions {
   num: FormatNum;
 }
 
-/** Balance of a closed grid at its end, and whether its coins were sold. */
+/** Balance of a closed grid at its end, and whether its coins were sold. Undefined if it held nothing. */
 const closedGridText = (
   { baseAmount, quoteAmount, investCoin }: GridChange,
   { baseDisplay, quote, num }: DisplayOptions,
@@ -33,6 +33,7 @@ const closedGridText = (
     [baseAmount, baseDisplay],
     [quoteAmount, quote],
   ].filter(([amount]) => Number(amount) > 0);
+  if (!amounts.length) return undefined;
   const balanceText = amounts
     .map(([amount = '', name = '']) => readableAmount(num, amount, name))
     .join(' + ');
