@@ -55,10 +55,10 @@ const offersFor = (base: string): ServerQuery<SLendOffers> => ({
 
 /** Loan offers for a collateral coin, polled while they are shown. `modeRules`: loan-to-value ratios to choose from. */
 export const useSLendProducts = (isEnabled: boolean, base: string) => {
-  const { data, isLoading } = useQuery({
+  const { data, isLoading, error, refetch } = useQuery({
     ...offersFor(base),
     enabled: useIsLogin() && isEnabled && base !== '',
     refetchInterval: offersPollInterval,
   });
-  return { isLoading, products: data?.products ?? [], modeRules: data?.modeRules ?? [] };
+  return { isLoading, error, refetch, products: data?.products ?? [], modeRules: data?.modeRules ?? [] };
 };

@@ -43,7 +43,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
       return $st('earn_redeem_whole', { amount: range.max, currency: range.currency });
     if (hasTooManyDecimals) return tooManyDecimalsText;
     return enteredAmount.lessThan(min) || enteredAmount.greaterThan(maxPart) || !enteredAmount.greaterThan(0)
-      ? $st('flexible_redeem_range', { ...range, max: formatAmount(maxPart) })
+      ? $st('flexible_redeem_range', { ...range, max: formatAmount(maxPart), total: range.max })
       : undefined;
   }
   // Despite its id, the text says that the product is sold out.

@@ -274,10 +274,10 @@ test.each([
 test.each([
   ['1', '0', 'You have nothing in this product'],
   ['30', '100', undefined],
-  ['9', '100', 'Enter 10 to 90 USDT, or all that you have'],
-  ['101', '100', 'Enter 10 to 90 USDT, or all that you have'],
+  ['9', '100', 'Enter 10 to 90 USDT, or all 100'],
+  ['101', '100', 'Enter 10 to 90 USDT, or all 100'],
   // At least 10 must stay.
-  ['95', '100', 'Enter 10 to 90 USDT, or all that you have'],
+  ['95', '100', 'Enter 10 to 90 USDT, or all 100'],
   ['12', '15', 'You can only redeem all 15 USDT'],
   // Everything can be redeemed, even below the minimum.
   ['4.123456789', '4.123456789', undefined],

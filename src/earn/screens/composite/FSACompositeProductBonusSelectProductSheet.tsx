@@ -32,10 +32,10 @@ const canApply = ({ product, coupon: activeCoupon }: CompositePart, coupon: Bonu
 
 const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
   const { st, coin, plainAmount, rates } = useCoinFormatters(product.coin);
-  // Parts without an investment are left out: the coupon would be wasted on them.
-  const { sorted: rows, columns } = useSortedParts(parts.filter(hasInvestment));
+  // Parts without an investment are left out: the coupon would be wasted on them. Unknown investments are `NaN`, and stay.
+  const { sorted: rows, columns } = useSortedParts(parts.filter((part) => !investedInPart(part).isZero()));
   const [selectedId, selectId] = useState(
-    () => rows.find((part) => canApply(part, coupon))?.product.product_id,
+    () => rows.find((part) => hasInvestment(part) && canApply(part, coupon))?.product.product_id,
   );
   const isBusy = useBusy(earnLockKey(selectedId ?? ''));
   const send = async (productId: string) => {

@@ -92,5 +92,5 @@ test('shows an error instead of an empty list if coupons fail to load', async ()
   await sandbox.simulate('faults', { path: '/stakingHost/bonus_coupon/list', kind: 'errorCode' });
   await openPageForTests(pages, 'FSABonusCouponHistoryPage');
   await screen.findByRole('button', { name: 'Try again' });
-  expect(screen.queryByText('No coupon has ended yet')).toBeNull();
+  expect(screen.queryByText('No past coupons here')).toBeNull();
 });

@@ -53,7 +53,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   // "true": polls the offers as long as the sheet is open. A mode is a ratio between the loan and the value of its collateral.
-  const { products, modeRules, isLoading } = useSLendProducts(true, coin);
+  const { products, modeRules, ...offersQuery } = useSLendProducts(true, coin);
   // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
   if (selectedId === undefined && products[0]) selectId(products[0].product_id);
   if (selectedMode === undefined && modeRules[0]?.mode) selectMode(modeRules[0].mode);
@@ -138,8 +138,8 @@ const Form = ({ coins, onDone }: FormProps) => {
           style={pillsStyle}
         />
         {!products.length &&
-          (isLoading ? (
-            <LoadingView size={24} />
+          (offersQuery.isLoading || offersQuery.error ? (
+            <PageLoadingOrError query={offersQuery} skeleton={<LoadingView size={24} />} />
           ) : (
             <EmptyComponent text={st('structured_lend_not_offered')} />
           ))}

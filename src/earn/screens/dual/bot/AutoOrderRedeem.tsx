@@ -56,7 +56,8 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   if (isTooLate)
     return (
       <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
-        {st('dual_v2_forbid_redeem_content')}
+        {/* Another device can have redeemed the investment. */}
+        {st(round.redeem_state ? 'dual_why_left' : 'dual_v2_forbid_redeem_content')}
       </SheetFrame>
     );
   if (!info || !redemption)

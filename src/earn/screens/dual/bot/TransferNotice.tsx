@@ -4,7 +4,7 @@ import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { toast } from '@/component/toast/toast';
-import { botLockKey } from '@/earn/dual/bot/autoState';
+import { botLockKey, isRestartable } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sideOf } from '@/earn/dual/figures';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -25,7 +25,11 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   // Transfers use the coin of the bot's first investment.
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
-  const [text, confirmationText] = texts[type];
+  // The next investment, for which transfers wait, is only made if the user keeps the bot running.
+  const isClosing = isRestartable(bot);
+  // All of the bot's money is paid out then.
+  if (isClosing && type === 'transfer_out') return null;
+  const [waitingText, confirmationText] = texts[type];
   const textValues = { amount: isHidden ? HIDDEN_TEXT : amountText(amount, coin), coin: nameOf(coin) };
   const cancel = () =>
     AlertOb({
@@ -42,7 +46,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
     });
   return (
     <HorizontalTips
-      text={st(text, textValues)}
+      text={st(isClosing ? 'dual_bot_transfer_in_ending' : waitingText, textValues)}
       icon={<Clock size={16} color={theme.secondary} />}
       buttonText={isBusy ? undefined : st('button_cancel')}
       onButtonPress={isBusy ? undefined : cancel}

@@ -106,7 +106,7 @@ test('a pending close can be cancelled', async () => {
   // The server needs some seconds to process the close. Only then can it be cancelled.
   await simulate('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: /Keep it running/ }));
-  await screen.findByText('The bot goes on investing');
+  await screen.findByText('Closing the bot was cancelled');
   expect(await latest()).toMatchObject({ sub_state: 'running', prepare_state: 'none' });
 });
 

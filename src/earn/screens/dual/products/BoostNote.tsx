@@ -5,13 +5,13 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import type { DualProduct } from '@/earn/dual/terms';
 
-/** Notice that the rate is raised for the user's first investment. */
+/** Notice that the rate of the product is only for the user's first investment. */
 export const BoostNote = ({ product }: { product: DualProduct }) => {
   const st = useStr();
   const { secondary } = useTheme();
   return (
     isUserFirstActivity(product.extra) && (
-      <HorizontalTips text={st('dual_boost_title')} icon={<Sparkles size={16} color={secondary} />} />
+      <HorizontalTips text={st('dual_boost_text')} icon={<Sparkles size={16} color={secondary} />} />
     )
   );
 };

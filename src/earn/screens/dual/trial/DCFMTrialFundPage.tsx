@@ -164,7 +164,7 @@ const Share = () => {
       },
       rows: [],
       link,
-      text: `${title}: ${st('dual_trial_about')}\n${link}`,
+      text: `${title}\n${link}`,
     });
   return (
     <IconRow

@@ -119,7 +119,10 @@ export default function DualIntroPage() {
       {product ? (
         <Introduction product={product} />
       ) : (
-        <PageLoadingOrError query={productQuery} text={st('dual_product_no_found')} />
+        <PageLoadingOrError
+          query={productQuery}
+          text={productQuery.error ? undefined : st('dual_product_no_found')}
+        />
       )}
     </SignedInPage>
   );
