@@ -12,6 +12,8 @@ interface Cards {
   cards?: readonly Card[];
   /** Cards loaded so far, so that a stolen card can be frozen even if the other issuer doesn't respond. */
   known: readonly Card[];
+  /** Errors by issuer. `error` is the first one. */
+  errors: Record<CardIssuer, unknown>;
   error: unknown;
   isLoading: boolean;
   refetch: () => Promise<unknown>;
@@ -37,6 +39,7 @@ export const useCards = (): Cards => {
   return {
     cards: !enabled || (visa.data && master.data) ? known : undefined,
     known,
+    errors: { VISA: visa.error, MASTER: master.error },
     error: visa.error ?? master.error,
     isLoading: visa.isLoading || master.isLoading,
     refetch: () => Promise.all([visa.refetch(), master.refetch()]),
@@ -44,7 +47,9 @@ export const useCards = (): Cards => {
 };
 
 /** One card by its id. Pages use `CardPage` instead, which also shows loading and errors. */
-export const useCard = (card_id: string | undefined): Omit<Cards, 'cards' | 'known'> & { card?: Card } => {
+export const useCard = (
+  card_id: string | undefined,
+): Omit<Cards, 'cards' | 'known' | 'errors'> & { card?: Card } => {
   const { known, error, isLoading, refetch } = useCards();
   return { card: known.find((card) => card.card_id === card_id), error, isLoading, refetch };
 };

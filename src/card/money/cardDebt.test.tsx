@@ -21,8 +21,8 @@ const snapshot = (debts: string): FullBalanceSnapshot => ({
 });
 
 test.each([
-  // Debts of the spot account don't count. `count` excludes the cancelled card and that of another issuer.
-  ['a debt stated for the issuer', snapshot('-40.5'), { owed: '40.5', count: 1 }],
+  // Debts of the spot account don't count. `count` excludes the card of another issuer.
+  ['a debt stated for the issuer', snapshot('-40.5'), { owed: '40.5', count: 2 }],
   ['none', snapshot('0'), undefined],
   ['not loaded yet', undefined, undefined],
 ])('debt of cards: %s', (_, known, expected) => {
@@ -34,6 +34,7 @@ test.each([
   vi.mocked(useCards).mockReturnValue({
     cards,
     known: cards,
+    errors: { VISA: null, MASTER: null },
     error: null,
     isLoading: false,
     refetch: async () => {},

@@ -1,6 +1,5 @@
 import { useLocale } from '@/base/texts/translate';
 import { issuers } from '@/card/issuers';
-import { canManageCard } from '@/card/kinds';
 import type { CardIssuer } from '@/card/terms';
 import { useCards } from '@/card/useCards';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -11,7 +10,7 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
  * unknown, and while `isActive` is false, when no balances are requested.
  */
 export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
-  const { cards } = useCards();
+  const { known } = useCards();
   const snapshot = useBalancesFull(useLocale(), isActive);
   // Despite its name, `bot_account` also contains the balances of cards.
   const group = snapshot?.bot_account?.detail?.find(({ type }) => type === issuers[issuer].balanceGroup);
@@ -21,7 +20,7 @@ export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
   );
   // Debts are negative amounts.
   if (!isActive || !debt.lt(0)) return undefined;
-  // While the cards are loading, one is assumed.
-  const count = cards?.filter((card) => card.issuer === issuer && canManageCard(card)).length ?? 1;
+  // Includes cancelled cards, as they can owe the debt, too.
+  const count = known.filter((card) => card.issuer === issuer && card.is_owner).length;
   return { owed: debt.abs().toFixed(), count };
 };

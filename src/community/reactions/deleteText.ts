@@ -18,13 +18,15 @@ export const deleteText = (target: Target, measures: ModerationMeasures) =>
     choice: measures,
     precondition: noPrecondition('deletes a text, whatever happened to it'),
     steps: async (choice, { send }) => {
-      const remove = () =>
-        requestDeletion(target, choice).pipe(
-          map(() => true),
+      const remove = () => requestDeletion(target, choice).pipe(map(() => true));
+      const removeAgain = () =>
+        remove().pipe(
           catchError((error: unknown) => (isAlreadyDeleted(error) ? of(true) : throwError(() => error))),
         );
+      // If another moderator has deleted the text before, the server takes no measures against its author.
+      const hasMeasures = choice.isAllDeleted || choice.isSilenced;
       // Deleting twice does no harm, so a repeated request also shows whether a lost one succeeded.
-      await send(remove, remove);
+      await send(hasMeasures ? remove : removeAgain, removeAgain);
       deletedTexts.set(new Set([...deletedTexts.get(), target.id]));
     },
     onOutcome: reportPostOutcome(

@@ -9,12 +9,12 @@ import { sourceName } from '@/card/money/transferSources';
 import { payCardApi } from '@/card/requests';
 import type { Card, CardTransfer } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { CardPage } from '@/card/views/CardPage';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { PagedList } from '@/component/list/PagedList';
 import { usePagedList } from '@/component/list/usePagedList';
 import { TagView } from '@/component/text/TagView';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { OwnerPage } from './OwnerPage';
 
 const directions = {
   IN: { Icon: ArrowDownLeft, title: 'card_transfer_in', account: 'card_transfer_from', sign: '+' },
@@ -81,9 +81,13 @@ const Transfers = ({ card }: { card: Card }) => {
 export default function PayCardTransferHistory() {
   const st = useStr();
   return (
-    <CardPage title={st('card_transfers_title')} card_id={useParams('PayCardTransferHistory')?.card_id}>
+    <OwnerPage
+      isForCancelled
+      title={st('card_transfers_title')}
+      card_id={useParams('PayCardTransferHistory')?.card_id}
+    >
       {(card) => <Transfers card={card} />}
-    </CardPage>
+    </OwnerPage>
   );
 }
 

@@ -67,7 +67,9 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // `known` contains the cards of one issuer even if those of the other haven't loaded.
-  const { cards, known, error, isLoading, refetch } = useCards();
+  const { cards, known, errors, isLoading, refetch } = useCards();
+  const issuer = tab === 'MASTER' ? 'MASTER' : 'VISA';
+  const error = errors[issuer];
   const tabCards = useMemo(
     () => sortByStatus(known.filter((card) => kindOf(card).tab === tab)),
     [known, tab],
@@ -82,7 +84,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
     return refreshCards().finally(() => setRefreshing(false));
   };
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing, onRefresh: () => void refresh() });
-  if (!cards && tabCards.length === 0)
+  if (!cards && tabCards.length === 0 && (isLoading || error))
     return isLoading ? (
       <Skeleton />
     ) : (
@@ -113,7 +115,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
         </>
       ) : (
         // Without a card, only the Visa and Mastercard tabs are shown.
-        <NoCard issuer={tab === 'MASTER' ? 'MASTER' : 'VISA'} />
+        <NoCard issuer={issuer} />
       )}
     </ScrollView>
   );

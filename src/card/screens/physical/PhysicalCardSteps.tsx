@@ -135,7 +135,11 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
               {
                 key: 'pin',
                 title: st('card_delivery_ready'),
-                text: st(hasArrived ? 'card_delivery_usable' : 'card_delivery_ready_text'),
+                // Frozen and blocked cards can't pay.
+                text:
+                  hasArrived && card.status !== 'ACTIVE'
+                    ? undefined
+                    : st(hasArrived ? 'card_delivery_usable' : 'card_delivery_ready_text'),
               },
             ]}
           />

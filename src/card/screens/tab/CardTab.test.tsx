@@ -132,6 +132,13 @@ test('a card can be frozen while the service of the other issuer does not respon
   expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
 });
 
+test('users without a Visa card can order one although the Mastercards fail to load', async () => {
+  Object.assign(responses, { '/card/list': { list: [] }, '/master_card/list': undefined });
+  open();
+  await screen.findByRole('button', { name: 'Order a card' });
+  expect(screen.queryByText(/nothing newer could be loaded/)).toBeNull();
+});
+
 test('shows stored cards while offline, but never to another user', async () => {
   const { unmount } = open();
   await screen.findByRole('img', { name: /4417/ });

@@ -45,7 +45,9 @@ const inputOptions: Partial<Record<CardFieldKey, Partial<FormFieldProps>>> = {
   email: { autoComplete: 'email', inputMode: 'email' },
   // On Android, React Native translates "address-line2" to the city.
   city: { autoComplete: 'address-line2', autoCapitalize: 'words' },
-  street: { autoComplete: 'address-line1', autoCapitalize: 'words' },
+  // The maximum lengths are those that STREET and HOUSE_NUMBER allow.
+  street: { autoComplete: 'address-line1', autoCapitalize: 'words', maxLength: 150 },
+  house_number: { maxLength: 50 },
   post_code: { autoComplete: 'postal-code', autoCapitalize: 'characters' },
   share_user_id: { inputMode: 'numeric' },
 };

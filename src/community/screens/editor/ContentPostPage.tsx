@@ -141,8 +141,8 @@ export default function ContentPostPage() {
         <View style={style.banner}>
           <CircleCheck size={24} color={green} />
           <Text style={style.bannerText}>
-            <Text style={{ color: green }}>{tips?.highlightText ?? `${st('sr_add_position_success')}!`}</Text>
-            {`  ${tips?.normalText ?? st('CopyPost_tips_content')}`}
+            {tips && <Text style={{ color: green }}>{`${tips.highlightText}  `}</Text>}
+            {tips?.normalText ?? st('CopyPost_tips_content')}
           </Text>
         </View>
       )}

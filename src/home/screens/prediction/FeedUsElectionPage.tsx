@@ -69,9 +69,6 @@ export default function FeedUsElectionPage() {
             </>
           )
         }
-        ListHeaderComponent={
-          markets.length ? <Text style={style.about}>{st('predict_about')}</Text> : undefined
-        }
       />
       {url !== undefined && (
         <PageFooter>
@@ -92,7 +89,6 @@ export default function FeedUsElectionPage() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  about: { marginHorizontal: 16, marginTop: 4, ...font.body, color: t.secondary },
   title: {
     marginHorizontal: 16,
     marginTop: 24,

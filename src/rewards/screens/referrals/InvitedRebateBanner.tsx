@@ -47,11 +47,9 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
           <Text style={style.yesterdayChange}>{st('rebate_yesterday', { amount: total.diffValue })}</Text>
         )}
       </View>
-      <Text style={style.text}>
-        {highestRate > 0
-          ? st('rebate_pitch', { rate: num(highestRate, { style: 'percent' }) })
-          : st('rebate_pitch_plain')}
-      </Text>
+      {highestRate > 0 && (
+        <Text style={style.text}>{st('rebate_pitch', { rate: num(highestRate, { style: 'percent' }) })}</Text>
+      )}
     </View>
   );
 };

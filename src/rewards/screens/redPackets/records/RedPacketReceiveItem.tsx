@@ -1,6 +1,6 @@
 import Info from 'lucide-react-native/icons/info';
 import { Text } from 'react-native';
-import { useKycData } from '@/account/kyc/kycSlice';
+import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -9,14 +9,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { withSign } from '@/platform/device/isRTL';
-import { requestLevelOne } from '@/rewards/redPackets/levelOne';
 import type { RedPacket } from '@/rewards/redPackets/packets';
 import { usePacketMessage } from '@/rewards/screens/redPackets/components/usePacketMessage';
 import { PacketCard } from './PacketCard';
 
 interface Props {
   packet: RedPacket;
-  /** Shows unverified users a notice that withdrawals require a verification. */
+  /** Shows a notice that the user has to verify their identity to withdraw. */
   showLockDesc?: boolean;
 }
 
@@ -25,7 +24,7 @@ const LockNote = () => {
   const style = useStyle(styles);
   const { link } = useTheme();
   return (
-    <TouchableOpacity onPress={() => requestLevelOne(st('red_packet_lock_text'))} style={style.lock}>
+    <TouchableOpacity onPress={() => navigate('KycResultPage')} style={style.lock}>
       <Info size={16} color={link} />
       <Text style={style.lockText}>{st('red_packet_lock')}</Text>
     </TouchableOpacity>
@@ -36,7 +35,6 @@ const LockNote = () => {
 export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) => {
   const st = useStr();
   const num = useNum();
-  const kycData = useKycData();
   // `token` is the key of the packet, `coin` its currency.
   const { token, coin, senderName, senderAvatar, ownAmount, ownTime, createTime } = packet;
   return (
@@ -48,7 +46,7 @@ export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) =>
       amount={ownAmount === undefined ? '--' : withSign('+', num(ownAmount, { coin }))}
       state={usePacketMessage(packet)}
     >
-      {showLockDesc && kycData && kycData.kycLevel < 1 && <LockNote />}
+      {showLockDesc && <LockNote />}
     </PacketCard>
   );
 };
