@@ -16,7 +16,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('confirms a recipient only if the chosen exchange can be reached', async () => {
+test('confirms a recipient only if the chosen exchange is supported', async () => {
   const onConfirm = vi.fn();
   const address = `0x${'a'.repeat(40)}`;
   /** Stands for the withdrawal page, which opens the sheet. */
@@ -42,11 +42,11 @@ test('confirms a recipient only if the chosen exchange can be reached', async ()
   };
   const confirm = () => user.click(screen.getByRole('button', { name: 'Confirm' }));
 
-  // In the sandbox, this exchange can't be reached.
+  // The sandbox rejects this exchange.
   await choose('Silent Harbour');
   await user.type(screen.getByRole('textbox', { name: 'Name in English letters' }), 'Ann Lee');
   await confirm();
-  expect(await screen.findByText(/This exchange can't be reached/)).toBeTruthy();
+  expect(await screen.findByText(/This exchange isn't supported/)).toBeTruthy();
   expect(onConfirm).not.toHaveBeenCalled();
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 

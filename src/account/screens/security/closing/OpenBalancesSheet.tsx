@@ -1,6 +1,4 @@
-import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -27,14 +25,11 @@ export const OpenBalancesSheet = ({ openBalances }: { openBalances: OpenBalance[
     <SheetContentWrap
       title={st('close_account_held_title')}
       content={
-        <View style={style.content}>
-          <Text style={style.text}>{st('close_account_held_text')}</Text>
-          <Card style={style.card}>
-            {openBalances.map(({ kind, title = st(kindNames[kind]), value }) => (
-              <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
-            ))}
-          </Card>
-        </View>
+        <Card style={style.card}>
+          {openBalances.map(({ kind, title = st(kindNames[kind]), value }) => (
+            <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
+          ))}
+        </Card>
       }
       confirmButton={st('got_it_title')}
       onConfirm={appSheet.dismissAll}
@@ -43,7 +38,5 @@ export const OpenBalancesSheet = ({ openBalances }: { openBalances: OpenBalance[
 };
 
 const styles = createStyles((t) => ({
-  content: { gap: 16 },
   card: { backgroundColor: t.fill },
-  text: { ...font.body, color: t.secondary },
 }));
