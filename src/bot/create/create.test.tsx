@@ -158,9 +158,14 @@ test('returns warnings about far prices in display order', () => {
 });
 
 test('formats the distance to the market price in the language of the user', () => {
-  const message = { grid_futures_price_tip_trigger_long_err_msg: '{diff}' };
+  const message = {
+    grid_futures_price_tip_trigger_long_err_msg: '{diff}',
+    grid_futures_price_tip_sl_long_err_msg: '{diff}',
+  };
   dispatch(LANGUAGE_LOADED, { locale: 'ru', message });
   const prices = { botType: 'future_grid_v4', trend: 'no_trend', current: 100, top: 200, bottom: 50 };
-  // 12.345 times the market price.
-  expect(priceWarnings({ ...prices, trigger: 1234.5 }).map(({ reason }) => reason)).toEqual(['12,35']);
+  // 12.345 times the market price, and 0.0043% of it.
+  expect(priceWarnings({ ...prices, trigger: 1234.5, stopLoss: 0.0043 }).map(({ reason }) => reason)).toEqual(
+    ['12,35', '0,004'],
+  );
 });

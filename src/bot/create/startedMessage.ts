@@ -1,6 +1,5 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { CreationResult } from './createOrder';
@@ -11,10 +10,9 @@ export const startedMessage = ({ orderId, orderType }: CreationResult, summary?:
   const valueOf = (topic: 'invested' | 'trigger') =>
     summary?.rows.find(({ about, value }) => about === topic && value)?.value;
   const amount = valueOf('invested');
-  // Stop-limit orders always wait, and have no confirmation with a trigger price.
-  const isWaiting = valueOf('trigger') !== undefined || orderType === ExchangeOrderType.stopLimit;
   return {
-    title: $st(isWaiting ? 'bot_started_waits' : 'bot_create_done'),
+    // Bots without a trigger price can wait, too, such as for a time or a limit price.
+    title: $st(valueOf('trigger') === undefined ? 'bot_create_done' : 'bot_started_waits'),
     content: amount && $st('bot_started_with', { amount }),
     next:
       orderId !== undefined && isOrderKind(orderType)

@@ -41,9 +41,11 @@ const ratioOf = (price: Numeric, reference: Numeric) => {
 const distanceTextOf = (price: Numeric, reference: Numeric) => {
   const ratio = ratioOf(price, reference);
   if (ratio?.greaterThan(maxRatio)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };
-  if (ratio?.lessThan(minRatio))
-    return { below: $num(ratio.times(100), { precision: 2, rounding: 'half_up' }) };
-  return {};
+  if (!ratio?.lessThan(minRatio)) return {};
+  const percent = ratio.times(100);
+  // Two decimals, or more for tiny prices, which would read 0%.
+  const precision = Math.max(2, percent.toSignificantDigits(1).decimalPlaces());
+  return { below: $num(percent, { precision, rounding: 'half_up' }) };
 };
 
 /** Compares the limits of a range with each other. `hasDetailedTexts`: very wide ranges have texts of their own. */

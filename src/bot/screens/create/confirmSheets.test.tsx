@@ -138,7 +138,7 @@ test('reports that a new portfolio waits if one of its coins has a start price',
     const summary = basketSummary({ smartRebalance: { quote: 'USDT', investment: '100', portfolio } });
     return startedMessage({ status: '', orderType: 'smart_rebalance', orderData: {} }, summary).title;
   };
-  expect([titleWith('50000'), titleWith()]).toEqual(['Your bot waits for its price', 'Your bot is running']);
+  expect([titleWith('50000'), titleWith()]).toEqual(['Your bot waits for its price', 'Your bot was created']);
 });
 
 test('emits false if the user wants to change a far price', async () => {

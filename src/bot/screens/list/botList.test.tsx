@@ -98,7 +98,9 @@ test('rejects to close a bot while its pair is under maintenance, without a requ
   // The pair of this bot is under maintenance in the sandbox.
   const bot = await firstOf('gridV4');
   act(() => closeBot(bot));
-  expect(await screen.findByText(/DOT\/BTC is under maintenance: this bot can't be closed now/)).toBeTruthy();
+  expect(
+    await screen.findByText(/DOT\/BTC can't be traded right now: this bot can't be closed/),
+  ).toBeTruthy();
   expect((await read(bot)).isRunning).toBe(true);
 });
 

@@ -124,7 +124,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
     onPress: () => {
       if (!canEndNow || problemAt(latestPrice(order)) === undefined)
         return void send(price, $st('word_saved'));
-      confirmEndNow(st(title), grid.isConditionAndNotTriggered).subscribe((isConfirmed) => {
+      confirmEndNow(st(title), note && st(note), grid.isConditionAndNotTriggered).subscribe((isConfirmed) => {
         if (isConfirmed) void send(price, $st('word_saved'), true);
       });
     },

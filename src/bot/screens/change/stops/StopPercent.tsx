@@ -75,7 +75,8 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
         value: num(new SafeDecimal(earned).div(100), { style: 'percent', precision: 2, sign: 'always' }),
       }}
       notes={[
-        ...(isOpenRoundOnly ? [st('martingale_stop_open_text')] : []),
+        // The text is about a loss.
+        ...(isOpenRoundOnly && isLoss ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
       // An empty percentage removes the stop. Fails if another device has changed it since the form opened with `initialOrder`.

@@ -103,7 +103,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
       onEnterBack(stopResult(draft, latest), () => problemWith(canBeReached));
     if (problemWith(false) === undefined) confirm(false);
     else if (canEndNow && problemWith(true) === undefined)
-      confirmEndNow(title, latest.isWaiting).subscribe((isConfirmed) => {
+      confirmEndNow(title, note, latest.isWaiting).subscribe((isConfirmed) => {
         if (isConfirmed) confirm(true);
       });
     // Renders again, which shows the problem.

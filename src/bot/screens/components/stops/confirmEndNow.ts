@@ -1,10 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** Asks whether to set a stop that is already reached, and would end the bot immediately, or as soon as it starts. */
-export const confirmEndNow = (title: string, isWaiting = false) =>
+/** Asks whether to set a stop that is already reached, or will be as soon as the bot starts. `note`: what the stop does. */
+export const confirmEndNow = (title: string, note: string | undefined, isWaiting = false) =>
   AlertOb({
     title,
-    content: $st(isWaiting ? 'running_ends_at_once' : 'running_stop_profit_reached'),
+    content: [$st(isWaiting ? 'running_ends_at_once' : 'running_stop_profit_reached'), note]
+      .filter(Boolean)
+      .join('\n\n'),
     okText: $st('bot_position_risk_go'),
   });

@@ -130,7 +130,8 @@ const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): str
   if (isNeutral(subject))
     return checkNoTrendTpslForRunningOrder({
       trend,
-      currentPrice,
+      // Neutral grids start within their range, outside of which their stops are.
+      currentPrice: subject.isWaiting ? '' : currentPrice,
       top,
       bottom,
       stopLost: level.value,

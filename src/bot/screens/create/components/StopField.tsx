@@ -89,7 +89,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     >
       <View style={style.fields}>
         <Text style={style.note}>
-          {st(side === 'takeProfit' ? 'bot_create_tp_does' : 'bot_create_sl_does')}
+          {st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note')}
         </Text>
         <TradeInputV2
           label={title}

@@ -89,7 +89,7 @@ export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant =
   const matchingTab = tabs.find(([tab]) => tab === initialTab);
   // Moon grids accept any direction that was selected on another page.
   if (!matchingTab && cateType === CateType.FUTURES_MOON)
-    return { cateType, tabs: [[initialTab, 'futures_grid_moon_text']] };
+    return { cateType, tabs: coinMargined.tabs.filter(([tab]) => tab === initialTab) };
   // If the previous page fixed the direction, the other tabs are hidden.
   return { cateType, tabs: matchingTab && params.disableTrend ? [matchingTab] : tabs };
 };

@@ -9,6 +9,7 @@ import type { LiquidationPrices } from '@/bot/futuresGrid/displayedLiquidation';
 import type { EstimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
+import { CateType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
@@ -156,7 +157,10 @@ export const futuresGridBot = (
     const { notes = [], ...summary } = futuresGridSummary(request, { symbol, displayedPair }, selectedGrid);
     const openingNotes = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
     const { currentPrice } = subjectAt(selectedGrid, { symbol, displayedPair }, selectedGrid.price);
-    const waitingNotes = isOutside(currentPrice, selectedGrid.range) ? [$st('bot_grid_confirm_waits')] : [];
+    // Fully hedged grids don't trade, so their range isn't displayed.
+    const isRangeShown = selectedGrid.cateType !== CateType.FULLY_HEDGING;
+    const waitingNotes =
+      isRangeShown && isOutside(currentPrice, selectedGrid.range) ? [$st('bot_grid_confirm_waits')] : [];
     return { ...summary, startsAt: currentPrice, notes: [...openingNotes, ...waitingNotes, ...notes] };
   },
 });

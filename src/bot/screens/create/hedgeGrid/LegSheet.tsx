@@ -124,7 +124,7 @@ export const LegSheet = (props: Props) => {
   const limitProblem = () => {
     const max = num(maxTotalInvestment, { ...amountFormat, rounding: 'floor' });
     // The other grid leaves too little for the minimum investment of this one.
-    if (remainingLimit && isPositive(minInvestment) && remainingLimit.lessThanOrEqualTo(minInvestment))
+    if (hedge[otherSide] && isPositive(minInvestment) && remainingLimit?.lessThan(minInvestment))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,
         first: otherSide,

@@ -91,9 +91,9 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const feeRate = useFeeRate(symbol);
   const [isPressed, setPressed] = useState(false);
-  // Copied bots with several coins have no investment yet: asks the user to enter it.
+  // Copies of bots with several coins can lack an investment: asks the user to enter it.
   useEffectOnce(() => {
-    if (isMulti && seed) toast(st('trading_order_invest_money_title'));
+    if (isMulti && seed && !draft.invest) toast(st('trading_order_invest_money_title'));
   });
 
   const hasTooFewCoins = isMulti && bot.coins.length < 2;

@@ -54,7 +54,12 @@ export default function RankedFuturesForm(props: BotFormProps) {
   // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
-  if (isCopy && !bonus) return <MissingBonusNotice {...bonusQuery} />;
+  if (isCopy && !bonus)
+    return symbol.quote === 'USDT' ? (
+      <MissingBonusNotice {...bonusQuery} />
+    ) : (
+      <EmptyComponent text={st('bonus_grid_other_pair')} style={{ paddingTop: 96 }} />
+    );
   // Undefined for categories that this version of the app doesn't support.
   const category = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
   const cateType = Object.values(CateType).find((type) => type === category);
