@@ -165,6 +165,16 @@ test('keeps the take-profit if the stop-loss is rejected, and shows a notice unt
   expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
 });
 
+test('reports a stop-loss that is only set for one of several parts', async () => {
+  const position = await openPosition('BUY');
+  render(<OverlayHost />);
+  const part = { ...guard(position, 'sl', 2), quantity: '0.001' };
+  await act(() => setManualExits(targetOf(position), [part, { ...part, value: '0' }]));
+  const { textContent } = await screen.findByRole('dialog');
+  expect(textContent).toContain('only set for a part: invalid trigger price');
+  expect(await exits()).toHaveLength(1);
+});
+
 test('reports that the stop-loss and trailing stop were not changed if that fails', async () => {
   const position = await openPosition('BUY');
   /** Sets a trailing stop that closes after a reversal by `callbackValue` percent, and replaces `old`. */

@@ -22,6 +22,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalId } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Exit } from './exit';
+import { exitModes } from './exitModes';
 import { type ExitTarget, exitTargetOf, setManualExits } from './setManualExits';
 
 /** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
@@ -80,9 +81,10 @@ export const exitsFollowUp = defineFollowUp({
     // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
     // than ten minutes ago, and prices have moved since.
     if (step.isLate && step.isOld) {
+      const names = new Set(exits.map(({ mode }) => $st(exitModes[mode].title)));
       const confirmation = AlertOb({
         title: pairOf(symbol),
-        content: $st('tpsl_late'),
+        content: $st('tpsl_late', { exits: [...names].join(', ') }),
         okText: $st('tpsl_late_yes'),
       });
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;

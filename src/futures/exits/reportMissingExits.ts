@@ -22,8 +22,10 @@ interface MissingExit {
 const textOf = (
   { mode, isChange }: MissingExit,
   outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
+  isPartlySet: boolean,
 ) => {
   const { status } = outcome;
+  if (isPartlySet && status === 'rejected') return $st('tpsl_partly_set');
   if (!isChange) return $st(missingTexts[mode][status]);
   if (outcome.status === 'unknown') return $st('change_unknown');
   // Another device may have cancelled the existing exit.
@@ -40,11 +42,14 @@ export const reportMissingExits = (
   id = '',
   retry?: () => void,
 ) => {
+  /** Orders and parts of a position each get an exit of their own, so some of them can have one. */
+  const isPartlySet = (mode: MissingExit['mode']) =>
+    exits.some((exit, i) => exit.mode === mode && outcomes[i]?.status === 'accepted');
   const lines = exits.flatMap((exit, i) => {
     const outcome = outcomes[i];
     if (outcome?.status !== 'rejected' && outcome?.status !== 'unknown') return [];
     const reason = outcome.status === 'rejected' && ErrorManager.localizeError(outcome.error).message;
-    return [[textOf(exit, outcome), reason].filter(Boolean).join(': ')];
+    return [[textOf(exit, outcome, isPartlySet(exit.mode)), reason].filter(Boolean).join(': ')];
   });
   const modes = exits.map(({ mode }) => mode).join();
   if (lines.length)
