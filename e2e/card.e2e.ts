@@ -78,7 +78,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
       // Buttons ignore taps for a moment after they have sent something.
       await page.locator('[role=button]:not([aria-busy=true])', { hasText: 'Unfreeze' }).last().click();
       await enterCode(page);
-      await page.getByText('You can pay again').waitFor();
+      await page.getByText('Your card is no longer frozen').waitFor();
       expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'held' });
     },
     { path: '/PreSignInPage' },

@@ -47,5 +47,5 @@ export const updateKolProfile = (ownId: string, lang: string, displayedText: str
       );
       await Promise.all([queries.refresh(profiles), refetchExpert(ownId)]);
     },
-    onOutcome: reportPostOutcome($st('kol_profile_saved')),
+    onOutcome: reportPostOutcome($st('word_saved')),
   });

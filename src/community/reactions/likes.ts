@@ -9,10 +9,11 @@ export interface LikeState {
   count: number;
 }
 
-export const likeStateOf = ({ is_like, like_count, like_num }: Data): LikeState => ({
-  isLiked: flag().read(is_like),
-  count: toNumberOrZero(like_count ?? like_num),
-});
+export const likeStateOf = ({ is_like, like_count, like_num }: Data): LikeState => {
+  const isLiked = flag().read(is_like);
+  // If the server omits the count, it includes at least the user's own like.
+  return { isLiked, count: Math.max(toNumberOrZero(like_count ?? like_num), Number(isLiked)) };
+};
 
 const keyOf = ({ kind, id }: Target) => `${kind}/${id}`;
 

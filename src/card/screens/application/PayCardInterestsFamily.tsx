@@ -45,7 +45,7 @@ const Introduction = () => {
         <View style={style.header}>
           <View style={style.intro}>
             <Text role="heading" style={style.title}>
-              {st('card_family_title')}
+              {st('card_offer_family_shared')}
             </Text>
             {lines.map((line) => (
               <View key={line} style={style.line}>

@@ -101,7 +101,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
           {st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
       )}
-      {canMove && canReceive && isEmpty && (
+      {canMove && card.status === 'ACTIVE' && isEmpty && (
         <View style={style.guide}>
           <View style={style.pointer} />
           <Text style={style.guideText}>{st('card_transfer_guide')}</Text>

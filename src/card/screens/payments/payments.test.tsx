@@ -186,7 +186,7 @@ test('saves uploaded receipts together with the existing ones, even if those fai
   await user.click(screen.getByRole('button', { name: 'Add photo' }));
   await screen.findByText("That didn't work. Try again.");
   await user.click(screen.getByRole('button', { name: 'Save receipts' }));
-  await screen.findByText('Only the cardholder can add receipts.');
+  await screen.findByText("You can't add receipts to this payment.");
   expect(post.mock.calls.at(-1)?.[0]).toMatchObject({
     data: {
       tx_id: '1',

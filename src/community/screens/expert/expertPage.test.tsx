@@ -47,7 +47,7 @@ test('keeps text typed while the profile is being saved', async () => {
   // `fireEvent` doesn't wait, so the text changes before the response arrives.
   fireEvent.click(screen.getByRole('button', { name: 'Publish' }));
   fireEvent.change(field, { target: { value: 'I trade at night' } });
-  await screen.findByText('Your profile is published');
+  await screen.findByText('Saved');
   expect(field.value).toBe('I trade at night');
 });
 

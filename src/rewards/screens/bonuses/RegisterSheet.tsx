@@ -86,7 +86,8 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       return {
         title,
         textDesc,
-        tips: task && tips,
+        // After the end, the bonus can't be collected any more.
+        tips: task && time < task.end_time ? tips : undefined,
         isBonusAvailable,
         actions: isBonusAvailable ? [gotIt, { text: st('bonus_collect_short'), onPress: claim }] : [gotIt],
       };

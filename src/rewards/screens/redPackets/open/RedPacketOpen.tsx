@@ -73,7 +73,7 @@ interface PacketAction {
 interface StateContent {
   /** Replaces the sender's message. */
   title?: PlainMessageId;
-  note: PlainMessageId;
+  note?: PlainMessageId;
   mainAction: (packet: RedPacket) => PacketAction;
   secondaryAction?: (packet: RedPacket) => PacketAction;
 }
@@ -95,7 +95,7 @@ const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
     mainAction: (packet) => ({ text: 'red_packet_own_see', open: () => seeDetail(packet) }),
   },
   // No share is left.
-  finished: { title: 'red_packet_finished', note: 'red_packet_finished_note', mainAction: offerOwnPacket },
+  finished: { title: 'red_packet_finished', mainAction: offerOwnPacket },
   // The packet has expired.
   returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', mainAction: offerOwnPacket },
 };
@@ -160,7 +160,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
     <Envelope
       footer={
         <View style={styles.foot}>
-          <Text style={styles.note}>{st(note)}</Text>
+          {note && <Text style={styles.note}>{st(note)}</Text>}
           <TouchableOpacity onPress={closeAnd(action.open)} style={styles.mainAction}>
             <Text style={styles.mainText}>{st(action.text)}</Text>
           </TouchableOpacity>
