@@ -16,7 +16,7 @@ test('several unknown outcomes share one notice until the user has read it', asy
   };
   reportUnknown();
   reportUnknown();
-  expect(await readAndClose()).toContain('Several requests got no answer.');
+  expect(await readAndClose()).toContain('One or more requests got no answer.');
   reportUnknown();
   expect(await readAndClose()).toContain('No answer arrived.');
 });

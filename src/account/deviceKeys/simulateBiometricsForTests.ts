@@ -15,8 +15,10 @@ export const simulateBiometrics = (sensor: SensorCheck = { available: true, biom
       secret = btoa(String.fromCharCode(...crypto.getRandomValues(new Uint8Array(32))));
       return { publicKey: await publicKeyOf(secret) };
     },
-    createSignature: async ({ payload }) =>
-      secret ? { success: true, signature: await signWith(secret, payload) } : { success: false },
+    createSignature: async ({ payload }) => {
+      if (!secret) throw new Error('Key permanently invalidated');
+      return { success: true, signature: await signWith(secret, payload) };
+    },
     deleteKeys: async () => {
       secret = undefined;
       storedPublicKey = '';

@@ -109,7 +109,7 @@ const Content = () => {
     );
   }, []);
   if (state === 'starting') return <StartingView />;
-  if (state === 'failed') return <AppProblem onRetry={restart} />;
+  if (state === 'failed') return <AppProblem isLoadError onRetry={restart} />;
   return (
     <ErrorBoundary name="app" Problem={AppProblem} onRetry={restart}>
       <StartedApp />

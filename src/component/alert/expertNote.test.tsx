@@ -30,5 +30,7 @@ test('asks only experts for a note, and emits nothing if they close the question
   await userEvent.keyboard('{Escape}');
   expect([isAsking(), notes]).toEqual([false, [undefined, 'The dip']]);
   // Experts must know that their confirmed order wasn't sent.
-  expect(toasts.result.current).toMatchObject([{ text: 'You closed the question, so nothing was sent.' }]);
+  expect(toasts.result.current).toMatchObject([
+    { text: 'You closed the question, so nothing new was sent.' },
+  ]);
 });

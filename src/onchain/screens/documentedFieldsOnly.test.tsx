@@ -109,7 +109,7 @@ test('sends a token, and speeds up a pending transaction', async () => {
   );
   await user.click(screen.getByRole('button', { name: 'Continue' }));
   await user.click(await findConfirmation('Speed up'));
-  await screen.findByText(/^It goes with the higher fee/);
+  await screen.findByText(/^Sent with the higher fee/);
 }, 30_000);
 
 test('adds addresses from the request to the response', async () => {

@@ -32,7 +32,8 @@ const simulatedKeys: BiometricKeys = {
   },
   createSignature: async ({ payload }) => {
     const secret = keyValueStore.get(secretName);
-    return secret ? { success: true, signature: await signWith(secret, payload) } : { success: false };
+    if (!secret) throw new Error('Key permanently invalidated');
+    return { success: true, signature: await signWith(secret, payload) };
   },
   deleteKeys: async () => {
     keyValueStore.remove(secretName);

@@ -45,14 +45,17 @@ export const useShareActions = ({
     analyticsType && getTradeDependencyInstance().report('poster_share', { type: analyticsType });
   const [isBusy, setBusy] = useState(false);
   /** Passes the picture to an app or the device. `isSaved`: it was saved to the photos or files, which a toast confirms. */
-  const send = async (handOver: (address: string) => Promise<{ isSaved: boolean }>) => {
+  const send = async (
+    handOver: (address: string) => Promise<{ isSaved: boolean }>,
+    failureText = st('toast_share_failed'),
+  ) => {
     setBusy(true);
     try {
       const { isSaved } = await handOver(await picture());
       reportShare();
       if (isSaved) toast(st('share_save_image_successfully'));
     } catch {
-      toast(st('toast_share_failed'));
+      toast(failureText);
     } finally {
       setBusy(false);
     }
@@ -66,7 +69,10 @@ export const useShareActions = ({
     reportShare();
     void shareOrCopy(content);
   };
-  const save = { text: st('word_save'), onPress: () => void send(savePictureToPhotos) };
+  const save = {
+    text: st('word_save'),
+    onPress: () => void send(savePictureToPhotos, st('share_save_failed')),
+  };
   const secondary = { type: VButtonType.default };
   // The last button is the primary one. It also shows the progress of the others.
   return [

@@ -43,8 +43,11 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const runSession = useSession();
   const navigation = useNavigation();
   const textOf = useFailureText(VerifyCodeAction.bind_otp);
-  const failureText = (failure: unknown) =>
-    failure === outcomeUnknown ? st('authenticator_maybe_on') : textOf(failure);
+  /** Before the key is shown, a lost response can't have bound anything. */
+  const failureText = (failure: unknown, isKeyShown = true) => {
+    if (failure !== outcomeUnknown) return textOf(failure);
+    return st(isKeyShown ? 'authenticator_maybe_on' : 'account_error_-99900');
+  };
   const { step, openStep, closeStep } = useOpenStep(failureText);
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
@@ -72,6 +75,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
       closeStep();
       setError(text);
     };
+    let isKeyShown = false;
     const dependencies = withCodePage(
       {
         ...sessionDependencies(),
@@ -80,7 +84,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
           ProgressHud.showSuccessWithStatus(st('authenticator_is_on'));
           setBound(true);
         },
-        onError: (failure) => finish(failureText(failure)),
+        onError: (failure) => finish(failureText(failure, isKeyShown)),
         onCancel: () => finish(),
       },
       { action: VerifyCodeAction.bind_otp, email, phone },
@@ -89,8 +93,10 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
       ...dependencies,
       requestVerifyData: (request) => {
         // The verification codes have their own page. The last step, which contains the secret key, opens here.
-        if (readAuthenticatorKey(request, account)) openStep(request);
-        else dependencies.requestVerifyData?.(request);
+        if (readAuthenticatorKey(request, account)) {
+          isKeyShown = true;
+          openStep(request);
+        } else dependencies.requestVerifyData?.(request);
       },
     });
     runSession(session);

@@ -18,13 +18,12 @@ interface Props {
   isOn: boolean;
   isBusy: boolean;
   onChange: (isOn: boolean) => void;
-  /** Title of the explanation below the switch. */
-  title: string;
+  /** Explanation below the switch. */
   text: string;
 }
 
 /** A switch that lets the user confirm with this device, and an explanation. */
-export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }: Props) => {
+export const BindingView = ({ type, label, isOn, isBusy, onChange, text }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -38,12 +37,7 @@ export const BindingView = ({ type, label, isOn, isBusy, onChange, title, text }
         {isBusy && <LoadingRing size={20} color={accent} />}
         <VelkorSwitch aria-label={label} value={isOn} disabled={isBusy} onValueChange={onChange} />
       </View>
-      <View style={style.texts}>
-        <Text role="heading" style={style.title}>
-          {title}
-        </Text>
-        <Text style={style.text}>{text}</Text>
-      </View>
+      <Text style={style.text}>{text}</Text>
     </ScrollView>
   );
 };
@@ -69,8 +63,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.bgInfo,
   },
   label: { flex: 1, ...font.large, color: t.accent },
-  texts: { gap: 8 },
-  title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
 }));
 
@@ -85,7 +77,6 @@ export const BiometricsBindingView = ({ onBound }: { onBound: () => void }) => {
       isOn={isOn}
       isBusy={isBusy}
       onChange={change}
-      title={st('biometrics_about_title')}
       text={st('biometrics_about_text', { feature })}
     />
   );
@@ -105,7 +96,6 @@ export const PasscodeBindingView = ({ onBound }: { onBound: () => void }) => {
       isOn={isOn}
       isBusy={isBusy}
       onChange={change}
-      title={st('biometrics_about_title')}
       text={st('biometrics_about_passcode')}
     />
   );

@@ -30,6 +30,7 @@ const BiometricsAuthEnableView = ({ navigate: openPage, sensor, onDone }: Props)
   const style = useStyle(styles);
   const { accent } = useTheme();
   const sheet = useAppCenterSheet();
+  const feature = BiometryUtils.getTypeName(st, sensor);
   const close = () => {
     sheet.dismiss();
     onDone();
@@ -48,11 +49,9 @@ const BiometricsAuthEnableView = ({ navigate: openPage, sensor, onDone }: Props)
         })}
       </View>
       <Text id={useDialogTitleId()} role="heading" style={style.title}>
-        {st('biometrics_about_title')}
+        {st('biometrics_switch', { feature })}
       </Text>
-      <Text style={style.text}>
-        {st('biometrics_about_text', { feature: BiometryUtils.getTypeName(st, sensor) })}
-      </Text>
+      <Text style={style.text}>{st('biometrics_about_text', { feature })}</Text>
       <VButton type={VButtonType.primary} text={st('biometrics_auth_goto_setting')} onPress={turnOn} />
       <VButton text={st('word_later')} onPress={close} />
     </View>

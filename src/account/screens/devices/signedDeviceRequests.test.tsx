@@ -49,7 +49,7 @@ test.each([
     { code: -101503, message: 'no' },
     'This device could not be signed out. Please sign out in your account settings.',
   ],
-  [{ code: -101501, message: 'no' }, 'The device could not be signed out. Please try again.'],
+  [{ code: -101501, message: 'no' }, 'The device could not be signed out, or is signed out already.'],
   [{ code: -101500 }, 'Your devices could not be loaded.'],
   [{ code: 7, message: 'full' }, 'full'],
 ])('shows %j as "%s"', (error, text) => {

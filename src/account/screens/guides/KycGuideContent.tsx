@@ -1,6 +1,5 @@
 import ArrowDownToLine from 'lucide-react-native/icons/arrow-down-to-line';
 import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
-import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -14,7 +13,6 @@ export const KycGuideContent = () => {
   const benefits = [
     { icon: ArrowDownToLine, text: st('kyc_guide_deposit') },
     { icon: ChartCandlestick, text: st('kyc_guide_trade') },
-    { icon: ShieldCheck, text: st('kyc_guide_safe') },
   ];
   return (
     <View style={style.column}>

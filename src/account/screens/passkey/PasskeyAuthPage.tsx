@@ -52,7 +52,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   // After confirming, the request is already being processed and can't be cancelled by the back button.
   useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
 
-  /** Undefined if the step requires neither a passkey nor biometrics. */
+  /** Undefined if the user cancels biometrics, or if the step requires neither these nor a passkey. */
   const requestCredential = async (): Promise<StepAnswer | undefined> => {
     if (isPasskey)
       return { params: await authenticateWithPasskey(paramData.params ?? '{}', 'PasskeyAuthPage') };

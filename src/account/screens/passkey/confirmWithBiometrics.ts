@@ -10,11 +10,14 @@ import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** Signs the step with the device's key. Throws a text for the user on errors. `sensor`: see `signWithDeviceKey`. */
+/**
+ * Signs the step with the device's key. Undefined if the user cancels. Throws a text for the user on errors. `sensor`: see
+ * `signWithDeviceKey`.
+ */
 export const confirmWithBiometrics = async (
   { paramData, transaction }: StepRequest,
   sensor?: string,
-): Promise<StepAnswer> => {
+): Promise<StepAnswer | undefined> => {
   // `fp_did`: device id of the risk service, which is part of the signed data.
   if (!paramData.nonce || !Constants.fp_did) throw $st('passkey_auth_cant_sign');
   const { userId, accounts } = accountInfo.read();
@@ -28,15 +31,10 @@ export const confirmWithBiometrics = async (
     phone: findAccount(accounts, 'phone_number'),
   });
   try {
-    const answer = await firstValueFrom(signWithDeviceKey(payload, sensor));
-    // Undefined if the user has cancelled.
-    if (answer) return answer;
+    return await firstValueFrom(signWithDeviceKey(payload, sensor));
   } catch (error) {
-    if (isRecord(error) && isKeyInvalidated(String(error.message))) {
+    if (isRecord(error) && isKeyInvalidated(String(error.message)))
       await deleteDeviceKey(transaction?.txn_id).catch(() => undefined);
-      throw $st('passkey_auth_cant_sign');
-    }
+    throw $st('passkey_auth_cant_sign');
   }
-  // Also after a cancellation, and after all other errors.
-  throw $st('passkey_auth_not_recognised');
 };

@@ -124,8 +124,12 @@ test('biometrics sign the step, and leaving the page cancels it', async () => {
   const confirm = () => user.click(screen.getByRole('button', { name: 'Confirm now' }));
   // The device has no key yet.
   await confirm();
-  expect((await screen.findByRole('alert')).textContent).toMatch(/did not recognise/);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/can't confirm now/);
   await keys.createKeys({ useDeviceCredentialsOnly: false });
+  // The user cancels the device's prompt, which is no error.
+  vi.spyOn(keys, 'createSignature').mockResolvedValueOnce({ success: false });
+  await confirm();
+  await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   await confirm();
   await waitFor(() =>
     expect(request.verify).toHaveBeenCalledWith({

@@ -326,7 +326,7 @@ test('continues a sign-in with a new code after lost responses', async () => {
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
   // The lost request has ended the session, so the app starts another one, with a new code.
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
-  await screen.findByText(/enter the latest code/);
+  await screen.findByText(/Please confirm again/);
   await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
   await waitFor(() => expect(accountInfo.read().nickname).toBe('Friend'));
 });

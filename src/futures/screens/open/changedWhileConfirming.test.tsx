@@ -72,7 +72,7 @@ const replacePrices = (answer: Observable<number>) => async () => {
   prices.answer = answer;
 };
 const priceMovedText = /^Something changed/;
-const noPricesText = /^No new prices are coming in/;
+const noPricesText = /^Current figures could not be loaded/;
 
 /** Orders that were sent, without their exits, which follow. */
 const sentOrders = () =>

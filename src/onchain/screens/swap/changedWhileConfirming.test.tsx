@@ -62,7 +62,7 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     // The new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 5000 });
     await user.click(confirm);
-    await screen.findByText(isSent ? /^Swapping/ : /Nothing was sent/);
+    await screen.findByText(isSent ? /^Swapping/ : /network would refuse/);
     const swapsAfter = await swaps();
     // The latest swaps come first.
     const newSwaps = swapsAfter.slice(0, swapsAfter.length - swapsBefore.length);

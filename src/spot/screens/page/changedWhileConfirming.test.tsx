@@ -77,7 +77,7 @@ const rejectedWith = (message: RegExp) => ({
 const expectedOutcomes = {
   sent: { status: 'accepted' },
   stopped: rejectedWith(/^Something changed/),
-  priceless: rejectedWith(/^No new prices are coming in/),
+  priceless: rejectedWith(/^Current figures could not be loaded/),
 };
 
 // The two flags: whether the order is still sent after the price has risen, or fallen, by 5%. Market orders are rejected at a

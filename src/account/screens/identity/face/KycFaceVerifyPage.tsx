@@ -39,7 +39,7 @@ const contentByResult = {
   [VerifyFaceResult.PENDING]: {
     icon: Hourglass,
     title: 'kyc_face_pending_title',
-    text: 'kyc_face_pending_text',
+    text: undefined,
     button: 'kyc_face_ask_again',
   },
   [VerifyFaceResult.RESUBMISSION]: {
@@ -87,9 +87,11 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
         <Text role="heading" style={style.title}>
           {st(title)}
         </Text>
-        <ErrorText isError={hasFailed} style={style.text}>
-          {st(text)}
-        </ErrorText>
+        {text && (
+          <ErrorText isError={hasFailed} style={style.text}>
+            {st(text)}
+          </ErrorText>
+        )}
       </View>
       <VButton
         type={hasFailed ? VButtonType.default : VButtonType.primary}

@@ -8,7 +8,8 @@ export interface LevelOneForm {
   idNumber: string;
 }
 
-const namePattern = /^[\p{L}\p{M}][\p{L}\p{M} .,'’-]{0,63}$/u;
+// Such as "'t Hooft".
+const namePattern = /^['’]?[\p{L}\p{M}][\p{L}\p{M} .,'’-]{0,63}$/u;
 const idNumberPattern = /^[\p{L}\d][\p{L}\d ./-]{3,31}$/u;
 
 export const isName = (text: string) => namePattern.test(text.trim());

@@ -88,7 +88,7 @@ const currentPage = () => navigationContainerRef.getCurrentRoute()?.name;
 
 test('a user from an unsupported country can correct it without typing the rest again', async () => {
   const user = await submitFrom('KP');
-  await screen.findByText('Not offered in your country');
+  await screen.findByText(/documents aren't accepted/);
   await pressButton(user, 'Change country');
   expect(screen.queryByText(/North Korea/)).toBeNull();
   expect(screen.getByRole('textbox', { name: 'First name' })).toHaveProperty('value', 'Ann');

@@ -30,7 +30,7 @@ export default function ShareQrCode({ uri, onDone }: { uri: string; onDone: () =
       toast(st('share_save_image_successfully'));
       onDone();
     } catch {
-      toast(st('toast_share_failed'));
+      toast(st('share_save_failed'));
       setBusy(false);
     }
   };

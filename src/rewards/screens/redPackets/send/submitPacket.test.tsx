@@ -178,7 +178,7 @@ test('a packet whose response was lost can be entered again, although it exceeds
 test.each([
   // Error codes can be numbers or texts.
   [40301003, /outside the limits/],
-  ['40301004', /more than you can send in one day/],
+  ['40301004', /more than you can still send today/],
   [40301002, /needs identity level 1/],
 ])('shows the reason of a rejection, also without known limits: %s', async (code, expectedText) => {
   mockPacketService(() => throwError(() => ({ code, message: 'no' })));
