@@ -165,6 +165,18 @@ test('keeps the take-profit if the stop-loss is rejected, and shows a notice unt
   expect(await exits()).toMatchObject([{ trigger_type: 'GREATER_EQUAL' }]);
 });
 
+test('reports that only a part of the stop-loss is set if it is rejected for one of several orders', async () => {
+  const orders = await Promise.all(
+    [40000, 41000].map((price) => open('BUY', { type: 'LIMIT', price: String(price), amount: '0.01' })),
+  );
+  const targets = orders.map(({ id: orderId }) => ({ symbol, positionSide: 'LONG' as const, orderId }));
+  render(<OverlayHost />);
+  await sandbox.simulate('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'errorCode', times: 1 });
+  await act(() => setManualExits(targets, [{ mode: 'sl', by: 'price', value: '30000' }]));
+  expect((await screen.findByRole('dialog')).textContent).toContain('Only a part of your stop-loss was set');
+  expect(await exits()).toHaveLength(1);
+});
+
 test('reports that the stop-loss and trailing stop were not changed if that fails', async () => {
   const position = await openPosition('BUY');
   /** Sets a trailing stop that closes after a reversal by `callbackValue` percent, and replaces `old`. */
