@@ -19,7 +19,7 @@ test('a user without a futures account opens one, transfers money, and opens a p
       await page.getByText(/^Not quite/).waitFor();
       await answer(/About half/);
       await press('Continue');
-      await answer(/its margin is lost/);
+      await answer(/at a loss/);
       await press('Continue');
       await answer(/payment between/);
       // The account is opened, but the app receives no response.

@@ -61,9 +61,12 @@ test('subtracts redemptions from their stakes if the remaining amounts are missi
   ]);
 });
 
-test('stakes without ids are merged, and unlocked with the last of them', () => {
+test('stakes without ids are merged: some may be unlocked before the last one', () => {
   const record = { id: '', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const stakes = [3, 2, 1].map((days) => ({ ...record, amount: String(days), time: days * day }));
+  expect(toStakes(stakes, { lock_days: 7 })).toEqual([
+    { amount: '6', start: 3 * day, end: 10 * day, mayHaveEnded: true },
+  ]);
   // Taken from the oldest stakes, so 2.5 of the latest one remain.
   const redeemed = [{ ...record, amount: '3.5', time: 4 * day }];
   expect(toStakes(subtractRedemptions(stakes, redeemed), { lock_days: 7 })).toEqual([

@@ -19,17 +19,19 @@ export interface Stake {
   end: number;
   /** Whether the stake is renewed. Undefined if unknown. */
   repeat?: boolean;
-  /** The server omits whether the stake was renewed. If it wasn't, its last term is already over. */
+  /** A part or all of the money may be unlocked: the server omits whether the stake was renewed, or which one was redeemed. */
   mayHaveEnded?: boolean;
 }
 
 const sumOf = (amounts: readonly { amount: string }[]) =>
   SafeDecimal.sum(0, ...amounts.map(({ amount }) => amount));
 
-/** Merges stakes without ids. They count as locked until the last of them ends. */
+/** Merges stakes without ids. `end` is that of the last one: the others may be unlocked before. */
 const mergeStakes = (stakes: readonly Stake[]): Stake[] => {
   const [lastStake] = stakes.toSorted((a, b) => b.end - a.end);
-  return lastStake ? [{ ...lastStake, amount: sumOf(stakes).toFixed() }] : [];
+  return lastStake
+    ? [{ ...lastStake, amount: sumOf(stakes).toFixed(), ...(stakes.length > 1 && { mayHaveEnded: true }) }]
+    : [];
 };
 
 /** Stakes without a status count as running with their whole amount: otherwise the money couldn't be redeemed. */
@@ -51,7 +53,12 @@ export const termAt = (stake: Stake, time: number): Stake => {
   const termLength = end - start;
   if (repeat === false || time < end || !termLength) return stake;
   const termStart = time - ((time - start) % termLength);
-  return { ...stake, start: termStart, end: termStart + termLength, mayHaveEnded: repeat === undefined };
+  return {
+    ...stake,
+    start: termStart,
+    end: termStart + termLength,
+    mayHaveEnded: stake.mayHaveEnded || repeat === undefined,
+  };
 };
 
 /** Whether the remaining amount is known. The status is enough: running stakes have their whole amount left, others nothing. */

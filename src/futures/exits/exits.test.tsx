@@ -171,7 +171,19 @@ test('reports a stop-loss that is only set for one of several parts', async () =
   const part = { ...guard(position, 'sl', 2), quantity: '0.001' };
   await act(() => setManualExits(targetOf(position), [part, { ...part, value: '0' }]));
   const { textContent } = await screen.findByRole('dialog');
-  expect(textContent).toContain('only set for a part: invalid trigger price');
+  expect(textContent).toContain('Only a part of your stop-loss was set: invalid trigger price');
+  expect(await exits()).toHaveLength(1);
+});
+
+test('reports that only a part of the stop-loss is set if it is rejected for one of several orders', async () => {
+  const orders = await Promise.all(
+    [40000, 41000].map((price) => open('BUY', { type: 'LIMIT', price: String(price), amount: '0.01' })),
+  );
+  const targets = orders.map(({ id: orderId }) => ({ symbol, positionSide: 'LONG' as const, orderId }));
+  render(<OverlayHost />);
+  await sandbox.simulate('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'errorCode', times: 1 });
+  await act(() => setManualExits(targets, [{ mode: 'sl', by: 'price', value: '30000' }]));
+  expect((await screen.findByRole('dialog')).textContent).toContain('Only a part of your stop-loss was set');
   expect(await exits()).toHaveLength(1);
 });
 

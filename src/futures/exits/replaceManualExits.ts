@@ -83,10 +83,10 @@ export const replaceManualExits = (
               old: one.old,
             }),
         }));
-      const outcomes = await setAssignedExits(replacements, (_, exitOutcomes, id) =>
+      const outcomes = await setAssignedExits(replacements, (parts, exitOutcomes, id) =>
         // With `isChange`, the notice says that the existing exit stays. It has no retry button, as no `retry` is passed.
         reportMissingExits(
-          replacements.map(({ exit: { mode }, old }) => ({ mode, isChange: old !== undefined })),
+          parts.map((part, i) => ({ ...part, isChange: replacements[i]?.old !== undefined })),
           exitOutcomes,
           id,
         ),

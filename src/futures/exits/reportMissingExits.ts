@@ -12,24 +12,26 @@ const missingTexts = {
   sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
   track: { rejected: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
 } as const;
+/** For exits with several parts, of which some were set. */
+const partlySetTexts = { tp: 'tpsl_tp_partly', sl: 'tpsl_sl_partly' } as const;
 
 interface MissingExit {
   mode: keyof typeof missingTexts;
   /** It was to replace an existing exit, which is still active. */
   isChange?: boolean;
+  /** Another part of it was set. An exit has one part for each order that opens the position. */
+  isPartlySet?: boolean;
 }
 
 const textOf = (
-  { mode, isChange }: MissingExit,
+  { mode, isChange, isPartlySet }: MissingExit,
   outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
-  isPartlySet: boolean,
 ) => {
-  const { status } = outcome;
-  if (isPartlySet && status === 'rejected') return $st('tpsl_partly_set');
-  if (!isChange) return $st(missingTexts[mode][status]);
-  if (outcome.status === 'unknown') return $st('change_unknown');
+  if (outcome.status === 'unknown') return $st(isChange ? 'change_unknown' : missingTexts[mode].unknown);
   // Another device may have cancelled the existing exit.
-  return outcome.error instanceof OutdatedError ? undefined : $st(missingTexts[mode].kept);
+  if (isChange && outcome.error instanceof OutdatedError) return undefined;
+  if (isPartlySet && mode !== 'track') return $st(partlySetTexts[mode]);
+  return $st(missingTexts[mode][isChange ? 'kept' : 'rejected']);
 };
 
 /**
@@ -42,14 +44,11 @@ export const reportMissingExits = (
   id = '',
   retry?: () => void,
 ) => {
-  /** Orders and parts of a position each get an exit of their own, so some of them can have one. */
-  const isPartlySet = (mode: MissingExit['mode']) =>
-    exits.some((exit, i) => exit.mode === mode && outcomes[i]?.status === 'accepted');
   const lines = exits.flatMap((exit, i) => {
     const outcome = outcomes[i];
     if (outcome?.status !== 'rejected' && outcome?.status !== 'unknown') return [];
     const reason = outcome.status === 'rejected' && ErrorManager.localizeError(outcome.error).message;
-    return [[textOf(exit, outcome, isPartlySet(exit.mode)), reason].filter(Boolean).join(': ')];
+    return [[textOf(exit, outcome), reason].filter(Boolean).join(': ')];
   });
   const modes = exits.map(({ mode }) => mode).join();
   if (lines.length)

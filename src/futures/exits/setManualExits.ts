@@ -14,7 +14,7 @@ import { now } from '@/network/clock/now';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import { type CustomOrderSide, hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
-import { type Exit, wouldTriggerNow } from './exit';
+import { type Exit, type ExitMode, wouldTriggerNow } from './exit';
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf, TPSLUtils } from './TPSLUtils';
 
@@ -127,10 +127,10 @@ interface Options {
   /** Skips what was set before a restart. */
   step?: RepeatableStep;
   /**
-   * For another attempt: when the first one began, and the ids of the exits that were set since. Another device may have set the
-   * missing ones, too.
+   * For another attempt: when the first one began, and the ids and modes of the exits that were set since. Another device may have
+   * set the missing ones, too.
    */
-  earlier?: { since: number; ids: readonly string[] };
+  earlier?: { since: number; ids: readonly string[]; modes: ReadonlySet<ExitMode> };
 }
 
 /** Runs changes with the same lock key one after the other, such as two take-profits of one order. */
@@ -168,6 +168,11 @@ export const setAssignedExits = async (
   const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
   /** Ids of the exits that were set by this attempt and earlier ones. */
   const ownIds = [...(earlier?.ids ?? [])];
+  /** Modes of which at least one exit was set, also before a restart. */
+  const setModes = new Set<ExitMode>([
+    ...(earlier?.modes ?? []),
+    ...requestedExits.filter((one) => !assignedExits.includes(one)).map(({ exit }) => exit.mode),
+  ]);
   const changeNext = changeInOrder();
   const outcomes = await Promise.all(
     assignedExits.map((one) => {
@@ -200,6 +205,7 @@ export const setAssignedExits = async (
             onAccepted: async () => step?.complete(stepNameOf(one)),
           });
           ownIds.push(created.trigger_id);
+          setModes.add(exit.mode);
           return created;
         },
         // All exits are reported together below.
@@ -218,11 +224,11 @@ export const setAssignedExits = async (
   const retry = () =>
     void setAssignedExits(missingExits, report, {
       ...options,
-      earlier: { since: since ?? startTime, ids: ownIds },
+      earlier: { since: since ?? startTime, ids: ownIds, modes: setModes },
     });
   // The default `report` shows nothing if all exits are set.
   report(
-    assignedExits.map(({ exit }) => exit),
+    assignedExits.map(({ exit: { mode } }) => ({ mode, isPartlySet: setModes.has(mode) })),
     outcomes,
     assignedExits[0] && idOf(assignedExits[0].target),
     missingExits.length ? retry : undefined,

@@ -95,7 +95,7 @@ test('reports that an order was filled already if its cancellation gets no respo
   const toasts = renderHook(useToasts);
   await act(() => cancelSpotLiteOrder(order(hm_order_id, 0)));
   expect(toasts.result.current).toMatchObject([
-    { text: expect.stringContaining('filled or cancelled already') },
+    { text: expect.stringContaining('filled, triggered or cancelled already') },
   ]);
 });
 

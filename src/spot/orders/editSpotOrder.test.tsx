@@ -192,6 +192,6 @@ test('reports that an order was filled already, even if its filled amount is unk
   const toasts = renderHook(useToasts);
   await act(() => cancelSpotOrder(order));
   expect(toasts.result.current).toMatchObject([
-    { text: expect.stringContaining('filled or cancelled already') },
+    { text: expect.stringContaining('filled, triggered or cancelled already') },
   ]);
 });

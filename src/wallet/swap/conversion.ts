@@ -64,6 +64,15 @@ export interface SwapFormProps extends Pick<Conversion, 'side'> {
 /** Ways to trade that are offered instead of a conversion that would move the price too much. */
 type Alternative = 'limit' | 'oneClick';
 
+interface ConversionOptions {
+  /** Declaration that some pairs require. */
+  declaration?: Observable<boolean>;
+  /** Order types that the slippage warning offers. None by default. */
+  alternatives?: readonly Alternative[];
+  /** Called if the user chooses one of them. */
+  onAlternative?: (way: Alternative) => void;
+}
+
 /** Whether the latest price is worse for the user than the displayed one, by more than the tolerance. */
 const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
   isPriceOutOfTolerance(side === 'buy' ? 'BUY' : 'SELL', latest, seen, conversionTolerance);
@@ -91,7 +100,7 @@ export const orderOfConversion = (
 
 const checkSlippage = (
   { base, quote, side, amount }: Conversion,
-  onAlternative?: (way: Alternative) => void,
+  { alternatives, onAlternative }: ConversionOptions,
 ) =>
   checkSlippageWithWarning({
     pair: { base, quote },
@@ -99,7 +108,7 @@ const checkSlippage = (
     quantity: amount,
     quantityType: side === 'buy' ? 'quote' : 'base',
     tradeType: 'swap',
-    actionTypes: onAlternative && ['limit', 'oneClick'],
+    actionTypes: alternatives,
     onRecommendAction: (way) => {
       // "grid" is offered for orders only, not for conversions.
       if (way !== 'grid') onAlternative?.(way);
@@ -132,13 +141,6 @@ const refresh = () => {
   void queries.refresh(['wallet', 'records', 'conversion']);
 };
 
-interface ConversionOptions {
-  /** Declaration that some pairs require. */
-  declaration?: Observable<boolean>;
-  /** Called if the user chooses an alternative after the slippage warning. */
-  onAlternative?: (way: Alternative) => void;
-}
-
 /** Identifies a retry of the same conversion. Leaves out the price, which changes by itself. */
 export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conversion, 'price'>) => [
   base,
@@ -151,7 +153,7 @@ export const conversionDedupeKeyOf = ({ base, quote, side, amount }: Omit<Conver
 export const convertCoin = (
   chosen: Conversion,
   notify: (outcome: ChangeOutcome<ConversionResult>) => void,
-  { declaration, onAlternative }: ConversionOptions = {},
+  { declaration, ...options }: ConversionOptions = {},
 ) =>
   change({
     lockKey: conversionLockKey,
@@ -167,7 +169,7 @@ export const convertCoin = (
           }),
         ),
       );
-      await check(() => checkSlippage(conversion, onAlternative));
+      await check(() => checkSlippage(conversion, options));
       // After a rejected check, `send` only looks for an earlier request that has succeeded.
       if (declaration && !isRejected()) await askUser(declaration);
       const request = orderOfConversion(conversion);

@@ -46,7 +46,6 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   const warning = () => {
     if (maxFee.isNaN()) return 'earn_leave_unknown';
     if (maxFee.isZero()) return 'earn_leave_free';
-    // `mayHaveEnded`: the server doesn't report whether the stake was renewed.
     return stake.mayHaveEnded ? 'earn_leave_maybe' : 'earn_leave_warning';
   };
   const send = async () => {

@@ -7,7 +7,7 @@ export const termState = (
   stake: Stake,
   { st, date }: { st: Translate; date: (time: number) => string },
 ): string => {
-  // `mayHaveEnded`: the server doesn't report whether the stake was renewed. `end` is that of the new term, if it was.
+  // With `mayHaveEnded`, `end` is the latest possible one.
   const { end, repeat, mayHaveEnded } = termAt(stake, now());
   if (end <= now()) return st('earn_term_over');
   if (mayHaveEnded) return st('earn_term_maybe', { date: date(end) });

@@ -278,17 +278,26 @@ test('an exit of the position with a partial quantity keeps that quantity when i
   );
 });
 
-test('a trailing stop-loss can be cancelled', async () => {
+test('emptying the fields cancels a trailing stop-loss after a confirmation', async () => {
   const { order, read } = await openLong();
   await setOneClickExits(order, [{ mode: 'sl', by: 'trailing', value: '5' }], noop);
   const changedOrder = await read();
   expect(changedOrder.exits?.[1]).toMatchObject({ by: 'trailing', value: '5' });
   const activated = wholeExitsOf({ ...changedOrder, is_triggered_trailing: true });
   expect(activated?.map(({ hasBegun }) => hasBegun)).toEqual([false, true]);
-  render(<SheetsForTests />);
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
   act(() => openExitsOfPosition(changedOrder));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing', checked: true }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Keep it' }));
+  expect((await read()).exits).toEqual(changedOrder.exits);
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
   await waitFor(async () => expect((await read()).exits).toEqual(noExits));
 });
 

@@ -7,6 +7,7 @@ import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import {
   type Exit,
   type Exits,
+  isExitSet,
   limitToOpenPosition,
   noExits,
   convertPartAmountToPrice,
@@ -54,12 +55,18 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
       onSend={async (exits) => {
         // The service reads an amount as the profit of the whole position, so for a part of it, a price is sent instead.
         const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, holding));
-        const { status } = await setOneClickExits(
-          order,
-          exitsToSend,
-          reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
-        );
-        return { set: status === 'accepted' ? exits.map(({ mode }) => mode) : [] };
+        let isAccepted = false;
+        const send = async () => {
+          const { status } = await setOneClickExits(
+            order,
+            exitsToSend,
+            reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
+          );
+          isAccepted = status === 'accepted';
+        };
+        // An emptied field cancels its exit.
+        await (exits.every(isExitSet) ? send() : confirmExitRemoval(send));
+        return { set: isAccepted ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}
     />

@@ -83,7 +83,7 @@ test('explains a wrong answer, recovers from a lost response, and Back leads to 
   await press('Continue');
   // Screen readers announce the next question.
   expect(document.activeElement?.textContent).toMatch(/liquidated/);
-  await answer(/its margin is lost/);
+  await answer(/at a loss/);
   await press('Continue');
   await answer(/payment between/);
 

@@ -21,6 +21,8 @@ import { marketOrderPayout } from '@/market/depth/marketOrderPayout';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 import { isInnovativeSymbol } from '@/market/tags/innovativeSymbols';
+import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
+import { useTagRules } from '@/market/tags/useTagRules';
 import { useTicker } from '@/market/ticker/useTicker';
 import {
   DeclarationConfirmCommonKey,
@@ -66,6 +68,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
+  const isOneClickExcluded = MarketMenuNS.getSpotLiteRejectFlag(symbol.tags, useTagRules()) === '1';
   const isBuy = side === 'buy';
   const [from, to] = isBuy ? [quote, base] : [base, quote];
   const [fromName, toName] = isBuy ? [quoteDisplay, baseDisplay] : [baseDisplay, quoteDisplay];
@@ -142,6 +145,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true })) return;
     void convertCoin({ base, quote, side, amount: validAmount, price }, report, {
       declaration: isInnovativeSymbol(symbol) ? mayTrade(symbol) : undefined,
+      alternatives: isOneClickExcluded ? ['limit'] : ['limit', 'oneClick'],
       // The user prefers another order type after the slippage warning.
       onAlternative: (alternative) => {
         appSheet.dismissAll();
