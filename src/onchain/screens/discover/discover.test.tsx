@@ -145,6 +145,6 @@ test('shows four traders and the profit since a trade, and reports only unfollow
 
 test('suggests tokens to users who follow none', async () => {
   await open('WalletFollowedTokenPage');
-  expect(await screen.findByText(/Many watch these/)).toBeTruthy();
+  expect(await screen.findByText(/Here are some/)).toBeTruthy();
   expect(screen.getByRole('button', { name: 'Follow T1' })).toBeTruthy();
 });
