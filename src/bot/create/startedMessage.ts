@@ -7,12 +7,10 @@ import type { Summary } from './summary';
 
 /** Success message for a new bot, with its confirmed investment. */
 export const startedMessage = ({ orderId, orderType }: CreationResult, summary?: Summary): SuccessMessage => {
-  const valueOf = (topic: 'invested' | 'trigger') =>
-    summary?.rows.find(({ about, value }) => about === topic && value)?.value;
-  const amount = valueOf('invested');
+  const amount = summary?.rows.find(({ about, value }) => about === 'invested' && value)?.value;
   return {
-    // Bots without a trigger price can wait, too, such as for a time or a limit price.
-    title: $st(valueOf('trigger') === undefined ? 'bot_create_done' : 'bot_started_waits'),
+    // Also true for bots that wait, such as for a price, and for those that were found after a lost response.
+    title: $st('bot_create_done'),
     content: amount && $st('bot_started_with', { amount }),
     next:
       orderId !== undefined && isOrderKind(orderType)

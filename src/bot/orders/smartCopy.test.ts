@@ -1,6 +1,8 @@
 import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
+import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { dispatch } from '@/base/store/store';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { OutdatedError } from '@/change/checks';
@@ -57,4 +59,12 @@ test("copies the user's own signal, which has no public record", async () => {
   const [own] = await firstValueFrom(from(copySignals(btc).queryFn()));
   expect(own).toMatchObject({ id: '3', expert: '', share: undefined });
   expect(await firstValueFrom(isSignalShareUnchanged(btc, own!))).toBe(true);
+});
+
+test("without the user's own signals, the list fails, except for guests", async () => {
+  await simulate('faults', { path: '/signalHost/user_signal/', kind: 'serverError', times: 99 });
+  const btc = { base: 'BTC', quote: 'USDT' };
+  await expect(firstValueFrom(from(copySignals(btc).queryFn()))).rejects.toMatchObject({ isUnknown: true });
+  dispatch(AccountAction.init, { userId: undefined });
+  expect(await firstValueFrom(from(copySignals(btc).queryFn()))).toMatchObject([{ id: '1' }]);
 });

@@ -14,6 +14,7 @@ import {
   throwError,
   toArray,
 } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
 import { localeData } from '@/base/texts/localeData';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
@@ -143,7 +144,9 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
         // Fails for guests, who still get the experts' signals.
         queryUserSignalList().pipe(
           map((response) => response.flatMap(readOwnSignal)),
-          catchError(() => of([])),
+          catchError((error: unknown) =>
+            accountInfo.read().userId && isUnknown(error) ? throwError(() => error) : of([]),
+          ),
         ),
         expertSignals(lang).pipe(
           switchMap((listedSignals) =>

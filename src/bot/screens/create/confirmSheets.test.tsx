@@ -1,7 +1,6 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
-import { startedMessage } from '@/bot/create/startedMessage';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -130,15 +129,6 @@ test('shows display names of coins instead of server names', () => {
   expect(martingale.rows.map(({ value }) => value)).toContain('LUNA, BTC');
   expect(basket.rows.slice(0, 2)).toMatchObject([{ value: '100 USD' }, { title: 'LUNA', value: '100%' }]);
   SymbolDataProvider.data$.next(previousSymbols);
-});
-
-test('reports that a new portfolio waits if one of its coins has a start price', () => {
-  const titleWith = (condition?: string) => {
-    const portfolio = [{ base: 'BTC', percent: '1', condition }];
-    const summary = basketSummary({ smartRebalance: { quote: 'USDT', investment: '100', portfolio } });
-    return startedMessage({ status: '', orderType: 'smart_rebalance', orderData: {} }, summary).title;
-  };
-  expect([titleWith('50000'), titleWith()]).toEqual(['Your bot waits for its price', 'Your bot was created']);
 });
 
 test('emits false if the user wants to change a far price', async () => {

@@ -3,7 +3,7 @@ import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMainten
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { FieldProblem } from './FieldProblem';
 
-/** Error text if some of the coins are under maintenance, as the bot can't start then. `keys`: their pairs ("BTC/USDT"). */
+/** Error text for coins under maintenance: a new bot can't start with them. `keys`: their pairs ("BTC/USDT"). */
 export const CoinsInMaintenance = ({ keys }: { keys: readonly string[] }) => {
   const st = useStr();
   const keysInMaintenance = useMaintainSymbolList();

@@ -78,8 +78,6 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
         const price = toOptionalText(condition);
         return {
-          // The message after the start then says that the bot waits.
-          about: price ? ('trigger' as const) : undefined,
           title: coinName(String(base)),
           value: price
             ? $st('rebalance_share_from', {
