@@ -12,7 +12,7 @@ const missingTexts = {
   track: { rejected: 'tpsl_track_not_set', unknown: 'change_unknown', kept: 'tpsl_track_kept' },
 } as const;
 
-interface MissingExit {
+export interface MissingExit {
   mode: keyof typeof missingTexts;
   /** It was to replace an existing exit, which is still active. */
   isChange?: boolean;
