@@ -63,8 +63,8 @@ const endedPosition =
 // Exits have the id of the order, trigger or position that they close: trigger_order_id, trigger_trigger_id, trigger_position_id.
 // Assumed: an exit of an order closes what this order has opened so far, never more, and no more than its own amount, if it has
 // one. The first fill moves it to the position, where `amount` is the quantity that it closes now. While the order is open, an
-// equal exit with a new trigger_id waits for the rest. The exits at the position still name the order. When one of them closes a
-// part, the others close no more than what is left of the order.
+// equal exit with a new trigger_id waits for the rest. The exits at the position still name the order. When one of them or a
+// manual order closes a part, all exits close no more than what is left of the order, also those that wait for their limit price.
 const trigger =
   'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:Price|null trigger_price_type:LASTPRICE|MARKPRICE ' +
   'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:Price|null amount?:Base|null ' +

@@ -2,7 +2,7 @@
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { ExchangeCore } from '../core';
-import { absolute, divide, formatMoney, minOf, type Money, multiply, roundDown } from '../money';
+import { absolute, divide, formatMoney, minOf, type Money, multiply, roundDown, sumOf } from '../money';
 import { followBookLevel, priceOfLevel } from './bookLevel';
 import { bookPrice } from './bookPrice';
 import { type FuturesOrder, type FuturesRequest, futuresToWire } from './order';
@@ -41,11 +41,15 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       .find(
         (position) => position.pair === pair && (positionSide === 'BOTH' || position.side === positionSide),
       );
-  /** The part of a quantity that closes an existing position; 0 if the order would increase it. */
+  /**
+   * The part of a quantity that closes an existing position; 0 if the order would increase it. Exits close no more than what is left
+   * of the order that they belong to, also while they wait for their limit price.
+   */
   const closingPart = (order: FuturesOrder, quantity: Money): Money => {
     const position = positionFor(order);
     const isClosing = position && position.size > 0n !== (order.side === 'BUY');
-    return isClosing ? minOf(absolute(position.size), quantity) : 0n;
+    const closedOrder = orders.get(order.closesOrderId ?? '');
+    return isClosing ? minOf(absolute(position.size), quantity, closedOrder?.opened ?? quantity) : 0n;
   };
   /** Value by which the unfilled part of an order would increase the user's positions. */
   const openingValue = (order: FuturesOrder): Money => {
@@ -93,6 +97,23 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     }
   };
 
+  /**
+   * After a part of a position was closed, reduces what its orders have opened to the rest: first that of orders without exits, so
+   * that the exits still protect as much as possible.
+   */
+  const limitOpened = ({ id, size }: Position) => {
+    const openers = [...orders.values()].filter(({ positionId, opened }) => positionId === id && opened);
+    let excess = sumOf(openers, ({ opened }) => opened) - absolute(size);
+    if (excess <= 0n) return;
+    const withExits = openers.filter(triggers.hasExits);
+    const others = openers.filter((order) => !withExits.includes(order));
+    for (const order of [...others, ...withExits]) {
+      const closed = minOf(excess, order.opened);
+      order.opened -= closed;
+      excess -= closed;
+    }
+  };
+
   /** Fills a part of an order. Ends the order if there is nothing left to close, or not enough margin. */
   const fill = (order: FuturesOrder, quantity: Money, price: Money, feeRate: Money) => {
     // Before `canPay`, which would otherwise count the margin of this order twice.
@@ -119,6 +140,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     order.positionId = position.id;
     const closedOrder = orders.get(order.closesOrderId ?? '');
     if (closedOrder) closedOrder.opened -= minOf(part, closedOrder.opened);
+    limitOpened(position);
     for (const listener of fillListeners) listener(order, opened);
     shrinkClosing(order);
     return part < quantity || order.filled === order.quantity ? endOrder(order) : pushOrder(order);

@@ -80,17 +80,22 @@ const createTrader = ({ symbol, side, isHedge = false, quantity }: Terms) => {
     world.market.stepCoin('BTC', symbol.startsWith('USDT') ? 1 / factor : factor, world.clock.now());
     jump(wait);
   };
-  const attach = (owner: { orderId?: string; triggerId?: string }, change: number, closed: Money = 0n) =>
+  const attach = (
+    owner: { orderId?: string; triggerId?: string },
+    change: number,
+    closed: Money = 0n,
+    limit: Money = 0n,
+  ) =>
     exchange.futures.triggers.create({
       userId: '1',
       pair,
       side: closingSide,
-      type: closed ? 'MARKET_QTY' : 'CLOSE',
+      type: limit ? 'LIMIT' : closed ? 'MARKET_QTY' : 'CLOSE',
       positionSide,
       priceKind: 'last',
       comparison: change > 0 === isBuy ? 'GREATER_EQUAL' : 'LESS_EQUAL',
       price: priceAt(change),
-      limit: 0n,
+      limit,
       quantity: closed,
       spending: 0n,
       ...owner,
@@ -212,5 +217,36 @@ test('exits of a part keep their quantity, and those of one order never close mo
   expect(size()).toBe(own + whole - money('0.3'));
   expect(stop.quantity).toBe(whole - money('0.3'));
   move(-0.2);
+  expect(size()).toBe(own);
+});
+
+test.each(Object.entries(terms))(
+  '%s: a take-profit that waits for its limit price closes nothing else after the stop-loss',
+  (_name, given) => {
+    const { pair, place, size, move, priceAt, attach, whole } = createTrader(given);
+    const own = roundDown(whole / 4n, pair.amountDecimals);
+    place({ quantity: own });
+    const order = place();
+    attach({ orderId: order.id }, 0.04, 0n, priceAt(0.06));
+    attach({ orderId: order.id }, -0.05);
+    move(0.05);
+    expect(size()).toBe(own + whole);
+    move(-0.12);
+    expect(size()).toBe(own);
+    move(0.2);
+    expect(size()).toBe(own);
+  },
+);
+
+test('stop-losses close no more than is left of their orders after a manual reduction', () => {
+  const { place, size, move, attach, whole, positionSide } = createTrader(terms.long!);
+  const own = money('0.2');
+  const stops = [place(), place()].map(({ id }) => attach({ orderId: id }, -0.1));
+  // Without a stop-loss, so it is closed first.
+  place({ quantity: own });
+  place({ side: 'SELL', quantity: own + money('0.3'), isReduceOnly: true, positionSide });
+  expect(stops.map(({ quantity }) => quantity)).toEqual([whole - money('0.3'), whole]);
+  place({ quantity: own });
+  move(-0.11);
   expect(size()).toBe(own);
 });

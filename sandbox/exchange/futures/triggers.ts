@@ -213,11 +213,11 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     if (opened)
       for (const exit of openTriggers().filter(({ orderId }) => orderId === order.id))
         protect(exit, order, opened);
-    const source = orders.find(order.closesOrderId ?? '');
-    if (!source) return;
-    // An exit has closed a part: the others close no more than the rest.
-    for (const exit of openTriggers().filter(({ openedBy }) => openedBy === source.id)) {
-      exit.quantity = minOf(exit.quantity, source.opened);
+    // If the order has closed a part, exits close no more than the rest.
+    for (const exit of openTriggers()) {
+      const source = orders.find(exit.openedBy ?? '');
+      if (!source || source.opened >= exit.quantity) continue;
+      exit.quantity = source.opened;
       if (exit.quantity) pushTrigger(exit);
       else end(exit, 'canceled', 'CANCELED');
     }
@@ -229,6 +229,8 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     /** Whether the user has open triggers, in one pair or at all. */
     isWaiting: (userId: string, pair?: Pair) =>
       openTriggers().some((trigger) => trigger.userId === userId && (!pair || trigger.pair === pair)),
+    /** Whether exits close what the order has opened. */
+    hasExits: ({ id }: FuturesOrder) => openTriggers().some(({ openedBy }) => openedBy === id),
     create: (request: TriggerRequest): Trigger => {
       const { userId, pair, comparison, callback, price, orderId, triggerId, positionId } = request;
       const isTrailing = comparison.startsWith('TRAILING');

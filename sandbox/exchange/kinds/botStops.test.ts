@@ -261,3 +261,43 @@ test('a grid whose reached stop waits for its limit price trades again once the 
   expect(bot.history.trades.length).toBeGreaterThan(count);
   checkBooks(exchange);
 });
+
+test('a take-profit that waits for its limit price leaves the stop-loss active, also one that is set then', () => {
+  const { exchange, bot, act, setStop, step, reachStop, openedSince } = open(cases['long grid']!);
+  const profitStop = {
+    type: 'stop-profit',
+    stop_type: 'price_limit',
+    value: at(1.03),
+    limit_price: at(1.06),
+  };
+  act('trigger_price', { list: [profitStop] });
+  step(1.04);
+  // Back in front of the take-profit, so that the grid could trade.
+  step(0.97);
+  const count = bot.history.trades.length;
+  setStop();
+  expect(bot.bot.record()).toMatchObject({ tpsl_close_pending: true, reason_by: 'profit_stop' });
+  step(0.98);
+  expect(bot.status).toBe('open');
+  reachStop();
+  expect(bot).toMatchObject(ended);
+  expect(openedSince(count)).toEqual([]);
+  checkBooks(exchange);
+});
+
+test.each(['long grid', 'futures martingale', 'spot grid', 'loan grid'])(
+  'a %s whose start price is beyond its stop-loss ends without a trade',
+  (name) => {
+    const { request } = cases[name]!;
+    const opening = { condition: at(0.93), condition_direction: '-1' };
+    const { exchange, bot, step } = open({
+      ...cases[name]!,
+      request: { ...request, ...opening, loss_stop: at(0.95), loss_stop_type: 'price' },
+    });
+    expect(bot.status).toBe('open');
+    step(0.92);
+    expect(bot).toMatchObject(ended);
+    expect(bot.history.trades).toEqual([]);
+    checkBooks(exchange);
+  },
+);

@@ -51,6 +51,9 @@ export const createFuturesStops = (
 ) => {
   const totalProfit = totalResultOf(desk, books);
   let watches: (() => void)[] = [];
+  let watchedTypes = bothStops;
+  /** The reached stop that waits for its limit price. `begin` starts this, and returns the function to cancel it. */
+  let waitingStop: { name: StopType; begin: () => () => void } | undefined;
   const stopWatching = () => {
     for (const stop of watches) stop();
     watches = [];
@@ -69,11 +72,13 @@ export const createFuturesStops = (
       (isSelling ? desk.price() >= limitPrice : desk.price() <= limitPrice)
     )
       return finish(name);
-    stopWatching();
-    const close_order_type = limitField === 'limit_price' ? 'limit' : 'limitHigh';
-    Object.assign(settings, { tpsl_close_pending: true, reason_by: name, close_order_type });
+    settings.close_order_type = limitField === 'limit_price' ? 'limit' : 'limitHigh';
+    waitingStop = {
+      name,
+      begin: () => desk.atPrice(isSelling ? 'above' : 'below', limitPrice, () => finish(name)),
+    };
     halt();
-    watches.push(desk.atPrice(isSelling ? 'above' : 'below', limitPrice, () => finish(name)));
+    watch(watchedTypes);
     desk.changed();
   };
   const priceStop = (name: StopType, side: Side, level: Money, limitField: LimitField): Stop => ({
@@ -134,32 +139,44 @@ export const createFuturesStops = (
     ];
   };
 
+  /**
+   * Watches the given stops with the current settings, and cancels all earlier watches. Returns true if one of them is reached
+   * already, so that the caller opens nothing before it acts.
+   */
+  const watch = (stopTypes: readonly StopType[] = bothStops): boolean => {
+    stopWatching();
+    watchedTypes = stopTypes;
+    settings.tpsl_close_pending = waitingStop !== undefined;
+    delete settings.reason_by;
+    if (waitingStop) {
+      settings.reason_by = waitingStop.name;
+      watches.push(waitingStop.begin());
+    }
+    let isReached = waitingStop !== undefined;
+    // The price can turn before a take-profit reaches its limit, so the stop-loss still applies. The reverse can't happen.
+    const activeTypes = stopTypes.filter(
+      (name) => !waitingStop || (name === 'loss_stop' && waitingStop.name !== name),
+    );
+    for (const name of activeTypes)
+      for (const { isBeyond, begin, act } of stopsOf(name)) {
+        const delay = settings[`${name}_delay`];
+        const isReachedNow = !Number(delay || 0) && isBeyond();
+        isReached ||= isReachedNow;
+        watches.push(
+          isReachedNow ? desk.at(desk.now(), act) : watchCondition(desk, delay, isBeyond, begin, act),
+        );
+      }
+    return isReached;
+  };
+
   return {
-    /**
-     * Watches the given stops with the current settings, and cancels all earlier watches. Returns true if one of them is reached
-     * already, so that the caller opens nothing before it acts.
-     */
-    watch: (stopTypes: readonly StopType[] = bothStops): boolean => {
-      stopWatching();
-      settings.tpsl_close_pending = false;
-      delete settings.reason_by;
-      let isReached = false;
-      for (const name of stopTypes)
-        for (const { isBeyond, begin, act } of stopsOf(name)) {
-          const delay = settings[`${name}_delay`];
-          const isReachedNow = !Number(delay || 0) && isBeyond();
-          isReached ||= isReachedNow;
-          watches.push(
-            isReachedNow ? desk.at(desk.now(), act) : watchCondition(desk, delay, isBeyond, begin, act),
-          );
-        }
-      return isReached;
-    },
+    watch,
     /** A reached stop waits for its limit price. */
-    isClosing: () => settings.tpsl_close_pending === true,
+    isClosing: () => waitingStop !== undefined,
     /** Call this when the bot ends. */
     stopWatching: () => {
       stopWatching();
+      waitingStop = undefined;
       settings.tpsl_close_pending = false;
     },
     /**
@@ -177,6 +194,7 @@ export const createFuturesStops = (
     }: JsonObject) => {
       const name = stopTypeOf(type);
       if (!name) return false;
+      if (waitingStop?.name === name) waitingStop = undefined;
       settings[name] = price ?? '';
       // Missing fields keep their value, null removes it.
       if (stop_high_price !== undefined) settings[`${name}_high`] = stop_high_price ?? '';

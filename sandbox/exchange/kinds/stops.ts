@@ -77,13 +77,14 @@ type StopType = keyof typeof stopFields;
 export const createStops = (desk: TradingDesk, settings: JsonObject) => {
   let watches: (() => void)[] = [];
 
-  const watchStop = (name: StopType): (() => void) => {
+  /** Returns whether the stop is reached already. */
+  const watchStop = (name: StopType): boolean => {
     const { side, model } = stopFields[name];
     // A short position has its take-profit below the price and its stop-loss above.
     const opposite = side === 'above' ? 'below' : 'above';
     const priceSide = settings.trend === 'short' ? opposite : side;
     const value = parseMoney(settings[name]) ?? 0n;
-    if (!value) return () => {};
+    if (!value) return false;
     // The value is a price, a ratio of the investment ("profit_ratio"), or a profit in the quote coin.
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
@@ -94,18 +95,25 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
       const current = isPrice ? desk.price() : desk.totalValue();
       return (isPrice ? priceSide : side) === 'above' ? current >= level : current <= level;
     };
-    return watchCondition(
-      desk,
-      settings[`${name}_delay`],
-      isBeyond,
-      (reach) => (isPrice ? desk.atPrice(priceSide, level, reach) : desk.whenTotalValue(side, level, reach)),
-      () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
+    const delay = settings[`${name}_delay`];
+    watches.push(
+      watchCondition(
+        desk,
+        delay,
+        isBeyond,
+        (reach) =>
+          isPrice ? desk.atPrice(priceSide, level, reach) : desk.whenTotalValue(side, level, reach),
+        () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
+      ),
     );
+    return !Number(delay || 0) && isBeyond();
   };
 
-  const watch = () => {
+  /** Returns true if a stop is reached already, so that the caller opens nothing before the bot ends. */
+  const watch = (): boolean => {
     for (const stop of watches) stop();
-    watches = [watchStop('profit_stop'), watchStop('loss_stop')];
+    watches = [];
+    return [watchStop('profit_stop'), watchStop('loss_stop')].includes(true);
   };
   return {
     watch,

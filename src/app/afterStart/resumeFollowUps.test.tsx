@@ -34,7 +34,7 @@ import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { replacedExitFollowUp } from '@/futures/exits/replacedExit';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { setManualExits } from '@/futures/exits/setManualExits';
+import { exitRequestOf, setManualExits } from '@/futures/exits/setManualExits';
 import { removePartExit, setPartExit } from '@/futures/exits/setOneClickExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { openQuantityOf } from '@/futures/oneClick/figures';
@@ -677,6 +677,21 @@ const runLate = <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data,
     followUp: createFollowUp(handler, data),
   });
 
+test('cancels the old stop-loss of a part after a restart, if the new one has closed that part', async () => {
+  const { position_id: positionId } = await openLong();
+  const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
+  const partStop = (value: string) => ({ mode: 'sl', by: 'price', value, quantity: '0.01' }) as const;
+  await setManualExits(target, [partStop('38000')]);
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+  const [created] = await setManualExits(target, [partStop('65000')]);
+  if (!old || created?.status !== 'accepted') throw new Error('There is no stop-loss');
+  await sandbox.movePrice('BTC', 0.9);
+  expect(await triggers()).toEqual([38_000]);
+  const request = exitRequestOf(target, partStop('65000'));
+  expect(await runLate(replacedExitFollowUp, { request, old }, created.reply)).toBe(true);
+  expect(await triggers()).toEqual([]);
+});
+
 /** Cases in which a step has nothing left to do. Each returns the result of `run`: `true` if the step needn't run again. */
 const finishedSteps: Record<string, () => Promise<boolean>> = {
   'the new stop-loss was cancelled: the old one must stay': async () => {
@@ -718,7 +733,11 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY' } as const;
     const { id } = await firstValueFrom(postCustomOrder({ ...order, amount: '0.01' }));
     const edited = { price: '41000', amount: '0.01' };
-    return runLate(editOrderFollowUp, { old: { ...order, id }, edited, symbol, exits: [] }, true);
+    return runLate(
+      editOrderFollowUp,
+      { old: { ...order, id, filled: '0' }, edited, symbol, exits: [] },
+      true,
+    );
   },
 };
 

@@ -20,7 +20,7 @@ import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { useToasts } from '@/component/toast/toasts';
+import * as notices from '@/component/alert/showPersistentNotice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, toRecordList } from '@/network/answer/fields';
@@ -512,10 +512,10 @@ test.each([
   await changeStop(bot, 'stop-loss', { stop_type: 'profit_amount', price: '1' }, acceptStop, ignoreOutcome);
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await simulate('faults', { path, kind, times: 1 });
-  const { result } = renderHook(() => useToasts());
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   // The accepted request is the removal of the stop-loss.
   expect(await commitReinvestment(await read(bot), true)).toMatchObject({ status, done: 1 });
-  await waitFor(() => expect(JSON.stringify(result.current)).toContain(text));
+  expect(JSON.stringify(showNotice.mock.calls)).toContain(text);
   expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { useToasts } from '@/component/toast/toasts';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
@@ -344,6 +345,54 @@ test('exits at the same price read as one, and are changed and cancelled togethe
   if (both) await act(() => cancelTriggerOrder(both, ignoreOutcome));
   await expectAmounts('0.0031');
   expect(await exits()).toHaveLength(1);
+});
+
+test('a stop-loss of a part that the price reaches while it is moved closes this part once', async () => {
+  const position = await openPosition('BUY');
+  const target = targetOf(position);
+  const part = { ...guard(position, 'sl', 5), quantity: '0.01' };
+  await setManualExits(target, [part]);
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol));
+  // The new stop-loss arrives after the old one has triggered.
+  await sandbox.simulate('faults', {
+    path: '/futureApiHostV2/smart_trigger?',
+    kind: 'lateRequest',
+    delay: 1500,
+    times: 1,
+  });
+  const id = old?.trigger_id ?? '';
+  const moving = replaceManualExits(target, [{ ...part, value: guard(position, 'sl', 10).value, id }], {
+    displayedIds: [id],
+    held: async () => new SafeDecimal(1),
+  });
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await movePrice(0.94);
+  const left = new SafeDecimal(position.positionQuantity).minus('0.01').toFixed();
+  expect(await positions()).toMatchObject([{ positionQuantity: left }]);
+  await moving;
+  expect(await exits()).toEqual([]);
+});
+
+test('does not say that the old stop-loss still holds if the price has reached it before it was moved', async () => {
+  const position = await openPosition('BUY');
+  const target = targetOf(position);
+  await setManualExits(target, [guard(position, 'sl', 5)]);
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol));
+  render(<OverlayHost />);
+  const toasts = renderHook(useToasts);
+  const fault = { path: '/futureApiHostV2/smart_trigger?', kind: 'lateRequest', delay: 1500, times: 1 };
+  await sandbox.simulate('faults', fault);
+  const id = old?.trigger_id ?? '';
+  const moving = replaceManualExits(target, [{ ...guard(position, 'sl', 10), id }], {
+    displayedIds: [id],
+    held: async () => new SafeDecimal(1),
+  });
+  await new Promise((resolve) => setTimeout(resolve, 500));
+  await movePrice(0.94);
+  await act(() => moving);
+  const text = 'This order is filled or cancelled already.';
+  await waitFor(() => expect(toasts.result.current).toContainEqual(expect.objectContaining({ text })));
+  expect(screen.queryByRole('dialog')).toBeNull();
 });
 
 // The stops close after a reversal by 1%, or by 700 USDT.

@@ -11,9 +11,8 @@ import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
-import { replacedExitFollowUp } from './replacedExit';
+import { cancelIfOldTriggered, replacedExitFollowUp, reportUnsetExits } from './replacedExit';
 import { replacementsOf } from './replacementsOf';
-import { reportMissingExits } from './reportMissingExits';
 import { exitRequestOf, type ExitTarget, queryExitsOf, setAssignedExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
@@ -74,37 +73,47 @@ export const replaceManualExits = (
       const pending = await requirePendingTriggers(edited);
       const replacements = choice
         .flatMap((exit) => replacementsOf(exit, target, pending))
-        .map((one) => ({
-          ...one,
-          followUp:
-            one.old &&
-            createFollowUp(replacedExitFollowUp, {
-              request: exitRequestOf(one.target, one.exit),
-              old: one.old,
-            }),
-        }));
-      const outcomes = await setAssignedExits(replacements, (parts, exitOutcomes, id) =>
-        // With `isChange`, the notice says that the existing exit stays. It has no retry button, as no `retry` is passed.
-        reportMissingExits(
-          parts.map((part, i) => ({ ...part, isChange: replacements[i]?.old !== undefined })),
-          exitOutcomes,
-          id,
-        ),
+        .map((one) => {
+          const replaced = one.old && { request: exitRequestOf(one.target, one.exit), old: one.old };
+          return {
+            ...one,
+            replaced,
+            followUp: replaced && createFollowUp(replacedExitFollowUp, replaced),
+          };
+        });
+      const outcomes = await setAssignedExits(
+        replacements,
+        (parts, exitOutcomes, id) =>
+          void reportUnsetExits(
+            parts.map((part, i) => ({ ...part, old: replacements[i]?.old })),
+            exitOutcomes,
+            id,
+          ),
       );
-      const isSet = (_: unknown, i: number) => outcomes[i]?.status === 'accepted';
+      const set = replacements.flatMap((one, i) => {
+        const outcome = outcomes[i];
+        return outcome?.status === 'accepted' ? { ...one, created: outcome.reply } : [];
+      });
+      // Reported for all together by the toast below.
       const cancellations = await Promise.all(
-        replacements.filter(isSet).map(async ({ old, followUp }) => {
-          if (!old) return true;
-          // Reported for all together by the toast below.
-          const { status } = await cancelTriggerOrder(old, () => {});
-          if (followUp && status !== 'unknown') await dropFollowUps(followUp);
-          return status === 'accepted';
+        set.map(async ({ replaced, followUp, created }) => {
+          if (!replaced) return 'accepted';
+          const { status } = await cancelTriggerOrder(replaced.old, () => {});
+          const undone =
+            status === 'rejected'
+              ? await cancelIfOldTriggered(replaced, created).catch(() => 'unknown' as const)
+              : undefined;
+          // The stored follow-up runs again after a restart.
+          if (status === 'unknown' || undone === 'unknown') return 'unknown';
+          if (followUp) await dropFollowUps(followUp);
+          return undone ? 'triggered' : status;
         }),
       );
-      if (cancellations.includes(false)) toast($st('exits_old_left'), 6000);
-      else if (cancellations.length === replacements.length) toast($st('exits_done'));
+      if (cancellations.includes('triggered')) toast($st('orders_gone'), 6000);
+      else if (cancellations.some((status) => status !== 'accepted')) toast($st('exits_old_left'), 6000);
+      else if (set.length === replacements.length) toast($st('exits_done'));
       // If only a part of a merged exit is set, the form must not send the whole again.
-      return replacements.filter(isSet).map(({ exit: { mode } }) => mode);
+      return set.map(({ exit: { mode } }) => mode);
     },
     onOutcome: (outcome) => {
       refreshTriggers();

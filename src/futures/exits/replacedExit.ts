@@ -1,14 +1,17 @@
 import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { defineFollowUp } from '@/change/recovery/followUps';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import {
   cancelTriggerOrder,
+  type CreatedTrigger,
   findCreatedTrigger,
   type TriggerReference,
   type TriggerRequest,
 } from '@/futures/orders/triggerChanges';
-import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { queryEndedTriggers, queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { type MissingExit, reportMissingExits } from './reportMissingExits';
 
 interface ReplacedExit {
   /** Creates the new exit. */
@@ -16,19 +19,75 @@ interface ReplacedExit {
   old: TriggerReference;
 }
 
+const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerReference): Promise<boolean> => {
+  const ids = new Set([trigger_id, ...equal_ids]);
+  const ended = await firstValueFrom(queryEndedTriggers(symbol));
+  return ended.some((exit) => ids.has(exit.trigger_id) && exit.origin_order_state === 'TRIGGERED');
+};
+
+/**
+ * For an old exit that the price has reached before it was cancelled: cancels the new one if that closes a part of the position, as
+ * it would close as much again. The exchange limits all other exits itself. Returns the status, undefined if the old exit has not
+ * triggered.
+ */
+export const cancelIfOldTriggered = async (
+  { request, old }: ReplacedExit,
+  { trigger_id }: CreatedTrigger,
+): Promise<ChangeOutcome['status'] | undefined> => {
+  if (!(await hasTriggered(old))) return undefined;
+  const isPart = request.trigger_position_id !== undefined && request.amount !== undefined;
+  return isPart
+    ? (await cancelTriggerOrder({ trigger_id, symbol: old.symbol }, () => {})).status
+    : 'accepted';
+};
+
+const isGone = ({ trigger_id, symbol }: TriggerReference): Promise<boolean> =>
+  firstValueFrom(queryPendingTriggers(symbol)).then(
+    (waiting) => !waiting.some((exit) => exit.trigger_id === trigger_id),
+    () => false,
+  );
+
+/**
+ * Reports exits that are not set. An existing one (`old`) stays then, unless the price has reached it or the position was closed in
+ * the meantime. `outcomes`: one per exit.
+ */
+export const reportUnsetExits = async (
+  exits: readonly (Omit<MissingExit, 'isChange'> & { old?: TriggerReference })[],
+  outcomes: readonly ChangeOutcome[],
+  id?: string,
+): Promise<void> => {
+  const checked = await Promise.all(
+    exits.map(async ({ old, ...exit }, i) => {
+      const outcome = outcomes[i];
+      const hasEnded = outcome?.status === 'rejected' && old !== undefined && (await isGone(old));
+      return { exit: { ...exit, isChange: old !== undefined }, outcome, hasEnded };
+    }),
+  );
+  if (checked.some(({ hasEnded }) => hasEnded)) toast($st('orders_gone'), 6000);
+  const missing = checked.filter(({ hasEnded }) => !hasEnded);
+  reportMissingExits(
+    missing.map(({ exit }) => exit),
+    missing.flatMap(({ outcome }) => outcome ?? []),
+    id,
+  );
+};
+
 /** Cancels an exit after a new one has replaced it. Otherwise it would still close the position at the old price. */
 export const replacedExitFollowUp = defineFollowUp({
   kind: 'futures.replacedExit',
   find: ({ request }: ReplacedExit, sent) => findCreatedTrigger(request, sent),
-  run: async ({ old }, { reply }) => {
-    const waiting = await firstValueFrom(queryPendingTriggers(old.symbol));
+  run: async (replaced, { reply }) => {
+    const { old } = replaced;
+    const { symbol } = old;
+    const waiting = await firstValueFrom(queryPendingTriggers(symbol));
     const isWaiting = (id: string) => waiting.some(({ trigger_id }) => trigger_id === id);
     const [first, ...others] = [old.trigger_id, ...(old.equal_ids ?? [])].filter(isWaiting);
-    // If the user has cancelled the new exit since, the old one must stay.
-    if (!isWaiting(reply.trigger_id) || !first) return true;
+    if (!first) return (await cancelIfOldTriggered(replaced, reply)) !== 'unknown';
+    // If the user has cancelled the new exit since, the old one must stay. If the new one has closed a part of the position, the old
+    // one would close as much again.
+    if (!isWaiting(reply.trigger_id) && !(await hasTriggered({ ...reply, symbol }))) return true;
     // Only a rejection is reported, by the toast below.
-    const remaining = { trigger_id: first, symbol: old.symbol, equal_ids: others };
-    const { status } = await cancelTriggerOrder(remaining, () => {});
+    const { status } = await cancelTriggerOrder({ trigger_id: first, symbol, equal_ids: others }, () => {});
     if (status === 'rejected') toast($st('exits_old_left'), 6000);
     // `false` runs this step again after a restart.
     return status !== 'unknown';

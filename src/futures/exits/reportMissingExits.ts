@@ -15,7 +15,7 @@ const missingTexts = {
 /** For exits with several parts, of which some were set. */
 const partlySetTexts = { tp: 'tpsl_tp_partly', sl: 'tpsl_sl_partly' } as const;
 
-interface MissingExit {
+export interface MissingExit {
   mode: keyof typeof missingTexts;
   /** It was to replace an existing exit, which is still active. */
   isChange?: boolean;

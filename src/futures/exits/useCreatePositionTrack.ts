@@ -13,8 +13,7 @@ import {
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
-import { replacedExitFollowUp } from './replacedExit';
-import { reportMissingExits } from './reportMissingExits';
+import { replacedExitFollowUp, reportUnsetExits } from './replacedExit';
 import { queryExitsOf } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 import {
@@ -66,11 +65,7 @@ export const sendTrailingStop = async (
   let isSet = false;
   const reportTrackOutcome = (outcome: TrackOutcome) =>
     outcome.status === 'rejected' && !isSet
-      ? reportMissingExits(
-          [{ mode: 'track', isChange: track !== undefined }],
-          [outcome],
-          position.position_id,
-        )
+      ? void reportUnsetExits([{ mode: 'track', old: track }], [outcome], position.position_id)
       : reportOutcome()(outcome);
   const request = trailingStopRequestOf(form, position);
   const last = track && trailingStopRequestOf(toTrailingStopInput(track), position);

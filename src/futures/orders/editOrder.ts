@@ -128,9 +128,23 @@ export const exitsFollowUpOfEdit = defineFollowUp({
 
 /** An edit whose old order is being cancelled. */
 interface Edit extends Pick<Replacement, 'symbol' | 'exits'> {
-  old: Pick<WithoutUnknowns<CustomFuturesOrder>, 'id' | 'symbol' | 'side' | 'position_side' | 'type'>;
+  old: Pick<
+    WithoutUnknowns<CustomFuturesOrder>,
+    'id' | 'symbol' | 'side' | 'position_side' | 'type' | 'filled'
+  >;
   edited: EditedOrder;
 }
+
+/**
+ * The exits for the new order. If the old one was filled further before it was cancelled, its exits already close that quantity:
+ * those of a part would close as much again.
+ */
+const remainingExits = (exits: readonly Exit[], newlyFilled: SafeDecimal): readonly Exit[] =>
+  exits.flatMap((exit) => {
+    if (exit.quantity === undefined || !newlyFilled.greaterThan(0)) return exit;
+    const quantity = new SafeDecimal(exit.quantity).minus(newlyFilled);
+    return quantity.greaterThan(0) ? { ...exit, quantity: quantity.toFixed() } : [];
+  });
 
 const replacementOf = async ({ old, edited, symbol, exits }: Edit): Promise<Replacement> => {
   const { side, position_side, type } = old;
@@ -141,7 +155,7 @@ const replacementOf = async ({ old, edited, symbol, exits }: Edit): Promise<Repl
     request: { symbol: old.symbol, type, side, position_side, price: edited.price, amount },
     oldId: old.id,
     symbol,
-    exits,
+    exits: remainingExits(exits, new SafeDecimal(ended.filled).minus(old.filled)),
   };
 };
 
@@ -249,8 +263,8 @@ export const editOrder = async (
       });
       await tools.check(() => checkPrice(displayedOrder, price, symbol));
       await tools.askUser(confirm());
-      const { id } = currentOrder;
-      const old = { id, symbol: currentOrder.symbol, side, position_side, type };
+      const { id, filled } = currentOrder;
+      const old = { id, symbol: currentOrder.symbol, side, position_side, type, filled };
       edit = { old, edited: choice, symbol, exits };
       cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);

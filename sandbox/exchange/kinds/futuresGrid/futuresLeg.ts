@@ -206,7 +206,7 @@ export const openLeg = (
       }
       if (isGridReplaced) placeGrid();
       // Stops can be a ratio of the investment, which may have changed.
-      else if (orders.grid() && !stops.isClosing()) watchStops();
+      else if (orders.grid()) watchStops();
     },
     /** Changes a stop, or the start price of a waiting grid. After the start, the caller must reject start prices. */
     trigger: (entry: JsonObject) => {

@@ -138,7 +138,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
     const bottom = parseMoney(settings.stop_scaling_price_bottom) ?? 0n;
     if (top && price > top) watches.push(desk.atPrice('below', top, startRound));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, startRound));
-    else {
+    else if (!stops.watch()) {
       filledOrders = 0;
       const round = { round: rounds.length + 1, base: pair.base, start: desk.now(), finish: 0, trades: [] };
       rounds.push(round);
@@ -148,7 +148,6 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
       // The first round is also recorded as the bot's opening.
       if (rounds.length > 1) open();
       else recordChange('open', { quote_investment: formatMoney(desk.invested()) }, open);
-      stops.watch();
     }
   };
   /** Starts the first round when the price reaches `condition`. Without one, it starts at once. */

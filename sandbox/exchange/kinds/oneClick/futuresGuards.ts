@@ -30,6 +30,10 @@ export interface WatchedPosition {
   invest: Money;
   /** `part` is the quantity to close, by default the whole position. */
   close: (stopType: 'profit' | 'loss', part?: Money) => void;
+  /** A trailing stop has reached its start already. */
+  hasBegun: boolean;
+  /** Called when a trailing stop starts to follow the price. From then on, it doesn't depend on the position. */
+  onBegin: () => void;
 }
 
 /** Price at which closing the position has this profit after the fee. */
@@ -48,7 +52,7 @@ const priceFor = (
  * the investment, depending on `mode`. 0 for trailing stops, and without a position.
  */
 export const stopPriceOf = (
-  position: Omit<WatchedPosition, 'close'>,
+  position: Omit<WatchedPosition, 'close' | 'hasBegun' | 'onBegin'>,
   stopType: 'profit' | 'loss',
   { mode, details }: JsonObject,
 ): Money => {
@@ -62,7 +66,7 @@ export const stopPriceOf = (
 
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
 export const watchPositionStops = (position: WatchedPosition, settings: JsonObject) => {
-  const { desk, book, invest, close } = position;
+  const { desk, book, invest, close, hasBegun, onBegin } = position;
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
   const watchStop = (stopType: 'profit' | 'loss', stop: JsonObject) => {
@@ -76,8 +80,11 @@ export const watchPositionStops = (position: WatchedPosition, settings: JsonObje
         parseMoney(trailing.draw_down) ?? 0n,
         parseMoney(trailing.trigger_rate),
       ];
-      const startTrailing = () => stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
-      if (distance && activation)
+      const startTrailing = () => {
+        onBegin();
+        stops.push(desk.trail(isLong ? 'up' : 'down', distance, act));
+      };
+      if (distance && activation && !hasBegun)
         stops.push(
           desk.atPrice(
             isLong ? 'above' : 'below',

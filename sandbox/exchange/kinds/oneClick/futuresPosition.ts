@@ -79,7 +79,7 @@ export const futuresPosition = (
     const leverage = leverageOf(request, pair);
     const book = openPositionBook(positions, desk, leverage);
     const sign = isBuying(request) ? 1n : -1n;
-    const trades = createPositionTrades(desk, book, sign);
+    const trades = createPositionTrades(desk, book, sign, () => stops.watch());
     let [invest, transferIn, transferOut] = [investmentOf(request), extraMarginOf(request), 0n];
     let endTime = 0;
 
@@ -192,6 +192,7 @@ export const futuresPosition = (
           slippage: settings.slippage,
           tp_sl_params: JSON.stringify(positionStopSettings),
           tp_sl_params_v3: stops.parts(),
+          is_triggered_trailing: stops.isFollowing(),
           quote_invest: formatMoney(invest),
           quote_amount: formatMoney(amount > 0n || !endTime ? amount : 0n),
           transfer_in: formatMoney(transferIn),

@@ -170,6 +170,50 @@ test('parts of a position have stops of their own, and all stops are recorded', 
   ]);
 });
 
+test.each([
+  ['BUY', 1.02],
+  ['SELL', 0.98],
+])('closes the filled part of a %s position at its take-profit, while the rest waits', (side, factor) => {
+  const { open, at, step } = openPositions();
+  const { read, positionSize, position } = open({
+    side,
+    // Fills the nearest level of the order book only.
+    quote_invest: '18000',
+    slippage: '0.00001',
+    tp_sl_params: { profit: { mode: 'simple_price', details: [{ value: at(factor) }] } },
+  });
+  expect(positionSize()).toBeGreaterThan(0);
+  expect(read().sub_state).toBe('open');
+  step(2 * factor - 1);
+  expect(position).toMatchObject({ status: 'canceled', reason: 'profit_stop' });
+  // The rest isn't opened any more.
+  step(1 / factor);
+  expect(positionSize()).toBe(0);
+});
+
+test('a trailing stop that follows the price keeps its best price when the position changes', () => {
+  const { open, at, step } = openPositions();
+  const trailing = { mode: 'simple_trailing', trailing: { draw_down: '0.02', trigger_rate: '0.3' } };
+  const { read, act, position } = open({ tp_sl_params: { profit: trailing } });
+  expect(read().is_triggered_trailing).toBe(false);
+  step(1.05);
+  expect(read().is_triggered_trailing).toBe(true);
+  step(0.99);
+  act('add_position', { quote_invest: '100' });
+  act('transfer', { type: 'margin', direction: 'in', amount: '10' });
+  const loss = { mode: 'simple_price', details: [{ value: at(0.9) }] };
+  act('tpsl', { tpsl: { profit: trailing, loss } });
+  // A wider distance doesn't make it wait for its start again.
+  act('tpsl', {
+    tpsl: { profit: { ...trailing, trailing: { draw_down: '0.03', trigger_rate: '0.3' } }, loss },
+  });
+  expect(read().is_triggered_trailing).toBe(true);
+  step(0.985);
+  expect(position.status).toBe('open');
+  step(0.98);
+  expect(position).toMatchObject({ status: 'canceled', reason: 'profit_stop' });
+});
+
 test('names the price at which a stop by return is expected to close', () => {
   const { open, at } = openPositions();
   const { act, read } = open();

@@ -16,7 +16,16 @@ interface Stop {
   isWhole: boolean;
   status: 'pending' | 'triggered' | 'cancelled';
   time: number;
+  cancelWatch?: () => void;
+  /** A trailing stop has reached its start, and follows the price. */
+  hasBegun?: boolean;
 }
+
+const startOf = ({ trailing }: JsonObject) =>
+  isJsonObject(trailing) ? `from ${String(trailing.trigger_rate)}` : undefined;
+/** Whether a trailing stop that follows the price still does so with new settings, such as another distance. */
+const continuesWith = (stop: Stop | undefined, stopSettings: JsonObject): boolean =>
+  stop?.hasBegun === true && startOf(stop.stopSettings) === startOf(stopSettings);
 
 /** Converts a stop from the flat format of partial stops. */
 const toStopSettings = ({
@@ -66,7 +75,7 @@ const parsePartialStop = (body: JsonObject) => {
  * for the whole position.
  */
 export const createPositionStops = (
-  readPosition: () => Omit<WatchedPosition, 'close'>,
+  readPosition: () => Omit<WatchedPosition, 'close' | 'hasBegun' | 'onBegin'>,
   close: WatchedPosition['close'],
   settings: unknown,
 ) => {
@@ -75,45 +84,56 @@ export const createPositionStops = (
   const pending = () => stops.filter(({ status }) => status === 'pending');
   const recordOf = (stop: Stop) =>
     toRecord(stop, stopPriceOf(readPosition(), stop.stopType, stop.stopSettings));
-  let cancelWatches: (() => void)[] = [];
+  const end = (stop: Stop, status: 'triggered' | 'cancelled') => {
+    stop.status = status;
+    stop.cancelWatch?.();
+  };
 
-  const add = (stopType: StopType, stopSettings: JsonObject, isWhole: boolean) =>
+  const add = (stopType: StopType, stopSettings: JsonObject, isWhole: boolean, hasBegun = false) =>
     stops.push({
       id: desk.core.createId(),
       stopType,
       stopSettings,
       isWhole,
+      hasBegun,
       status: 'pending',
       time: desk.now(),
     });
   const setPositionStops = (value: unknown) => {
     const newStops = parseStops(value);
-    for (const stop of pending()) if (stop.isWhole) stop.status = 'cancelled';
     for (const stopType of stopTypes) {
       const stopSettings = newStops[stopType];
-      if (isJsonObject(stopSettings)) add(stopType, stopSettings, true);
+      const current = pending().find((stop) => stop.isWhole && stop.stopType === stopType);
+      // Requests contain both stops, also if only one has changed.
+      if (current && JSON.stringify(current.stopSettings) === JSON.stringify(stopSettings)) continue;
+      if (current) end(current, 'cancelled');
+      if (isJsonObject(stopSettings)) add(stopType, stopSettings, true, continuesWith(current, stopSettings));
     }
   };
   setPositionStops(settings);
 
-  const stopWatching = () => {
-    for (const stop of cancelWatches) stop();
-    cancelWatches = [];
-  };
   const watch = () => {
-    stopWatching();
     // Before the position is open, there is nothing to close.
     if (!readPosition().book.size()) return;
-    cancelWatches = pending().map((stop) => {
-      const triggerStop: WatchedPosition['close'] = (stopType, part) => {
-        stop.status = 'triggered';
-        close(stopType, part);
-      };
-      return watchPositionStops(
-        { ...readPosition(), close: triggerStop },
+    for (const stop of pending()) {
+      // A trailing stop keeps its best price when the position changes.
+      if (stop.hasBegun && stop.cancelWatch) continue;
+      stop.cancelWatch?.();
+      stop.cancelWatch = watchPositionStops(
+        {
+          ...readPosition(),
+          close: (stopType, part) => {
+            end(stop, 'triggered');
+            close(stopType, part);
+          },
+          hasBegun: stop.hasBegun === true,
+          onBegin: () => {
+            stop.hasBegun = true;
+          },
+        },
         { [stop.stopType]: stop.stopSettings },
       );
-    });
+    }
   };
   const find = (id: unknown): Stop => {
     const stop = pending().find((candidate) => candidate.id === id);
@@ -131,8 +151,7 @@ export const createPositionStops = (
     watch,
     /** Cancels all stops when the position is closed. */
     end: () => {
-      stopWatching();
-      for (const stop of pending()) stop.status = 'cancelled';
+      for (const stop of pending()) end(stop, 'cancelled');
     },
     /** Pending stops of the whole position, by type. */
     whole: () =>
@@ -141,6 +160,8 @@ export const createPositionStops = (
           isWhole ? [[stopType, stopSettings]] : [],
         ),
       ),
+    /** Whether a trailing stop of the whole position follows the price. */
+    isFollowing: () => pending().some(({ isWhole, hasBegun }) => isWhole && hasBegun === true),
     /** Pending stops for parts of the position. */
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
@@ -163,10 +184,13 @@ export const createPositionStops = (
         add(body.conf_type === 'profit' ? 'profit' : 'loss', parsePartialStop(body), false),
       ),
       edit_tpsl: withWatchRestart((body) => {
-        find(body.id).stopSettings = parsePartialStop(body);
+        const [stop, stopSettings] = [find(body.id), parsePartialStop(body)];
+        stop.cancelWatch?.();
+        const hasBegun = continuesWith(stop, stopSettings);
+        Object.assign(stop, { stopSettings, hasBegun, cancelWatch: undefined });
       }),
       cancel_tpsl: withWatchRestart((body) => {
-        find(body.id).status = 'cancelled';
+        end(find(body.id), 'cancelled');
       }),
     },
   };

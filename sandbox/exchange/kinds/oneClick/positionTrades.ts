@@ -26,8 +26,16 @@ interface RunningStep {
   step: MarketStep;
 }
 
-/** Trades of a position and its history for the user. `sign` is -1 for a short position. */
-export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign: bigint) => {
+/**
+ * Trades of a position and its history for the user. `sign` is -1 for a short position. `onPartFilled` is called when the rest of
+ * a step has to wait.
+ */
+export const createPositionTrades = (
+  desk: TradingDesk,
+  book: PositionBook,
+  sign: bigint,
+  onPartFilled: () => void,
+) => {
   const trades: BotTrade[] = [];
   const records: object[] = [];
   /** Number of trades that are already part of a record. */
@@ -77,6 +85,10 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
         trade: (amount, price) => {
           unfilledAmount -= amount;
           trade(size > 0n ? amount : -amount, price);
+        },
+        wait: () => {
+          onPartFilled();
+          desk.changed();
         },
         done: () => {
           currentStep = undefined;

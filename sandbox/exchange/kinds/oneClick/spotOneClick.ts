@@ -40,6 +40,7 @@ export const spotOneClick: Kind = {
           ? affordableAmount(pair, desk.botBalance(pair.quote), price, undefined, rate)
           : desk.botBalance(pair.base),
       trade: (amount, price) => desk.trade(side, amount, price, { rate }),
+      wait: desk.changed,
       done: desk.end,
     });
     // Delayed, as a bot can't end before it has started.

@@ -12,7 +12,9 @@ interface StepOptions {
   /** The remaining amount in the base coin, if it is traded at this price. */
   wantedAt: (price: Money) => Money;
   trade: (amount: Money, price: Money) => void;
-  /** Called once nothing is left to trade. Has to call `desk.changed` or end the bot, as `fill` then sends no changed record. */
+  /** Called when the rest has to wait. Has to call `desk.changed`, as `fill` sends no changed record. */
+  wait: () => void;
+  /** Called once nothing is left to trade. Has to call `desk.changed` or end the bot. */
   done: () => void;
 }
 
@@ -24,7 +26,7 @@ const one = money(1);
  */
 export const withinSlippage = (
   desk: TradingDesk,
-  { side, wantedAt, trade, done, ...options }: StepOptions,
+  { side, wantedAt, trade, wait, done, ...options }: StepOptions,
 ) => {
   const { market, events } = desk.core;
   const [isBuy, startPrice] = [side === 'buy', desk.price()];
@@ -49,7 +51,7 @@ export const withinSlippage = (
     stopWaiting = isWithinSlippage(price)
       ? desk.at(desk.now() + second, fill)
       : desk.atPrice(isBuy ? 'below' : 'above', worstPrice(), fill);
-    desk.changed();
+    wait();
   };
 
   return {

@@ -144,6 +144,7 @@ export const spotGrid = (
       watch();
     };
     const open = () => {
+      if (stops.watch()) return;
       openPrice = desk.price();
       if (credit) {
         credit.take();

@@ -21,7 +21,7 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { reportOutcome } from '@/change/reportOutcome';
-import { toast } from '@/component/toast/toast';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
@@ -155,7 +155,10 @@ export const commitReinvestment = (
     (outcome) => {
       reportResult(outcome);
       if (isStopRemoved)
-        toast($st(outcome.status === 'unknown' ? 'bot_trigger_stop_gone' : 'reinvest_stop_loss_gone'), 6000);
+        showPersistentNotice(
+          $st(outcome.status === 'unknown' ? 'bot_trigger_stop_gone' : 'reinvest_stop_loss_gone'),
+          `removed stop of ${bot.id}`,
+        );
     },
   );
 };

@@ -3,7 +3,7 @@ import type { PositionRisks } from '@/bot/change/position/triggers';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { toast } from '@/component/toast/toast';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { confirmLateStopLoss } from './confirmLateStopLoss';
 
 const stopTexts = {
@@ -35,6 +35,5 @@ export const reportPositionChange =
     reportOutcome(done)(outcome);
     // `outcome.done` counts the accepted requests. The first one removes the stop.
     if (conflictingStop && outcome.status !== 'accepted' && outcome.done)
-      // Shown for 6 seconds.
-      toast($st('bot_trigger_stop_gone'), 6000);
+      showPersistentNotice($st('bot_trigger_stop_gone'), 'removed stop');
   };

@@ -8,7 +8,7 @@ import { symbolSettingsOf } from '@/futures/account/symbolSettings';
 import type { Exit } from '@/futures/exits/exit';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
-import { toExits } from '@/futures/exits/setManualExits';
+import { exitTargetOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
@@ -179,6 +179,29 @@ test('an order that would only close a short position has a stop-loss if that is
   expect(await size()).toBe('0.01');
   await moveTo(0.78);
   expect(await size()).toBe('0');
+});
+
+test('the take-profit of a part closes this part once if the order is half filled while it is edited', async () => {
+  // Large enough to be filled in two parts.
+  await place({ amount: '0.4', available: '40000' });
+  const [order] = await openOrders();
+  if (!order) throw new Error('There is no order');
+  await setManualExits(exitTargetOf(order, { orderId: order.id }), [
+    { mode: 'tp', by: 'price', value: at(1.1), quantity: '0.1' },
+  ]);
+  const path = `/futureApiHostV2/order/${order.id}`;
+  await sandbox.simulate('faults', { path, kind: 'lateRequest', delay: 1500, times: 1 });
+  const dialogs = { confirm: () => of(true), verify: () => NEVER };
+  const editing = editOrder(order, { price: at(0.93), amount: '0.4' }, symbol, dialogs);
+  await new Promise((resolve) => setTimeout(resolve, 900));
+  await moveTo(0.945);
+  expect(await editing).toMatchObject({ status: 'accepted' });
+  // The rest is filled in two parts, too.
+  await moveTo(0.92);
+  await sandbox.simulate('clock', { shift: 12_000 });
+  expect(await size()).toBe('0.4');
+  await moveTo(1.11);
+  expect(await size()).toBe('0.3');
 });
 
 const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
