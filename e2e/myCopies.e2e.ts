@@ -13,11 +13,11 @@ test('the page of a copied bot leads to all copies of its original, and closes o
       // The demo account has one running copy, of a bot by Oskar Steps.
       await page.getByRole('tab', { name: /^Copied bot/ }).click();
       // ".?" matches the invisible character after names.
-      await page.getByText(/Oskar Steps.? gets 10% of the profit/).click();
+      await page.getByText(/Profit share for .?Oskar Steps.?: 10%/).click();
       await page.getByRole('button', { name: 'See the copied bot' }).click();
       // The new page comes last, as the previous ones stay in the document.
       await page
-        .getByText(/Oskar Steps.? gets 10% of the profit/)
+        .getByText(/Profit share for .?Oskar Steps.?: 10%/)
         .last()
         .waitFor();
       await page

@@ -2,8 +2,10 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
+import { isVelkor } from '@/market/catalogue/marketSupport';
 import type { Data } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
@@ -14,6 +16,10 @@ import { annualizedHandle, type BotReturn, calculateAnnualized, runningTimeOf } 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
   isRecord(originOrderData.hm_order_data) ? originOrderData.hm_order_data : {};
+
+/** False for spot grids on another exchange whose fee rate the user hasn't entered: their profits are shown before fees. */
+export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
+  !gridOf(bot) || !bot.exchange || isVelkor(bot.exchange) || Boolean(botData(bot).fee_rate);
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;

@@ -79,7 +79,7 @@ test.each([
     'waiting for a lower price',
     { condition: '70', condition_direction: '-1', condition_triggered: false },
     80,
-    ['Starts when BTC falls to 70 USDT'],
+    ['Waits for BTC to fall to 70 USDT'],
   ],
   ['without a price', {}, 0, []],
 ])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {

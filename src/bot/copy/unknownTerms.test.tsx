@@ -23,7 +23,7 @@ const read = async (name: string, kind: string) => {
 
 test.each([
   // Numbers are sent as texts, and texts as numbers.
-  ['swappedTypes', /gets 10% of the profit/],
+  ['swappedTypes', /profit share of 10%/],
   ['missingNumbers', /isn't known/],
   ['nullNumbers', /isn't known/],
 ])("with the responses %s, the leader's share is shown as %s", async (kind, text) => {

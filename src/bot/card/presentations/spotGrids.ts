@@ -2,7 +2,14 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
+import {
+  areFeesDeducted,
+  isAwaitingTrigger,
+  isPaused,
+  isTrading,
+  yearlyGrid,
+  yearlyTotal,
+} from '@/bot/card/botState';
 import {
   investmentFigure,
   latestPriceFigure,
@@ -89,7 +96,7 @@ export const spotGrid: SpotGridPresentation = {
       investmentFigure(parts.invested, coin),
       {
         ...profitFigure($st('bot_card_grid_profit'), parts.gridProfit, coin),
-        meaning: $st('bot_card_grid_profit_text'),
+        meaning: areFeesDeducted(bot) ? $st('bot_card_grid_profit_text') : undefined,
       },
       yearlyGrid(bot, grid.gridProfitPercent),
       ...(isDollars ? [] : yearlyTotal(bot, grid.totalProfitPercent)),

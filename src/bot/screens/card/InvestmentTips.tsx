@@ -54,7 +54,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const st = useStr();
   // An adjustment of the range has changed the investment.
   const isChanged = useChangedInvestments().has(bot.id);
-  // Coin that the user has paid in. The server converts it into the quote coin.
+  // Coin that the user has paid in. The server converts it into the quote coin, possibly not before the trigger price.
   const investCoin = bot.exchangeGridV4FuturesOrder?.invest_coin;
   if (!bot.isRunning) return null;
   return (
@@ -76,7 +76,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
           storageKey="KEY_GRID_FUTURES_ADJUST_PARAMS_INVEST_CHANGE"
         />
       )}
-      {investCoin && investCoin !== bot.quote && (
+      {investCoin && investCoin !== bot.quote && !isAwaitingTrigger(bot) && (
         <InvestmentTip
           bot={bot}
           text={st('grid_futures_open_position_agent_order_card_tips', {

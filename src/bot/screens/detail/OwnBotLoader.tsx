@@ -34,7 +34,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   });
   if (bot) return children(bot);
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
-  // A rejection by the server means that there is no such bot. After other errors (`isUnknown`), the user can retry.
+  // A rejection usually means that the user has no such bot, but can also come from a rate limit.
   const { error } = botQuery;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
   return <PageLoadingOrError {...{ query: botQuery, text, skeleton }} />;

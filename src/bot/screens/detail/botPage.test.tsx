@@ -5,6 +5,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
+import { botData } from '@/bot/card/botState';
 import { transferFunds } from '@/bot/change/money/transferFunds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -203,3 +204,16 @@ test.each([
     expect(screen.queryAllByRole('link', { name: "See the grid's changes" })).toHaveLength(links);
   },
 );
+
+test.each([
+  [{}, 0],
+  [{ fee_rate: '0.001' }, 1],
+])('on another exchange, profits count as after fees only with a fee rate (%j)', async (changes, tips) => {
+  const { originOrderData } = await firstBotOf('gridV4');
+  const hm_order_data = { ...botData(await firstBotOf('gridV4')), ...changes };
+  const record = { ...originOrderData, hm_order_type: 'gridV3', exchange: 'elsewhere', hm_order_data };
+  const grid = convertToExchangeOrder(record);
+  if (!grid) throw new Error('It can not be read');
+  render(<GridSpreadCardView bot={grid} record={{ profit: '0.06' }} />);
+  expect(screen.queryAllByText(/^Fees are taken off/)).toHaveLength(tips);
+});

@@ -25,7 +25,7 @@ test('a moderator can pin a bot in each list they have the right for', async () 
 
   const pages = { Home: () => 'Home', BotFeedDetail: () => <PublishedBotMenu bot={bot} /> };
   const user = await openPageForTests(pages, 'BotFeedDetail');
-  const topEntries = () => screen.queryAllByRole('button', { name: 'Put it before all others' });
+  const topEntries = () => screen.queryAllByRole('button', { name: 'Pin it to the top' });
   const openMenu = async () => {
     // Closed sheets stay mounted in tests.
     const previousCount = topEntries().length;
@@ -39,10 +39,10 @@ test('a moderator can pin a bot in each list they have the right for', async () 
   };
 
   post.mockReturnValueOnce(throwError(() => ({ code: 403, message: 'Not today' })));
-  await chooseEntry('Put it first among experts');
+  await chooseEntry('Pin it among experts');
   await screen.findByText(/^The exchange has refused this/);
-  await chooseEntry('Put it first among experts');
-  await screen.findByText('It now comes first among experts');
+  await chooseEntry('Pin it among experts');
+  await screen.findByText('It is now pinned among experts');
   expect(post.mock.lastCall?.[0].data).toMatchObject({
     action: 'new_home_kol_trading_bot_push',
     hm_order_id: '1001',
@@ -52,8 +52,8 @@ test('a moderator can pin a bot in each list they have the right for', async () 
   // The menu now offers to undo the change. Its entries are the last buttons on the page.
   await openMenu();
   const texts = screen.getAllByRole('button').map(({ textContent }) => textContent);
-  expect(texts.slice(texts.lastIndexOf('Put it before all others'))).toEqual([
-    'Put it before all others',
-    "Don't put it first among experts",
+  expect(texts.slice(texts.lastIndexOf('Pin it to the top'))).toEqual([
+    'Pin it to the top',
+    'Unpin it among experts',
   ]);
 });

@@ -98,7 +98,7 @@ test('does not link to other bots if the published one requires an update', () =
       {() => null}
     </PublishedBotLoader>,
   );
-  expect(screen.getByText(/with your version of the app$/)).toBeTruthy();
+  expect(screen.getByText(/can.t be copied here$/)).toBeTruthy();
   expect(screen.queryByRole('button')).toBeNull();
 });
 

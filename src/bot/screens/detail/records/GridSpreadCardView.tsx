@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { areFeesDeducted } from '@/bot/card/botState';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isNewerGrid } from '@/bot/read/newerGrids';
@@ -65,10 +66,10 @@ const PairSide = ({ bot, pair, trade, isBuy }: PairSideProps) => {
   );
 };
 
-/** Explains what the profit of a pair includes. Undefined for futures grids, and if the profit is missing. */
+/** Explains what the profit of a pair includes. Undefined for futures grids, and if the profit or its fees are missing. */
 const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
   // Futures grids show the profit of their position separately.
-  if (bot.exchangeGridV4FuturesOrder || Number.isNaN(profit)) return undefined;
+  if (bot.exchangeGridV4FuturesOrder || Number.isNaN(profit) || !areFeesDeducted(bot)) return undefined;
   if (profit < 0) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };

@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { areFeesDeducted } from '@/bot/card/botState';
 import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -66,7 +67,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
   return (
     <RecordsHeader
       title={st(isNewerGrid(bot) ? 'grid_transaction_detail_total' : 'grid_pro_grid_profit')}
-      note={st('grid_transaction_detail_fee_deduct')}
+      note={areFeesDeducted(bot) ? st('grid_transaction_detail_fee_deduct') : undefined}
       total={<ProfitAmount amount={total} coin={coin} />}
       figures={[
         { title: st('grid_transaction_today'), value: countOf(today) },

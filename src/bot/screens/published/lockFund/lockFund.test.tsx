@@ -134,7 +134,7 @@ test('asks which copy receives more money, and confirms it', async () => {
   const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
   // The investment of the selected copy, including the addition.
   expect(question.getByText('1,150.50 USDT')).toBeTruthy();
-  expect(question.getByText(/gets 10% of the profit/)).toBeTruthy();
+  expect(question.getByText(/profit share of 10%/)).toBeTruthy();
   expect(await availableUsdt()).toBe(initialBalance);
   await userEvent.click(question.getByRole('button', button));
   await waitFor(async () => expect(initialBalance - (await availableUsdt())).toBeCloseTo(250.5, 6));

@@ -42,7 +42,7 @@ export const LeaderChanges = ({ bot }: { bot: PublishedBot }) => {
       bot={bot}
       title={st(isBasket ? 'bot_records_rebalances' : 'bot_records_operations')}
       list={isBasket ? 'rebalances' : 'operations'}
-      emptyState={isBasket ? undefined : st('published_changes_none', { name: bot.leader })}
+      emptyState={isBasket ? undefined : st('published_changes_none')}
     >
       <List bot={bot.order} isVisible={isVisible} />
     </Section>

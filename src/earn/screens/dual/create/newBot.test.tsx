@@ -75,10 +75,10 @@ test('a copied bot is created only after the user has seen the leader’s new pr
   await publishBot('10');
   const user = await open({ copyFrom: leader.id, from: leading });
   await investIn(user);
-  await screen.findByText(/gets 10% of the profit/);
+  await screen.findByText(/profit share of 10%/);
   await publishBot('50');
   await user.click(await screen.findByLabelText('Start with 500 USDT'));
-  await screen.findByText(/gets 50% of the profit/);
+  await screen.findByText(/profit share of 50%/);
   expect(await bots()).toHaveLength(botsBefore.length);
   await user.click(await screen.findByLabelText('Start with 500 USDT'));
   await screen.findByText('The bot has started with 500 USDT');

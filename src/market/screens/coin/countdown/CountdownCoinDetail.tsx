@@ -48,7 +48,7 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
         <Tag text={st('coin_listing_soon')} />
         <CountdownBoxes until={listingTime} />
       </View>
-      <Text style={style.notice}>{st('coin_listing_not_yet', { coin })}</Text>
+      <Text style={style.notice}>{st('coin_listing_not_yet')}</Text>
       {!isUnknown(error) && (
         <View style={style.story}>
           <Text role="heading" style={style.title}>
