@@ -390,7 +390,7 @@ test('does not say that the old stop-loss still holds if the price has reached i
   await new Promise((resolve) => setTimeout(resolve, 500));
   await movePrice(0.94);
   await act(() => moving);
-  const text = 'This order is filled or cancelled already.';
+  const text = 'This order is filled, triggered or cancelled already.';
   await waitFor(() => expect(toasts.result.current).toContainEqual(expect.objectContaining({ text })));
   expect(screen.queryByRole('dialog')).toBeNull();
 });
