@@ -42,7 +42,7 @@ test('a moderator can pin a bot in each list they have the right for', async () 
   await chooseEntry('Put it first among experts');
   await screen.findByText(/^The exchange has refused this/);
   await chooseEntry('Put it first among experts');
-  await screen.findByText('It now comes first among experts');
+  await screen.findByText('It is now pinned among experts');
   expect(post.mock.lastCall?.[0].data).toMatchObject({
     action: 'new_home_kol_trading_bot_push',
     hm_order_id: '1001',
