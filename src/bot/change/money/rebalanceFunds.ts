@@ -4,6 +4,7 @@ import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinIn
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
+import { SmartRebalanceMode } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TransferableFunds } from './TransferableFunds';
 
@@ -17,7 +18,11 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
     type: 'investment',
     invested: basket.totalInvest,
     takenNote: 'bot_money_sold',
-    shares: coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
+    // Momentum rules divide money by the latest ranking of the coins, not by their saved shares.
+    shares:
+      basket.rebalanceTriggerType === SmartRebalanceMode.momentum
+        ? undefined
+        : coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
     requestMax: () =>
       defer(() => {
         rejectUnknownValues(portfolio);

@@ -68,11 +68,15 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
     /^The US stock market is closed/,
   ],
   ['a stock without a text for its tag', { symbol: stock }, /^This market is closed/],
-  ['a futures grid', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair is under maint/],
+  ['a futures grid', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair can't be traded/],
   ['a group', { symbol: [running, maintained], isGroup: true, isManualTrade: true }, /^A pair of this group/],
-  ['the second of three', { symbol: [running, maintained, perpetual], isManualTrade: true }, /^DOT\/BTC is/],
-  ['a perpetual', { symbol: perpetual, isManualTrade: true }, /^BTC\/USDT Perp is/],
-  ['a coin-margined perpetual', { symbol: coinMargined, isManualTrade: true }, /^BTC Coin-M Perp is/],
+  [
+    'the second of three',
+    { symbol: [running, maintained, perpetual], isManualTrade: true },
+    /^DOT\/BTC can't/,
+  ],
+  ['a perpetual', { symbol: perpetual, isManualTrade: true }, /^BTC\/USDT Perp can't/],
+  ['a coin-margined perpetual', { symbol: coinMargined, isManualTrade: true }, /^BTC Coin-M Perp can't/],
 ])('explains why trading is stopped: %s', (_, query, expected) => {
   poll(of(statuses));
   expect(getDetail({ ...query, $st })).toMatch(expected);

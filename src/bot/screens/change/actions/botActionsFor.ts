@@ -12,7 +12,7 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { Action, Tip } from '@/bot/card/BotPresentation';
-import { isCopiedStrategy, publicPageOf } from '@/bot/card/pageOfBot';
+import { areRangesHidden, isCopiedStrategy, publicPageOf } from '@/bot/card/pageOfBot';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { abandonBot, canRecover, recoverBot } from '@/bot/change/start/startAgain';
@@ -84,8 +84,9 @@ const recoveryActions = (bot: ExchangeOrder): Actions =>
     : [];
 const createAgainActions = (bot: ExchangeOrder): Actions =>
   canCreateAgain(bot) ? [{ key: 'createAgain', title: $st('bot_again'), icon: Copy, run: createAgain }] : [];
+/** Not for copies whose leader hides the settings: the form would open without them. */
 const reverseActions = (bot: ExchangeOrder): Actions =>
-  canReverse(bot)
+  canReverse(bot) && !areRangesHidden(bot)
     ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
     : [];
 
