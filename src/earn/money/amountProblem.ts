@@ -29,7 +29,8 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   const hasTooManyDecimals = enteredAmount.decimalPlaces() > decimals;
   const tooManyDecimalsText = $st('withdraw.limit.precision', { precision: decimals });
   const range = {
-    min: formatAmount(limits.min),
+    // Without a minimum, any amount above 0 is valid.
+    min: formatAmount(SafeDecimal.max(limits.min, new SafeDecimal(10).pow(-decimals))),
     max: formatAmount(limits.max),
     currency: SymbolDataProvider.getCoinDisplay(coin),
   };

@@ -53,6 +53,8 @@ export const invest = async ({
       if (txid && isRenewed !== undefined && isRenewed !== choice.repeat)
         await sendRenewal(send, tag, productId, { txid, repeat: choice.repeat });
     },
-    onOutcome: onOutcome ?? reportEarnOutcome('Invest', investmentSuccess(tag, displayedProduct, orders)),
+    onOutcome:
+      onOutcome ??
+      ((outcome) => reportEarnOutcome('Invest', investmentSuccess(tag, displayedProduct, orders))(outcome)),
   });
 };

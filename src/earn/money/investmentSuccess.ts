@@ -51,9 +51,13 @@ export const investmentSuccess = (
 ): SuccessMessage => {
   const amount = totalOf(orders);
   const daily = yearlyInterestOf(tag, product, orders).div(365);
-  const start = profitTimes(product, now())?.start;
+  const time = now();
+  const start = profitTimes(product, time)?.start;
   const facts = [
-    start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
+    // Each hour has another start. If the displayed one has passed, the investment may have missed it.
+    start !== undefined &&
+      start >= time &&
+      $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&
       $st('earn_invested_daily', {
         amount: formatAmount(daily.toSignificantDigits(3, SafeDecimal.ROUND_HALF_UP), product),

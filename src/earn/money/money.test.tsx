@@ -286,6 +286,11 @@ test.each([
   expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
 });
 
+test('names the smallest amount if there is no minimum, as 0 is rejected, too', () => {
+  const limits = { min: new SafeDecimal(0), max: new SafeDecimal(500) };
+  expect(amountProblem({ amount: '0', limits, coin: 'USDT', decimals: 2 })).toBe('Enter 0.01 to 500 USDT');
+});
+
 test('converts all rates to fractions, and multiplies them by the coupon', () => {
   // `apr` is a fraction, the other rates are percentages.
   const product = { ...savings, product_name: '', lock_days: 0, apr: '0.05', twenty_four_hour_apr: '12.5' };

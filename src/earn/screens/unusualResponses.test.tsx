@@ -79,7 +79,7 @@ test('money that may be locked isn’t shown as free, and redeeming it asks for 
   expect(screen.queryByText('Free now')).toBeNull();
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.click(await screen.findByRole('button', { name: /^Redeem 0\.\d+ ETH/ }));
-  await screen.findByText(/^This may be locked until .* What it costs to leave now isn't known/);
+  await screen.findByText(/^What it costs to leave now isn't known/);
 });
 
 const pagesWithoutAssumedFields: [keyof typeof pages, object | undefined, string | RegExp][] = [

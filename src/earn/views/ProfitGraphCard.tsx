@@ -93,7 +93,8 @@ export const ProfitGraphCard = (props: Props) => {
         )}
       </View>
       {!props.points && <PageLoadingOrError query={props} />}
-      {props.points && !day && (
+      {/* The profit in the selected coin is shown above, and other coins can have one. */}
+      {props.points && !day && (coin === undefined || total.isNaN()) && (
         <Text style={style.none}>{total.isNaN() ? '--' : st('structured_profit_none')}</Text>
       )}
       {day && (

@@ -13,7 +13,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { lastInvestments } from '@/earn/composite/compositeQueries';
 import { effectiveInvestmentTimes, maxFeeOfParts } from '@/earn/composite/maxFeeOfParts';
-import { type CompositePart, hasInvestment, investedInPart, sumOf } from '@/earn/composite/parts';
+import { type CompositePart, hasInvestment, investedInPart, limitsOf, sumOf } from '@/earn/composite/parts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
 import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
@@ -32,6 +32,12 @@ interface Change {
   /** Also collects the profit of the part. */
   withProfit: boolean;
 }
+
+/** Whether only a part can be redeemed: that, and what stays, must both reach the minimum. */
+const isDivisible = (part: CompositePart) => {
+  const { min, max } = limitsOf(part).redeem;
+  return max.greaterThanOrEqualTo(min.times(2));
+};
 
 const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
@@ -101,14 +107,16 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
             { title: st('earn_claim_to'), value: st('earn_claim_account') },
           ]}
         />
-        <Text style={style.note}>{st('fsa_composite_modify_note')}</Text>
+        {lines.some(({ part }) => isDivisible(part)) && (
+          <Text style={style.note}>{st('fsa_composite_modify_note')}</Text>
+        )}
         {lines.map(({ part, amount, withProfit }) => (
           <PartRow
             key={part.product.product_id}
             product={part.product}
             note={st('fsa_composite_of', { amount: formatAmount(investedInPart(part)) })}
             end={{ value: plainAmount(amount) }}
-            onPress={isBusy ? undefined : () => modify(part, { amount, withProfit })}
+            onPress={isBusy || !isDivisible(part) ? undefined : () => modify(part, { amount, withProfit })}
           />
         ))}
       </ScrollView>

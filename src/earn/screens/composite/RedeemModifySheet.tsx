@@ -6,7 +6,6 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { toast } from '@/component/toast/toast';
 import { type CompositePart, limitsOf } from '@/earn/composite/parts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
-import { useDateFormatter } from '@/network/date/DateFormatter';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useCoinFormatters } from './useCoinFormatters';
@@ -25,7 +24,6 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
   const { st, amount: formatAmount } = useCoinFormatters(product.coin);
-  const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState(localizedFieldText(amount));
   const [withProfit, setWithProfit] = useState(props.withProfit);
   const limits = limitsOf(part).redeem;
@@ -59,11 +57,7 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
           label={st('earn_redeem_profit', { amount: formatAmount(profit) })}
         />
       )}
-      {coupon?.maturity_time && (
-        <Text style={style.note}>
-          {st('fsa_composite_coupon_note', { time: date(coupon.maturity_time) })}
-        </Text>
-      )}
+      {coupon && <Text style={style.note}>{st('earn_redeem_coupon')}</Text>}
     </AmountForm>
   );
 }

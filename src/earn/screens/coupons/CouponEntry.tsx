@@ -27,7 +27,7 @@ export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) =
   const count = coupons.filter((unusedCoupon) => isCouponValidFor(unusedCoupon, product)).length;
   if (!coupon && !count) return null;
   const subject = { tag, product };
-  const title = coupon ? st('earn_coupon_at_work') : st('earn_coupon_could', { count });
+  const title = coupon ? st('earn_coupon') : st('earn_coupon_could', { count });
   const open = () => (coupon ? openCouponInUse({ ...subject, coupon }) : openCouponChoice(subject));
   if (isInCard) return <LinkRow role="button" text={title} onPress={open} />;
   return (

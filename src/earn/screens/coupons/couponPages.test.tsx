@@ -83,7 +83,7 @@ test('a product offers its coupons, and then shows the active one', async () => 
   const sheet = await openSheet(() => user.click(entry));
   await user.click(await sheet.findByRole('radio', { name: /× 1.2/ }));
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
-  const activeCouponButton = await screen.findByRole('button', { name: /A coupon raises your rate/ });
+  const activeCouponButton = await screen.findByRole('button', { name: /^Bonus coupon/ });
   const details = await openSheet(() => user.click(activeCouponButton));
   expect(await details.findByText('× 1.2')).toBeTruthy();
 });

@@ -19,7 +19,6 @@ const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
   const style = useStyle(styles);
   return (
     <View style={style.banner}>
-      <Text style={style.bannerTitle}>{st('structured_lend_banner_title')}</Text>
       <Text style={style.bannerText}>{st('structured_lend_banner_text')}</Text>
       <VButton
         type={isPrimary ? VButtonType.primary : VButtonType.default}
@@ -74,7 +73,6 @@ const styles = createStyles((t) => ({
     borderRadius: corner.card,
     backgroundColor: t.bgSub,
   },
-  bannerTitle: { ...font.large, fontWeight: '600', color: t.accent },
   button: { marginTop: 8 },
   // In light mode, the default button has the color of the banner.
   raised: { backgroundColor: t.raised },

@@ -18,6 +18,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { redeemStake } from './redeemStake';
+import { termState } from './termState';
 
 interface Props {
   tag: StakingModuleTag;
@@ -71,14 +72,10 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
       ]}
     >
       <View style={{ gap: 12 }}>
-        <HorizontalTips
-          text={st(warning(), {
-            date: date(stake.end),
-            cost: formatAmount(maxFee),
-          })}
-        />
+        <HorizontalTips text={st(warning(), { cost: formatAmount(maxFee) })} />
         <ParamsList
           data={[
+            { title: st('earn_product_term'), value: termState(stake, { st, date }) },
             { title: st('earn_amount'), value: formatAmount(amount) },
             { title: st('earn_redeem_fee'), value: formatAmount(maxFee) },
             { title: st('earn_leave_back'), value: formatAmount(new SafeDecimal(amount).minus(maxFee)) },

@@ -12,8 +12,8 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 
 /** Texts of the notice, and of the question whether to cancel the transfer. */
 const texts = {
-  transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1'],
-  transfer_out: ['dual_bot_transfer_out_waits', 'dual_auto_transfer_sheet_content_2'],
+  transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1', 'dual_bot_add'],
+  transfer_out: ['dual_bot_transfer_out_waits', 'dual_auto_transfer_sheet_content_2', 'dual_bot_take_out'],
 } as const satisfies Record<keyof typeof DCTransferType, unknown>;
 
 /** Notice of a pending transfer into or out of a bot, with a button to cancel it. */
@@ -25,12 +25,11 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   // Transfers use the coin of the bot's first investment.
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
-  // The next investment, for which transfers wait, is only made if the user keeps the bot running.
-  const isClosing = isRestartable(bot);
-  // All of the bot's money is paid out then.
-  if (isClosing && type === 'transfer_out') return null;
-  const [waitingText, confirmationText] = texts[type];
+  const [waitingText, confirmationText, title] = texts[type];
   const textValues = { amount: isHidden ? HIDDEN_TEXT : amountText(amount, coin), coin: nameOf(coin) };
+  // The next investment, for which transfers wait, is only made if the user keeps a closing bot running. The transfer still has to
+  // be cancelled before an early redemption.
+  const text = isRestartable(bot) ? `${st(title)}: ${textValues.amount}` : st(waitingText, textValues);
   const cancel = () =>
     AlertOb({
       title: st('dual_auto_transfer_sheet_title'),
@@ -46,7 +45,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
     });
   return (
     <HorizontalTips
-      text={st(isClosing ? 'dual_bot_transfer_in_ending' : waitingText, textValues)}
+      text={text}
       icon={<Clock size={16} color={theme.secondary} />}
       buttonText={isBusy ? undefined : st('button_cancel')}
       onButtonPress={isBusy ? undefined : cancel}

@@ -16,6 +16,7 @@ import { queries } from '@/network/query/queries';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
 import { DualBotDetail } from './DualBotDetail';
+import { TransferNotice } from './TransferNotice';
 
 const { simulate } = sandboxAtNoonForTests();
 afterEach(discardSheets);
@@ -122,6 +123,16 @@ test.each([
   await openPageForTests({ Page }, 'Page');
   await screen.findByText(text);
   expect(screen.getByRole('button', { name: /Keep it running/ })).toBeTruthy();
+});
+
+test('a pending transfer of a closing bot can still be cancelled, as it blocks early redemption', async () => {
+  const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
+  if (!bot) throw new Error('There is no such bot');
+  const transfer_bill = { type: 'transfer_out', amount: '50', coin: 'USDT' } as const;
+  const closing = { ...bot, sub_state: 'user_closed', prepare_state: 'none', transfer_bill } as const;
+  await openPageForTests({ Page: () => <TransferNotice bot={closing} /> }, 'Page');
+  await screen.findByText('Take out: 50 USDT');
+  expect(screen.getByRole('button', { name: /Cancel/ })).toBeTruthy();
 });
 
 test('a bot with a single investment is shown as ending, without a button to close it', async () => {

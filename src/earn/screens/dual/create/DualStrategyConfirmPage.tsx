@@ -170,7 +170,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           price={price}
           isReinvesting={willReinvest}
         />
-        <Text style={style.note}>{st('dual_locked')}</Text>
+        <Text style={style.note}>{st('dual_price_decides')}</Text>
       </View>
       {!isSingleInvestment && (
         <View>

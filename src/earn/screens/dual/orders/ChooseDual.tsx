@@ -79,7 +79,7 @@ export const ChooseDual = ({ onChoose }: Props) => {
   useMinuteTick();
   return (
     <SheetScrollView contentContainerStyle={{ gap: 12, paddingVertical: 16 }}>
-      <PagedRows rows={list.data?.filter(isRunning)} list={list} emptyState={st('dual_choose_none')}>
+      <PagedRows rows={list.data?.filter(isRunning)} list={list} emptyState={st('dual_running_none')}>
         {(entry) =>
           isDCAutoOrder(entry) ? (
             <BotRow key={entry.hm_order_id} bot={entry} onChoose={onChoose} />

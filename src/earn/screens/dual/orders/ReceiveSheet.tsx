@@ -49,7 +49,7 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
         },
       ]}
     >
-      <PagedRows rows={collectable && groups} list={list} emptyState={st('dual_receive_none')}>
+      <PagedRows rows={collectable && groups} list={list} emptyState={st('dual_running_none')}>
         {({ kind, orders }) => (
           <View key={kind} style={style.group}>
             <Text role="heading" style={style.title}>

@@ -103,7 +103,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
               yearlyRateRow,
             ]}
           />
-          <Text style={style.text}>{st('dual_locked')}</Text>
+          <Text style={style.text}>{st('dual_price_decides')}</Text>
         </View>
       </SheetFrame>
     );

@@ -31,7 +31,7 @@ import { openOwnInvestments } from './openOwnInvestments';
 import { TrialNeeds } from './TrialNeeds';
 import { TrialProducts } from './TrialProducts';
 
-const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_keep'] as const;
+const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_collect'] as const;
 
 const Offer = ({ activity }: { activity: TrialActivity }) => {
   const { st, amountText } = useDualTexts();
@@ -140,7 +140,7 @@ const Content = () => {
       {activity && isRegionAllowed ? (
         <Offer activity={activity} />
       ) : (
-        <EmptyComponent text={st(isRegionAllowed ? 'dual_trial_none' : 'dual_trial_region')} />
+        <EmptyComponent text={st(isRegionAllowed ? 'dual_list_none' : 'dual_trial_region')} />
       )}
       <TrialNeeds />
     </>

@@ -18,7 +18,6 @@ export const TrialEntry = () => {
     <IconRow
       icon={Gift}
       title={st('dual_trial_entry', { amount: amountText(activity.invest_amount, activity.coin) })}
-      text={st('dual_trial_entry_text')}
       onPress={() => navigate('DCFMTrialFundPage', { from: 'fromDualPage' })}
     />
   );

@@ -27,7 +27,10 @@ const reasons = {
   [DualCoinType.currency]: { exchanged: 'dual_why_bought', kept: 'dual_why_not_bought' },
 } as const;
 
-/** Texts for the profit of trial money that isn't collected: it can't be yet, it can be, or it is too late (`lapsed`). */
+/**
+ * Texts for the profit of trial money that isn't collected: it can't be yet, it can be, or it is too late (`lapsed`). Other phases
+ * have those of `settling`.
+ */
 const uncollectedTexts = {
   settling: { caption: 'dual_keep', text: 'dual_settling_text' },
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
@@ -48,8 +51,8 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = hasTrialMoney(extra);
   const phase = phaseOf(order);
-  const unpaidTexts =
-    phase === 'settling' || phase === 'ready' || phase === 'lapsed' ? uncollectedTexts[phase] : undefined;
+  const uncollectedPhase = phase === 'ready' || phase === 'lapsed' ? phase : 'settling';
+  const unpaidTexts = phase === 'collected' ? undefined : uncollectedTexts[uncollectedPhase];
   const isRedeemedEarly = phase === 'leftEarly';
   const invested = getDualOrderInvestInfo(order);
   const profit = profitOfOrder(order);
