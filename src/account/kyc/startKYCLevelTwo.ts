@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { DataReportTool } from '@/base/report/DataReportTool';
-import type { Translate } from '@/base/texts/translate';
+import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { launchIdentityKit } from './identityKit';
@@ -12,6 +12,12 @@ import { queryKYCAccessToken } from './requests';
 
 /** Names this function in the log of `refreshKycData`. */
 const origin = 'level_two';
+
+/** Shown after all steps. The exchange can still reject users whom the identity service has approved. */
+const stateTexts: Partial<Record<KycState, PlainMessageId>> = {
+  [KycState.levelTwo]: 'kyc_level_two_passed',
+  [KycState.failed]: 'kyc_level_one_reject_reason',
+};
 
 /**
  * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages.
@@ -27,8 +33,7 @@ export const startKYCLevelTwo = async (
   entryPoint?: string,
 ) => {
   if (entryPoint) DataReportTool.reportKYCEnterFrom(entryPoint);
-  const showState = (state: KycState) =>
-    toast(translate(state === KycState.levelTwo ? 'kyc_level_two_passed' : 'kyc_level_two_submitted'));
+  const showState = (state: KycState) => toast(translate(stateTexts[state] ?? 'kyc_level_two_submitted'));
   const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));
   ProgressHud.show();
   try {

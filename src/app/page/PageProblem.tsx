@@ -13,7 +13,7 @@ interface Props {
 /** Milliseconds between attempts to load the page. */
 const retryDelay = 3000;
 
-/** Replaces a page that failed to render or to load. The rest of the app keeps working. */
+/** Replaces a page that failed to render or to load. */
 export const PageProblem = ({ onRetry, fetchCode }: Props) => {
   const st = useStr();
   useEffect(() => {
@@ -26,7 +26,7 @@ export const PageProblem = ({ onRetry, fetchCode }: Props) => {
   return (
     <PageProblemMessage
       title={st(fetchCode ? 'page_unreachable_title' : 'page_failed_title')}
-      text={st(fetchCode ? 'page_unreachable_text' : 'page_failed_text')}
+      text={fetchCode && st('page_unreachable_text')}
       action={{ title: st('common_try_again'), onPress: onRetry }}
       other={canGoBack ? { title: st('common_back'), onPress: goBack } : undefined}
     />

@@ -336,7 +336,7 @@ test('resets a forgotten password, then prefills the sign-in form', async () => 
   const input = await field('E-mail address');
   await user.clear(input);
   await user.type(input, 'nobody@example.com{Enter}');
-  expect((await screen.findByRole('alert')).textContent).toMatch(/No account uses/);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/No account was found/);
   await user.clear(input);
   await user.type(input, `${demoSignIn.account}{Enter}`);
   await user.type(await field('E-mail code'), `${await receivedCode(demoSignIn.account)}{Enter}`);

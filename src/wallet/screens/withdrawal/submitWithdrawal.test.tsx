@@ -213,10 +213,10 @@ test('rejects an amount above the balance', async () => {
   expect(startVerification).not.toHaveBeenCalled();
 });
 
-test('reports that nothing was sent if the response is lost before the verification', async () => {
+test('reports a failed attempt if the response is lost before the verification', async () => {
   startVerification.mockReturnValue(lostResponse);
   void submitWithdrawal({ ...withdrawal, amount: '23' });
   await confirm();
-  await screen.findByText('Not sent');
+  await screen.findByText('This attempt failed');
   expect(send).not.toHaveBeenCalled();
 });

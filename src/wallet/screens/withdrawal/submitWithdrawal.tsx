@@ -208,8 +208,9 @@ const outcomeOf = (
           hasHistory: true,
         };
       return {
-        title: $st('withdraw_refused_title'),
-        text: $st('withdraw_refused_text', { reason: rejectionText(changeOutcome.error, $st) }),
+        // Doesn't say that nothing was sent: an earlier request without a response can still arrive.
+        title: $st('withdraw_attempt_failed'),
+        text: rejectionText(changeOutcome.error, $st),
         hasHistory: false,
       };
     case 'stopped':
