@@ -7,6 +7,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import * as tickers from '@/market/ticker/askTickers';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
@@ -77,6 +78,31 @@ test.each<[string, Observable<object>[], string[]]>([
   // By then, the app has looked for the closed position again.
   await vi.advanceTimersByTimeAsync(10_000);
   expect(vi.mocked(AlertOb).mock.calls.map(([{ content }]) => content)).toEqual(questions);
+});
+
+test('offers the opposite position only once the old one has ended', async () => {
+  // For the stream that reports the end of a position.
+  setDependenciesForTests('http://127.0.0.1:9');
+  await loadTexts();
+  vi.mocked(AlertOb).mockClear();
+  vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
+  vi.spyOn(OneClickAPI, 'close').mockReturnValue(of({}));
+  const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  vi.useFakeTimers();
+  const report = vi.fn();
+  void reverseOneClick({ order, latestPrice: '0.00002' }, report);
+  await vi.advanceTimersByTimeAsync(5000);
+  const [outcome, finish] = report.mock.lastCall ?? [];
+  expect(outcome).toMatchObject({ error: { code: 'ONE_CLICK_STILL_CLOSING' } });
+  finish();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(AlertOb).not.toHaveBeenCalled();
+  read.mockReturnValue(of({ ...order, status: 'closed' }));
+  finish();
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(AlertOb).toHaveBeenCalledOnce();
 });
 
 test.each([

@@ -157,13 +157,18 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   if (max && payout.greaterThan(max)) throw investmentTooHighError(max, coin);
 };
 
+/** An open position hasn't paid out yet, so its balance can't be invested again. */
+const stillClosingError = () => ({
+  code: 'ONE_CLICK_STILL_CLOSING',
+  message: $st('one_click_still_closing'),
+});
+
 const waitForFinalBalance = async (order: OneClickPosition, messages: Observable<Data>): Promise<string> => {
   // Stops when another user signs in, who must not open this position.
   const cleared = await firstValueFrom(waitForOrderClear(messages, order).pipe(takeUntil(userChange$)));
   if (cleared.status === 'ws') return cleared.amount;
   const latestOrder = await firstValueFrom(OneClickAPI.getOrder(order));
-  if (!isHistoryOrder(latestOrder))
-    throw { code: 'ONE_CLICK_STILL_CLOSING', message: $st('one_click_still_closing') };
+  if (!isHistoryOrder(latestOrder)) throw stillClosingError();
   return latestOrder.quote_amount ?? 'NaN';
 };
 
@@ -233,7 +238,9 @@ const openMissingPosition = (
     choice: order.hm_order_id,
     precondition: noPrecondition('asks about the payout of the closed position'),
     steps: async (_, tools) => {
-      const { quote_amount = 'NaN' } = await fetchOneClickPosition(order.hm_order_id);
+      const latestOrder = await fetchOneClickPosition(order.hm_order_id);
+      if (!isHistoryOrder(latestOrder)) throw stillClosingError();
+      const { quote_amount = 'NaN' } = latestOrder;
       // After a liquidation there is no balance left to invest.
       if (Number(quote_amount) === 0) throw positionClosedError();
       const opening = openingOf({ order, ...requestFields }, quote_amount);

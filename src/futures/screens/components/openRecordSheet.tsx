@@ -68,7 +68,7 @@ const RecordSheet = ({ onClose, ...position }: Props & { onClose: () => void }) 
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`;
   return (
     <SheetFrame title={st('position_record_title')} onClose={onClose}>
-      <PagedRows rows={list.data} list={list} emptyState={st('record_none')}>
+      <PagedRows rows={list.data} list={list} emptyState={st('future_no_data')}>
         {({ type, coins }) => (
           <ParamsList
             key={type}

@@ -11,6 +11,7 @@ import { setPositionMode, usePositionMode } from '@/futures/account/positionMode
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
+import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
 import { useDemoMoney } from '@/futures/screens/open/useDemoMoney';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
@@ -60,6 +61,8 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const { maker, taker } = useFeeRate(symbol.symbol);
   const hasAccount = useHasFuturesAccount();
   const isDemo = isVirtualSymbol(symbol.symbol);
+  // The one-click form neither confirms the leverage nor shows a cost: the user enters it.
+  const isOneClick = useIsOneClick(symbol);
   const demoMoney = useDemoMoney();
   const hasTutorial = useFuturesFAQConfig().length > 0;
   return (
@@ -109,13 +112,13 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
       )}
       <PreferenceSwitch name="tradeOrder" title={st('futures_more_confirm')} />
       <PreferenceSwitch name="showChaseOrderConfirm" title={st('futures_more_confirm_chase')} />
-      <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />
+      {!isOneClick && <PreferenceSwitch name="settingLeverage" title={st('futures_more_leverage')} />}
       <PreferenceSwitch name="enableFuturesSlippageConfirm" title={st('futures_more_slippage')} />
       <PreferenceSwitch name="enableFuturesCloseSlippageConfirm" title={st('futures_more_slippage_close')} />
       <PreferenceSwitch name="cancelTPSL" title={st('futures_more_cancel_exit')} />
       <PreferenceSwitch name="shareParamsFollowOrder" title={st('futures_more_share')} />
       <PreferenceSwitch name="showOrderAmount" title={st('futures_more_amount')} />
-      <PreferenceSwitch name="showOrderCost" title={st('futures_more_cost')} />
+      {!isOneClick && <PreferenceSwitch name="showOrderCost" title={st('futures_more_cost')} />}
       <PreferenceSwitch name="createdOrderResetAmount" title={st('futures_more_reset')} />
       <ShareControlSetting name="futuresPercentageRateSetting" />
     </SheetFrame>

@@ -109,7 +109,7 @@ export const StepRecords = ({ order }: TabProps) => {
       order={order}
       list={usePositionSteps(order.hm_order_id)}
       about={st('one_click_detail_trades_about')}
-      emptyState={st('one_click_detail_trades_none')}
+      emptyState={st('future_no_data')}
       keyOf={({ time, type }) => `${time}/${type}`}
     >
       {(step) => <Step order={order} step={step} />}
@@ -127,7 +127,7 @@ export const FundingRecords = ({ order }: TabProps) => {
       order={order}
       list={useFundingFees(order.hm_order_id)}
       about={st('one_click_detail_funding_about')}
-      emptyState={st('one_click_detail_funding_none')}
+      emptyState={st('future_no_data')}
       keyOf={timeKeyOf}
     >
       {({ time, amount, coin }) => (
