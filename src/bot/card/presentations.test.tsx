@@ -73,7 +73,7 @@ test.each([
   ['above', {}, 120, ['The price is above the range: the bot does not trade']],
   ['above, which moves its range', { moving_trailing_up_param: '0.01' }, 120, []],
   ['at its upper limit', {}, 110, []],
-  ['paused outside', { status: 'paused' }, 80, ['Paused: it does not trade']],
+  ['paused outside', { status: 'paused' }, 80, ['Paused']],
   ['waiting for its price', { condition: '70', condition_triggered: false }, 80, ['Waits for a price of 70']],
   [
     'waiting for a lower price',

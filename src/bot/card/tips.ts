@@ -33,4 +33,4 @@ export const waitingTip = (
   { action = 'startNow', direction }: Waiting = {},
 ): Tip => ({ level: 'hint', text: waitingText(condition, pair, direction), action });
 
-export const pausedTip = (): Tip => ({ level: 'hint', text: $st('bot_card_paused'), action: 'resume' });
+export const pausedTip = (): Tip => ({ level: 'hint', text: $st('bot_step_paused'), action: 'resume' });

@@ -4,14 +4,13 @@ import type { Service } from '../../../core/service';
 
 /** By file name. "pro1" stands for strategies that choose a new target price for each round, "bb" for pairs of two coins. */
 const strategies = {
-  buy_the_dip_base: 'Buys the coin when its price has fallen to yours, and earns interest until then.',
-  buy_the_dip_pro1:
-    'Buys the coin when its price has fallen to yours. Until then it invests again by itself.',
-  covered_gain_base: 'Sells your coin when its price has risen to yours, and earns interest until then.',
-  covered_gain_pro1:
-    'Sells your coin when its price has risen to yours. Until then it invests again by itself.',
-  dual_buy_sell_config_v2: 'Buys low and sells high, again and again, and earns interest in between.',
-  dual_buy_sell_bb_config: 'Exchanges one coin for the other at your prices, and earns interest in between.',
+  buy_the_dip_base: 'Buys the coin when its price has fallen to yours, and can earn interest until then.',
+  buy_the_dip_pro1: 'Buys the coin when its price has fallen to yours, and can earn interest until then.',
+  covered_gain_base: 'Sells your coin when its price has risen to yours, and can earn interest until then.',
+  covered_gain_pro1: 'Sells your coin when its price has risen to yours, and can earn interest until then.',
+  dual_buy_sell_config_v2: 'Buys low and sells high, again and again, and can earn interest in between.',
+  dual_buy_sell_bb_config:
+    'Exchanges one coin for the other at your prices, and can earn interest in between.',
 };
 
 /** The maximum investment in a bot, by coin. */

@@ -74,6 +74,9 @@ test('explains rejections that result from group changes on other devices', asyn
   const gone = rejectedWith(new Error('bot_group_gone'));
   expect(await saveGroup(groupOf(second), group)).toMatchObject(gone);
   expect(await renameBot(group, 'Another')).toMatchObject(gone);
+  // Its bot still runs, in another group.
+  await saveGroup(groupOf(first));
+  expect(await renameBot(group, 'Another')).toMatchObject(gone);
 });
 
 test("doesn't report a group as dissolved that was closed elsewhere, with its bots", async () => {

@@ -72,12 +72,19 @@ const withReason = <Result>(
     }),
   );
 
-/** What has happened to a group: `dissolved` if its bots continue without it, `closed` if they have ended, too. */
+/** Ids of the bots in these groups. */
+const botsIn = (groups: readonly ExchangeOrder[]): string[] =>
+  groups.flatMap(({ exchangeGroupOrder }) =>
+    (exchangeGroupOrder?.group_sub_order_types ?? []).flatMap(({ hm_order_id }) => hm_order_id ?? []),
+  );
+
+/** What has happened to a group: `dissolved` if its bots continue, alone or in another group, `closed` if they have ended, too. */
 const endOf = (
   { id, exchangeGroupOrder: group }: ExchangeOrder,
   running: readonly ExchangeOrder[],
 ): 'dissolved' | 'closed' | undefined => {
-  const ids = new Set(running.map((order) => order.id));
+  // `running` lists groups without the bots in them.
+  const ids = new Set([...running.map((order) => order.id), ...botsIn(running)]);
   if (ids.has(id)) return undefined;
   return group?.group_sub_order_types.some(({ hm_order_id = '' }) => ids.has(hm_order_id))
     ? 'dissolved'
@@ -85,11 +92,8 @@ const endOf = (
 };
 
 const hasGroupedBot = (groups: readonly ExchangeOrder[], { order_list }: Group, id?: string) => {
-  const otherGroups = groups.filter((group) => group.id !== id);
-  const groupedBots = otherGroups.flatMap(
-    ({ exchangeGroupOrder }) => exchangeGroupOrder?.group_sub_order_types ?? [],
-  );
-  return order_list.some((bot) => groupedBots.some(({ hm_order_id }) => hm_order_id === bot.hm_order_id));
+  const groupedBots = new Set(botsIn(groups.filter((group) => group.id !== id)));
+  return order_list.some(({ hm_order_id }) => groupedBots.has(hm_order_id));
 };
 
 const endErrorOf = (

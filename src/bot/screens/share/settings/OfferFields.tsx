@@ -43,12 +43,8 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isVisibilityFixed}
             onChange={(isHidden) => onChange({ isHidden })}
           />
-          <Text style={style.text}>
-            {st(
-              // For copies, the section above already says that the leader decides.
-              canHide || isCopy ? texts.hidden : texts.leaderHides,
-            )}
-          </Text>
+          {/* For copies, the section above already says that the leader decides. */}
+          {!canHide && !isCopy && <Text style={style.text}>{st(texts.leaderHides)}</Text>}
         </DisableArea>
         {/* Copies of a lead trader's bot end with it, so there is nothing to copy afterwards. */}
         {listingOf(orderType)?.copySource !== 'trader' && (

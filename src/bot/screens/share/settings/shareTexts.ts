@@ -5,12 +5,11 @@ const botTexts = {
   terms: 'bot_publish_text',
   /** Shown instead of `terms` if users of the bot never pay a profit share. */
   noShare: 'share_settings_no_share',
-  hidden: 'bot_publish_hide_text',
   link: 'share_settings_link',
   linkText: 'share_settings_link_text',
   /** Shown instead of `terms` if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
-  /** Shown instead of `hidden` if only the leader can hide the settings. */
+  /** Shown if only the leader can hide the settings. */
   leaderHides: 'share_settings_leader_hides',
   inviteOnly: 'share_settings_invite_only',
   done: 'bot_publish_done',
@@ -20,7 +19,6 @@ const positionTexts = {
   title: 'share_position',
   terms: 'share_position_terms',
   noShare: 'share_position_no_share',
-  hidden: 'share_position_hidden',
   link: 'share_position_link',
   linkText: 'share_position_link_text',
   copy: 'share_position_copy',
