@@ -3,7 +3,6 @@ import { ScrollView, Text, View } from 'react-native';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isUnknown } from '@/change/change';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -62,13 +61,10 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
 
 /** Page of one of the user's dual investment bots. */
 export const DualBotDetail = ({ id }: { id: string }) => {
-  const { st } = useDualTexts();
   const { data: bot, isLoading, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
   if (isLoading) return <SkeletonRows hasIcons={false} />;
-  // `isUnknown` is true for lost responses. With all other errors, the server has answered that the bot doesn't exist.
-  const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
-  return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} text={text} />;
+  return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} />;
 };
 
 const styles = createStyles((t) => ({

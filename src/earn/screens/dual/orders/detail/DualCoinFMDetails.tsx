@@ -1,7 +1,6 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
-import { isUnknown } from '@/change/change';
 import { ShareButton } from '@/component/button/ShareButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
@@ -30,9 +29,7 @@ export default function DualCoinFMDetails() {
   const contentOf = () => {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;
-    // An error that the server returned means that the order doesn't exist. All others are network errors.
-    const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
-    return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
+    return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />;
   };
   return (
     <SignedInPage
