@@ -14,7 +14,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
       await page.getByRole('link', { name: /Calm waters/ }).click();
       await page.getByRole('img', { name: 'Return over time' }).waitFor();
       // An invisible character ends each name, so that its writing direction doesn't affect the text behind it.
-      await page.getByText(/Mira Tides.? gets 10%/).waitFor();
+      await page.getByText(/Mira Tides.?: 10%/).waitFor();
       await page.getByRole('button', { name: 'Copy the bot' }).click();
       await page.getByText('Sign in', { exact: true }).click();
       await submitSignIn(page, demoSignIn);
@@ -25,7 +25,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
       await page.getByRole('button', { name: 'Copy with 1,234 USDT' }).click();
       await page
         .getByRole('dialog')
-        .getByText(/Mira Tides.? gets 10%/)
+        .getByText(/profit share of 10% for .?Mira Tides/)
         .waitFor();
       sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
@@ -48,7 +48,7 @@ test('shows the leader’s profit share before a copy with changed settings star
       await page.getByRole('button', { name: 'Invest 400 USDT' }).click();
       await page
         .getByRole('dialog')
-        .getByText(/Hana Still.? gets 10%/)
+        .getByText(/profit share of 10% for .?Hana Still/)
         .waitFor();
     },
     { path: '/PreSignInPage' },

@@ -51,7 +51,7 @@ test('a guest signs in to subscribe to a strategy, changes its alerts, and start
       await page.getByRole('switch', { name: 'Alerts for ETH', checked: true }).waitFor();
 
       await page.getByRole('button', { name: 'Start a smart copy' }).click();
-      await page.getByText(/Mira Tides.* gets 10%/).waitFor();
+      await page.getByText(/Mira Tides.?: 10%/).waitFor();
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByRole('radio', { name: /ETH/ }).click();
       await page.getByRole('button', { name: 'Continue with ETH' }).click();

@@ -4,6 +4,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { Tip } from './BotPresentation';
+import { isCopiedStrategy } from './pageOfBot';
 
 /** Steps of starting and stopping. They normally take seconds. */
 const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
@@ -41,9 +42,10 @@ export const stepProgress = ({
 }: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): number | undefined =>
   isRunning && innerStatus ? stepShares[innerStatus] : undefined;
 
-/** Offers to close a bot that has been in the same step for too long. */
-export const stuckTips = ({ id, isRunning, innerStatus: step }: ExchangeOrder): Tip[] => {
-  if (!isRunning || !steps.has(step)) {
+/** Offers to close a bot that has been in the same step for too long. Users can't close the strategies of a copy bot. */
+export const stuckTips = (bot: ExchangeOrder): Tip[] => {
+  const { id, isRunning, innerStatus: step } = bot;
+  if (!isRunning || !steps.has(step) || isCopiedStrategy(bot)) {
     stepStarts.delete(id);
     return [];
   }

@@ -122,6 +122,8 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
   const pair = grid.symbolForUI ?? bot;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
+  /** Needs the other limit. A range that has never moved won't do so after the end of the bot. */
+  const canExplain = (otherLimit: number, hasMoved: boolean) => otherLimit > 0 && (bot.isRunning || hasMoved);
   if (trend === 'long' && top > 0) {
     // Its range starts at the lower end of the movement.
     const hasMoved = Number(lowForUI) !== bottom;
@@ -129,7 +131,10 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
       ? $st('bot.futures.grid.moon.arbitrage.content.raised', { ...limits, lowerLimit: $num(lowForUI) })
       : $st('bot.futures.grid.moon.arbitrage.content.init', limits);
     return [
-      { ...priceFigure($st('bot_card_moves_up_to'), top, pair), meaning: bottom > 0 ? meaning : undefined },
+      {
+        ...priceFigure($st('bot_card_moves_up_to'), top, pair),
+        meaning: canExplain(bottom, hasMoved) ? meaning : undefined,
+      },
     ];
   }
   if (trend !== 'short' || !(bottom > 0)) return [];
@@ -139,7 +144,10 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
     ? $st('bot.futures.grid.moon.arbitrage.content.lowered', { ...limits, higherLimit: $num(highForUI) })
     : $st('bot.futures.grid.moon.arbitrage.content.init_short', limits);
   return [
-    { ...priceFigure($st('bot_card_moves_down_to'), bottom, pair), meaning: top > 0 ? meaning : undefined },
+    {
+      ...priceFigure($st('bot_card_moves_down_to'), bottom, pair),
+      meaning: canExplain(top, hasMoved) ? meaning : undefined,
+    },
   ];
 };
 

@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
 import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
 import { otherProfitFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -74,7 +75,8 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     // HOLDING: the bot was stopped by its risk limit.
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')
       return [{ level: 'danger', text: $st('bot_card_margin_low'), action: 'margin' }];
-    return open_manual_status === 'openWaiting'
+    // Strategies of a copy bot wait for its leader.
+    return open_manual_status === 'openWaiting' && !isCopiedStrategy(bot)
       ? [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }]
       : [];
   },

@@ -58,12 +58,11 @@ const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
   return customize_name || cleanName(botName) || (!isSecret && copy?.signalName) || botNameOf(bot);
 };
 
-/** Yearly rate of an arbitrage, based on its payments in the last 7 days. Undefined for other bots, and on the first day. */
+/** Yearly rate of an arbitrage, based on its payments in the last 7 days. Undefined for other bots, and in the first week. */
 const weeklyRateOf = (bot: ExchangeOrder) => {
   const { isRunning, timestamp: createTime } = bot;
   const percent = weekRateOf(bot);
-  // A few hours are too short to project a yearly rate.
-  if (!percent || runningTimeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < day)
+  if (!percent || runningTimeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < 7 * day)
     return undefined;
   return {
     label: $st('grid_share_fsa_title_7_days'),

@@ -7,7 +7,6 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isUnknown } from '@/change/change';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { type Expert, useTradePublisher } from '@/community/people/expert';
 import { useAllStrategies } from '@/community/strategies/strategy';
@@ -91,9 +90,8 @@ export default function KolPage() {
   // Load the strategies with the page: they are above the tabs, which would move otherwise.
   useAllStrategies();
   const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
-  // A response without data, or an error from the server, means that there is no such user. After a lost response, `isUnknown` is
-  // true, and the page offers to try again.
-  const isUnknownUser = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
+  // A response without data means that there is no such user.
+  const isUnknownUser = !kolUserId || isSuccess;
   return (
     <View style={style.page}>
       <PageHeader title={st(!data || data.isExpert ? 'kol_page' : 'kol_page_person')} />

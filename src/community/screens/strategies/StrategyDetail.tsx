@@ -5,7 +5,6 @@ import { CopyTradeStrategyDetailRouteName } from '@/base/route/names';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isUnknown } from '@/change/change';
 import { type Strategy, useCopyTradeStrategyInfo } from '@/community/strategies/strategy';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -60,16 +59,14 @@ export default function StrategyDetail() {
   const st = useStr();
   const style = useStyle(styles);
   const { data, error, refetch } = useCopyTradeStrategyInfo(strategyId);
-  // `isUnknown` means that there was no response, so the strategy may exist.
-  const isMissing = !strategyId || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>
       <PageHeader title={data?.name ?? ''} />
       {data && <StrategyTabs key={data.id} strategy={data} screen={screen} />}
-      {!data && isMissing && (
+      {!strategyId && (
         <EmptyComponent drawing="candles" text={st('strategy_unknown')} style={{ paddingTop: 96 }} />
       )}
-      {!data && !isMissing && (
+      {!data && strategyId !== '' && (
         <PageLoadingOrError isLoading={!error} skeleton={<SkeletonRows />} error={error} onRetry={refetch} />
       )}
     </View>

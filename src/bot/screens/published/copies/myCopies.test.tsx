@@ -46,7 +46,7 @@ test("shows only the leader's latest transfer, repeats it for the copy, and clos
       <SheetHost />
     </>,
   );
-  await screen.findByText(/Profit share for .*: 10%. Due now: 0.00 USDT/);
+  await screen.findByText(/Profit share for .*: 10%, now about 0.00 USDT/);
   const tip = await screen.findByRole('button', { name: /^The leader has taken money out/ });
   expect(screen.queryByText('The leader has added money')).toBeNull();
   await userEvent.click(tip);

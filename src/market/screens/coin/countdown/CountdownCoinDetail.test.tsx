@@ -12,8 +12,7 @@ afterEach(() => vi.useRealTimers());
 
 test.each([
   ['while the description loads', false, NEVER],
-  ['after a network error', false, throwError(() => ({ isUnknown: true }))],
-  ['if the server has no such coin', true, throwError(() => ({ code: 404 }))],
+  ['after an error', false, throwError(() => ({ code: 429 }))],
   ['without a description', true, of({})],
   ['with a description', false, of({ description: 'A coin' })],
 ])('%s, says that there is no description yet: %s', async (_, isMissing, response) => {

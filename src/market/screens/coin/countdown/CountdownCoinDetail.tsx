@@ -3,7 +3,6 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { isUnknown } from '@/change/change';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
@@ -35,8 +34,7 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { base, quote, baseDisplay: coin } = symbol;
-  // The server rejects coins that it doesn't know yet: the page then announces a description for the start of trading. Without a
-  // response (`isUnknown`), it omits the section.
+  // Without the section after an error: the server may not know the coin yet, or reject too many requests.
   const { data, error } = useCoinEncyclopedia({ base, isActive: true });
   const story = data?.description;
   const isFavourite = useIsFavourite(symbol);
@@ -49,12 +47,12 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
         <CountdownBoxes until={listingTime} />
       </View>
       <Text style={style.notice}>{st('coin_listing_not_yet')}</Text>
-      {!isUnknown(error) && (
+      {!error && (
         <View style={style.story}>
           <Text role="heading" style={style.title}>
             {st('coin_listing_about', { coin })}
           </Text>
-          {data || error ? (
+          {data ? (
             <Text style={style.text}>{typeof story === 'string' ? story : st('coin_listing_no_story')}</Text>
           ) : (
             <SkeletonCard height={20} />
