@@ -233,6 +233,8 @@ export const newerBots: Rows = {
     `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:Stop| direction:direction stop_delay:number]`,
   ],
   // Assumed: a grid whose reached stop waits for its limit price opens nothing any more.
+  // Also for all other bots: stop_delay counts without a break while the stop is reached, also if the bot changes meanwhile. Stops by
+  // profit include what was paid out since the last reinvestment. Copies get the leader's stop by amount as a ratio.
   // stop_high_price is the upper stop-loss price of neutral grids. An empty value removes a stop. If its limit price is null, the
   // grid closes at market price. "condition" is the start price of a waiting grid; an empty one starts it immediately.
   'POST tradingBotApiHost/future_grid_v4/{id}/trigger_price/': [

@@ -63,6 +63,8 @@ export interface TradingDesk {
   userAvailable: (coin: string) => Money;
   /** What the user has added and not withdrawn, in the quote coin. */
   invested: () => Money;
+  /** Profit that has left the bot, in the quote coin. */
+  paidOut: () => Money;
   trades: readonly BotTrade[];
   /** The pair of a coin with the bot's quote coin. */
   pairOf: (coin: string) => Pair;
@@ -107,8 +109,8 @@ export interface TradingDesk {
   ) => () => void;
   /** Trails the highest or lowest price, and acts when the price has moved back by `share` (a fraction) of it. */
   trail: (direction: 'up' | 'down', share: Money, act: () => void, pair?: Pair) => () => void;
-  /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
-  whenTotalValue: (side: 'below' | 'above', level: Money, act: () => void) => () => void;
+  /** Acts when the bot's total value reaches a level. Both are updated after each trade and transfer. */
+  whenTotalValue: (side: 'below' | 'above', levelNow: () => Money, act: () => void) => () => void;
   /**
    * For conditions on all holdings: runs `startWatch` now and again after each trade, until `stopWatching` is called.
    * `startWatch` returns a function that cancels its watch.

@@ -3,8 +3,8 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { parseRatio } from '../kinds/shares';
-import { formatMoney, parseMoney, sumOf } from '../money';
-import type { Holding, LeaderRelation } from './bot';
+import { divide, formatMoney, parseMoney, sumOf } from '../money';
+import { type Holding, investedIn, type LeaderRelation } from './bot';
 
 /** Fields that contain the invested amount, depending on the bot type. */
 const investmentFields = [
@@ -47,21 +47,43 @@ const plansFor = (coins: readonly JsonObject[], investmentText: string): JsonObj
   }));
 };
 
+const isStopField = (name: string) =>
+  /^(profit|loss)_stop(_type|_delay|_high|_limit_price|_limit_high_price)?$|^stop_(profit|loss)_percent/.test(
+    name,
+  );
+
+/** Level and type of a leader's stop for copies: an amount becomes a ratio, as their investments differ. */
+export const copiedStopOf = (
+  leader: Holding,
+  level: unknown,
+  type: unknown,
+): [level: unknown, type: unknown] => {
+  const amount = type === 'profit_amount' && parseMoney(level);
+  return amount ? [formatMoney(divide(amount, investedIn(leader))), 'profit_ratio'] : [level, type];
+};
+
 /** Creates a request with a leader's current settings and another investment. */
-export const requestLike = ({ request, bot, finalRecord }: Holding, invested: string): JsonObject => {
+export const requestLike = (leader: Holding, invested: string): JsonObject => {
+  const { request, bot, finalRecord } = leader;
   const investmentField = investmentFields.find((name) => request[name]);
   const currentRecord: JsonObject = { ...(finalRecord ?? bot.record()) };
   // Savings plans have none of these fields. Nor have bots that were paid in coins, whose copies `plansFor` rejects.
   if (!investmentField)
     return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
-  const settings = Object.entries(request)
+  // The leader can also have set stops since the start.
+  const stops = Object.entries(currentRecord).filter(([name, value]) => isStopField(name) && value);
+  const settings = [...Object.entries(request), ...stops]
     .filter(([name]) => !excludedFields.has(name))
     .map(([name, value]) => [
       name,
       // The record contains later changes by the leader, but lists and objects in another form than the request.
       isPlain(value) && isPlain(currentRecord[name]) ? currentRecord[name] : value,
     ]);
-  return { ...Object.fromEntries(settings), [investmentField]: invested };
+  const copied: JsonObject = { ...Object.fromEntries(settings), [investmentField]: invested };
+  for (const name of ['profit_stop', 'loss_stop'])
+    if (copied[name])
+      [copied[name], copied[`${name}_type`]] = copiedStopOf(leader, copied[name], copied[`${name}_type`]);
+  return copied;
 };
 
 /** Settings that a leader can hide. They are also removed from nested coins and sides. */

@@ -6,7 +6,7 @@ import type { JsonObject } from '../../market/wire';
 import { type ExchangeCore, requirePair } from '../core';
 import { followBestPrice } from '../futures/followBestPrice';
 import type { LedgerAccount } from '../ledger';
-import { formatMoney, type Money, moneyToNumber, multiply } from '../money';
+import { formatMoney, type Money, moneyToNumber, multiply, sumOf } from '../money';
 import { affordableAmount, trade } from '../spot/trade';
 import { type BotHistory, type Holding, ledgerAccountsOf, type TradingDesk, type TransferKind } from './bot';
 
@@ -84,7 +84,7 @@ export const openTradingDesk = (
     restart();
     return track(stopWatching);
   };
-  const whenTotalValue: TradingDesk['whenTotalValue'] = (side, level, act) =>
+  const whenTotalValue: TradingDesk['whenTotalValue'] = (side, levelNow, act) =>
     watchHoldings((stopWatching) => {
       const { cash, coins } = readBalances();
       // Without coins, the value can't change.
@@ -92,7 +92,7 @@ export const openTradingDesk = (
       const amounts = coins.map(([, amount]) => moneyToNumber(amount));
       const valueAt = (prices: number[]) =>
         amounts.reduce((sum, amount, i) => sum + amount * (prices[i] ?? 0), moneyToNumber(cash));
-      const limit = moneyToNumber(level);
+      const limit = moneyToNumber(levelNow());
       const lines = coins.map(([coin]): PriceSeries => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
         lines,
@@ -129,7 +129,8 @@ export const openTradingDesk = (
     botBalance: (coin) => ledger.balance(ledgerAccount, coin),
     totalValue: worth,
     userAvailable: (coin) => ledger.balance(home, coin),
-    invested: () => history.invested.reduce((sum, { amount }) => sum + amount, 0n),
+    invested: () => sumOf(history.invested, ({ amount }) => amount),
+    paidOut: () => sumOf(history.paidOut, ({ amount }) => amount),
     trades: history.trades,
     pairOf,
     trade: (side, amount, price, { pair: tradedPair = pair, rate, ...details } = {}) => {

@@ -29,8 +29,8 @@ export const openWithLoan = (
       actions: Object.fromEntries(actions.filter(([name]) => isAllowed(name))),
       // Without this function, the bot offers no profit for withdrawal.
       ...(allowed && { extractable: undefined }),
-      close: (options) => {
-        bot.close(options);
+      close: (options, reason) => {
+        bot.close(options, reason);
         // The caller then pays out what remains in the bot's account to the user.
         const remaining = zeroIfNegative(ledger.balance(ledgerAccount, coin));
         const repayment = isAllBack ? remaining : minOf(remaining, amount);

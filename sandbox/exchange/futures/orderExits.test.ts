@@ -218,6 +218,9 @@ test('exits of a part keep their quantity, and those of one order never close mo
   expect(stop.quantity).toBe(whole - money('0.3'));
   move(-0.2);
   expect(size()).toBe(own);
+  // Less than the smallest quantity would protect nothing.
+  const { id } = place();
+  expect(() => attach({ orderId: id }, -0.1, 1n)).toThrow('lowAmount');
 });
 
 test.each(Object.entries(terms))(

@@ -4,7 +4,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
-import { absolute, formatMoney, minOf, type Money, multiply } from '../money';
+import { absolute, formatMoney, minOf, type Money, multiply, roundDown } from '../money';
 import { followBestPrice } from './followBestPrice';
 import { type FuturesOrder, type FuturesRequest, typeNames } from './order';
 import type { Positions } from './positions';
@@ -232,10 +232,12 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     /** Whether exits close what the order has opened. */
     hasExits: ({ id }: FuturesOrder) => openTriggers().some(({ openedBy }) => openedBy === id),
     create: (request: TriggerRequest): Trigger => {
-      const { userId, pair, comparison, callback, price, orderId, triggerId, positionId } = request;
+      const { userId, pair, comparison, callback, price, quantity, orderId, triggerId, positionId } = request;
       const isTrailing = comparison.startsWith('TRAILING');
       if (isTrailing ? !callback || callback.value <= 0n : price <= 0n)
         throw new RejectedRequestError(-2001, 'invalid trigger price');
+      if (quantity && !roundDown(quantity, pair.amountDecimals))
+        throw new RejectedRequestError(-2002, 'lowAmount');
       const id = createId();
       const trigger: Trigger = { ...request, id, status: 'open', state: 'SUBMITTED', time: events.now() };
       if (positionId && positionOf(trigger)?.pair !== pair)

@@ -1,6 +1,9 @@
 import { expect, test } from 'vitest';
 import { createMarket } from '../../market/market';
 import { isJsonObject, type JsonObject } from '../../market/wire';
+import { usdPriceOf } from '../core';
+import { openWithLoan } from '../futures/loan';
+import { formatMoney, money, multiply, sumOf } from '../money';
 import { checkBooks, openExchange, start, user } from './forTests';
 
 const market = createMarket(1);
@@ -301,3 +304,76 @@ test.each(['long grid', 'futures martingale', 'spot grid', 'loan grid'])(
     checkBooks(exchange);
   },
 );
+
+/** Changes that start the watch of the stops again. */
+const changesWhileCounting: Record<string, [action: string, body: JsonObject]> = {
+  'long grid': ['transfer', { type: 'margin', direction: 'in', amount: '10' }],
+  'grid with a loss in dollars': ['adjust_params', { quote_investment: '100' }],
+  hedge: ['trigger_price', { list: [{ trend: 'all', type: 'stop-profit', value: at(1.3), direction: '1' }] }],
+  'futures martingale': ['trigger_price', { list: [{ type: 'stop-profit', value: at(1.3) }] }],
+  'spot grid': ['transfer', { type: 'investment', direction: 'in', amount: '1000' }],
+};
+
+test.each(Object.entries(changesWhileCounting))(
+  'the delayed stop-loss of a %s counts on while the bot changes, and from 0 after the price has returned',
+  (name, [action, body]) => {
+    const { exchange, bot, act, setStop, step, reachStop } = open(cases[name]!);
+    const pass = (seconds: number) => {
+      for (let i = 0; i < seconds; i += 3) step(1);
+    };
+    setStop({ stop_delay: 30, ...(!cases[name]!.stop.stop_type && { stop_type: 'price' }) });
+    reachStop();
+    pass(15);
+    step(1.06);
+    step(1 / 1.06);
+    pass(18);
+    act(action, body);
+    pass(6);
+    expect(bot.status).toBe('open');
+    pass(6);
+    expect(bot).toMatchObject(ended);
+    checkBooks(exchange);
+  },
+);
+
+test('a stop by loss counts profit that was paid out', () => {
+  const { exchange, bot, act, step } = open({
+    ...cases['spot grid']!,
+    request: { ...spot, row: 100, quote_total_investment: '20000' },
+  });
+  for (let i = 0; i < 30; i += 1) step(i % 2 ? 1 / 0.97 : 0.97);
+  const profit = Number(formatMoney(bot.bot.extractable!()));
+  expect(profit).toBeGreaterThan(5);
+  const coins = exchange.ledger.coinsOf(bot.ledgerAccount);
+  const value = sumOf(coins, ([coin, amount]) => multiply(usdPriceOf(exchange, coin), amount));
+  const total = Number(formatMoney(value)) - 20_000;
+  const stop = { type: 'stop-loss', stop_type: 'profit_amount', value: String(total - profit / 2) };
+  act('trigger_price', { list: [stop] });
+  act('take_profit');
+  step(1);
+  expect(bot.status).toBe('open');
+});
+
+test('a stop by loss counts the loss of a part of a futures grid that was closed before', () => {
+  const { exchange, bot, act, step } = open(cases['long grid']!);
+  const balance = () => Number(formatMoney(exchange.ledger.balance(`${user}/spot`, 'USDT')));
+  const before = balance() + 3000;
+  act('trigger_price', { list: [{ type: 'stop-loss', stop_type: 'profit_amount', value: '-150' }] });
+  step(0.98);
+  act('reduce', { amount: '0.02' });
+  for (let i = 0; i < 100 && bot.status === 'open'; i += 1) step(0.998);
+  expect(bot).toMatchObject(ended);
+  expect(balance() - before).toBeGreaterThan(-160);
+  checkBooks(exchange);
+});
+
+test('a hedge that a bonus pays for names the stop that has ended its grids', () => {
+  const { exchange, jump } = openExchange();
+  const bot = openWithLoan(exchange, user, { coin: 'USDT', amount: money(6000), isAllBack: true }, () =>
+    exchange.holdings.create(user, 'future_hedge_grid', { ...hedge, loss_stop: at(0.95) }),
+  );
+  exchange.market.stepCoin('BTC', 0.94, exchange.events.now());
+  jump(3000);
+  expect(bot).toMatchObject({ ...ended, finalRecord: { long: { reason_by: 'loss_stop' } } });
+  checkBooks(exchange);
+});

@@ -4,7 +4,7 @@ import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { type Money, multiply, parseMoney, sumOf } from '../money';
 import { type PositionBook, totalResultOf } from './positionBook';
-import { stopTypeOf, watchCondition } from './stops';
+import { type DelayedStop, stopTypeOf, watchCondition } from './stops';
 
 type StopType = NonNullable<ReturnType<typeof stopTypeOf>>;
 type Side = 'below' | 'above';
@@ -52,6 +52,8 @@ export const createFuturesStops = (
   const totalProfit = totalResultOf(desk, books);
   let watches: (() => void)[] = [];
   let watchedTypes = bothStops;
+  /** `side`: that of a hedge's stop without a direction, from the price at which it was set. */
+  const states: Record<StopType, DelayedStop & { side?: Side }> = { profit_stop: {}, loss_stop: {} };
   /** The reached stop that waits for its limit price. `begin` starts this, and returns the function to cancel it. */
   let waitingStop: { name: StopType; begin: () => () => void } | undefined;
   const stopWatching = () => {
@@ -130,7 +132,11 @@ export const createFuturesStops = (
     // invert.
     const [lowSide, highSide]: [Side, Side] =
       desk.pair.kind === 'coinMargined' ? ['above', 'below'] : ['below', 'above'];
-    const unspecifiedSide = isNeutral ? lowSide : isHedge ? sideOf(value) : defaultSide;
+    const unspecifiedSide = isNeutral
+      ? lowSide
+      : isHedge
+        ? (states[name].side ??= sideOf(value))
+        : defaultSide;
     const side = direction === '1' || direction === '-1' ? sideByDirection[direction] : unspecifiedSide;
     const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
     return [
@@ -157,13 +163,16 @@ export const createFuturesStops = (
     const activeTypes = stopTypes.filter(
       (name) => !waitingStop || (name === 'loss_stop' && waitingStop.name !== name),
     );
+    for (const name of bothStops) if (!activeTypes.includes(name)) delete states[name].reachedSince;
     for (const name of activeTypes)
       for (const { isBeyond, begin, act } of stopsOf(name)) {
         const delay = settings[`${name}_delay`];
         const isReachedNow = !Number(delay || 0) && isBeyond();
         isReached ||= isReachedNow;
         watches.push(
-          isReachedNow ? desk.at(desk.now(), act) : watchCondition(desk, delay, isBeyond, begin, act),
+          isReachedNow
+            ? desk.at(desk.now(), act)
+            : watchCondition(desk, delay, isBeyond, begin, act, states[name]),
         );
       }
     return isReached;
@@ -195,6 +204,7 @@ export const createFuturesStops = (
       const name = stopTypeOf(type);
       if (!name) return false;
       if (waitingStop?.name === name) waitingStop = undefined;
+      states[name] = {};
       settings[name] = price ?? '';
       // Missing fields keep their value, null removes it.
       if (stop_high_price !== undefined) settings[`${name}_high`] = stop_high_price ?? '';

@@ -18,6 +18,7 @@ import {
   multiply,
   parseMoney,
   roundDown,
+  sumOf,
   zeroIfNegative,
 } from '../money';
 import { pageOf } from '../pages';
@@ -65,6 +66,8 @@ export const openPositionBook = (
   let leverage = startLeverage;
   /** Profit that was reinvested, or paid out when the position was reduced. It no longer counts as profit of the position. */
   let carriedProfit = 0n;
+  /** Profit that was paid out when the position was reduced. Stops by profit count it until the next reinvestment. */
+  let paidOutProfit = 0n;
   const currentPosition = () => positionsOfBot.findLast(({ ended }) => !ended);
   /** Realized profit after fees and funding. */
   const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -carriedProfit);
@@ -135,9 +138,10 @@ export const openPositionBook = (
     settled,
     gain,
     after,
-    /** Deducts profit that was reinvested, or paid out when the position was reduced. */
-    carry: (amount: Money) => {
+    /** Deducts profit that was reinvested, or paid out when the position was reduced (`isPaidOut`). */
+    carry: (amount: Money, isPaidOut = false) => {
       carriedProfit += amount;
+      paidOutProfit = isPaidOut ? paidOutProfit + amount : 0n;
     },
     changeLeverage: (newLeverage: number) => {
       leverage = newLeverage;
@@ -181,13 +185,14 @@ export const openPositionBook = (
     },
     /** Total profit if the position were closed at this price. */
     gainedAt: (price: Money) => settled() + gain(price),
+    paidOut: () => paidOutProfit,
   };
 };
 export type PositionBook = ReturnType<typeof openPositionBook>;
 
 /** Total profit of several positions, realized and unrealized. */
 export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
-  total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
+  total: () => sumOf(books, (book) => book.gainedAt(desk.price(book.pair)) + book.paidOut()),
   /** Acts when the total profit reaches a level. Both are updated after each trade and transfer. */
   when: (side: 'below' | 'above', levelNow: () => Money, act: () => void) =>
     desk.watchHoldings((stopWatching) => {
@@ -198,7 +203,7 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
         const totalProfit = books.reduce((sum, book, i) => {
           // The price of the time span that brings the position's profit closest to the level.
           const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
-          return sum + book.gainedAt(money(price.toFixed(book.pair.decimals)));
+          return sum + book.gainedAt(money(price.toFixed(book.pair.decimals))) + book.paidOut();
         }, 0n);
         return side === 'above' ? totalProfit >= level : totalProfit <= level;
       };

@@ -19,23 +19,20 @@ export const investmentOf = ({ total_invest, investment = total_invest }: JsonOb
 
 /**
  * Ends a bot when its profit or loss reaches a ratio of the current investment. Requests contain `lossRatio` as a negative
- * number: -0.2 is a loss of 20%. Returns the function to cancel this: cancel and call it again when the investment changes.
+ * number: -0.2 is a loss of 20%. Returns the function to cancel this.
  */
 export const watchProfitStops = (
   desk: TradingDesk,
   profitRatio: unknown,
   lossRatio: unknown,
 ): (() => void) => {
-  const invested = desk.invested();
+  // Paid-out profit still counts.
+  const levelAt = (ratio: Money) => () => desk.invested() + multiply(desk.invested(), ratio) - desk.paidOut();
   const end = (reason: string) => () => desk.end(reason, { close_sell_model: 'TO_QUOTE' });
   const [profitLimit, lossLimit] = [parseRatio(profitRatio), parseMoney(lossRatio)];
   const stops = [
-    ...(profitLimit
-      ? [desk.whenTotalValue('above', invested + multiply(invested, profitLimit), end('profit_stop'))]
-      : []),
-    ...(lossLimit
-      ? [desk.whenTotalValue('below', invested + multiply(invested, lossLimit), end('loss_stop'))]
-      : []),
+    ...(profitLimit ? [desk.whenTotalValue('above', levelAt(profitLimit), end('profit_stop'))] : []),
+    ...(lossLimit ? [desk.whenTotalValue('below', levelAt(lossLimit), end('loss_stop'))] : []),
   ];
   return () => {
     for (const stop of stops) stop();

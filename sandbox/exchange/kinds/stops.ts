@@ -39,9 +39,14 @@ export const parseStopEntries = (
   return entries;
 };
 
+/** `reachedSince`: when the price reached a delayed stop. Keeps counting while the bot's other settings or its money change. */
+export interface DelayedStop {
+  reachedSince?: number;
+}
+
 /**
- * Acts when a condition is reached; with a delay in seconds, only if it still holds afterwards. Returns the function to cancel
- * this. `begin` starts a watch that calls `reach`, and returns the function to stop it.
+ * Acts when a condition is reached; with a delay in seconds, only if it holds for that long. Returns the function to cancel this.
+ * `begin` starts a watch that calls `reach`, and returns the function to stop it.
  */
 export const watchCondition = (
   desk: TradingDesk,
@@ -49,17 +54,26 @@ export const watchCondition = (
   isBeyond: () => boolean,
   begin: (reach: () => void) => () => void,
   act: () => void,
+  delayed: DelayedStop,
 ): (() => void) => {
   const delayDuration = Number(delay || 0) * second;
   let stop: (() => void) | undefined;
   const startWatching = () => {
     stop = begin(() => {
-      if (delayDuration)
-        stop = desk.at(desk.now() + delayDuration, () => (isBeyond() ? act() : startWatching()));
-      else act();
+      if (!delayDuration) return act();
+      delayed.reachedSince = desk.now();
+      checkLater();
     });
   };
-  startWatching();
+  const checkLater = () => {
+    stop = desk.at(desk.now() + second, () => {
+      if (!isBeyond()) startWatching();
+      else if (desk.now() >= (delayed.reachedSince ?? 0) + delayDuration) act();
+      else checkLater();
+    });
+  };
+  if (delayed.reachedSince !== undefined && isBeyond()) checkLater();
+  else startWatching();
   return () => stop?.();
 };
 
@@ -72,10 +86,11 @@ type StopType = keyof typeof stopFields;
 
 /**
  * Stop-loss and take-profit of a bot, by price or profit. Call `watch` when the bot opens its position, and again after each change
- * of the settings or the investment.
+ * of the settings.
  */
 export const createStops = (desk: TradingDesk, settings: JsonObject) => {
   let watches: (() => void)[] = [];
+  const delayedStops: Record<StopType, DelayedStop> = { profit_stop: {}, loss_stop: {} };
 
   /** Returns whether the stop is reached already. */
   const watchStop = (name: StopType): boolean => {
@@ -88,12 +103,16 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
     // The value is a price, a ratio of the investment ("profit_ratio"), or a profit in the quote coin.
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
-    const invested = desk.invested();
-    // Losses are negative.
-    const level = isPrice ? value : invested + (type === 'profit_ratio' ? multiply(invested, value) : value);
+    // Losses are negative. Paid-out profit still counts.
+    const levelNow = () =>
+      isPrice
+        ? value
+        : desk.invested() +
+          (type === 'profit_ratio' ? multiply(desk.invested(), value) : value) -
+          desk.paidOut();
     const isBeyond = () => {
       const current = isPrice ? desk.price() : desk.totalValue();
-      return (isPrice ? priceSide : side) === 'above' ? current >= level : current <= level;
+      return (isPrice ? priceSide : side) === 'above' ? current >= levelNow() : current <= levelNow();
     };
     const delay = settings[`${name}_delay`];
     watches.push(
@@ -102,8 +121,9 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
         delay,
         isBeyond,
         (reach) =>
-          isPrice ? desk.atPrice(priceSide, level, reach) : desk.whenTotalValue(side, level, reach),
+          isPrice ? desk.atPrice(priceSide, value, reach) : desk.whenTotalValue(side, levelNow, reach),
         () => desk.end(name, { close_sell_model: settings[model] ?? 'TO_QUOTE' }),
+        delayedStops[name],
       ),
     );
     return !Number(delay || 0) && isBeyond();
@@ -121,6 +141,7 @@ export const createStops = (desk: TradingDesk, settings: JsonObject) => {
     change: ({ type, stop_type, stop_delay, ...entry }: JsonObject): boolean => {
       const name = stopTypeOf(type);
       if (!name) return false;
+      delayedStops[name] = {};
       // Missing fields keep their value, null removes it.
       const level = entry.price === undefined ? entry.value : entry.price;
       if (level !== undefined) settings[name] = level ?? '';

@@ -87,6 +87,25 @@ test.each([
   expect(await set('1')).toMatchObject({ status: 'accepted' });
 });
 
+test('sends no partial exit for an amount that is rounded to 0, as it would close everything', async () => {
+  const order = transferOrderAPIToUI({
+    hm_order_id: '1',
+    status: 'open',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    active_position_avg_price: '0.00002',
+    hm_order_data: { portfolio: [{ base: 'USDT.PERP', side: 'SELL', qty_long: '0', qty_short: '-100' }] },
+    tp_sl_params_v3: {},
+  });
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
+  const add = vi.spyOn(OneClickAPI, 'addPartExit').mockReset().mockReturnValue(of({}));
+  // In BTC: less than half a dollar.
+  const ending = setPartExit(order, { ...stop, quantity: '0.000001' }, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toMatchObject({ status: 'rejected' });
+  expect(add).not.toHaveBeenCalled();
+});
+
 test('rejects to change a partial exit that is gone, as it may have closed its part', async () => {
   const order = positionWith({ id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1' });
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(positionWith()));

@@ -15,6 +15,7 @@ import {
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
+import { tradeError } from '@/order/errors/tradeErrors';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { toDisplayedExit, toTradedExit } from './displayedExits';
 import type { Exit, ExitMode } from './exit';
@@ -129,6 +130,8 @@ export const setPartExit = (
     steps: async ({ exit: requested }, { send }) => {
       const { id, quantity } = requested;
       if (quantity === 'NaN') throw positionSizeUnknownError();
+      // Small amounts of coin-margined pairs are rounded to 0 dollars, for which the exit would close everything.
+      if (!Number(quantity)) throw tradeError('TRADE_NO_INVEST');
       const part = serializePartExit(requested);
       return send(
         (requestId) =>

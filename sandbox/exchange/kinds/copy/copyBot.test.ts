@@ -298,3 +298,31 @@ test('hidden settings are not in any response of a copy, and late copies need pe
   leader.share!.settings.enable_follow_closed = true;
   expect(copyClosedBot()).toBe('open');
 });
+
+test.each(['grid_v5', 'future_grid_v4'])(
+  'copies of a %s get the stop-loss that its leader has set since, an amount as a ratio of the investment',
+  (type) => {
+    const { exchange } = openExchange();
+    const { holdings } = exchange;
+    const leader = holdings.allShared().find(({ kind, status }) => kind.type === type && status === 'open')!;
+    const invested = sumOf(leader.history.invested, ({ amount }) => amount);
+    const stop = { type: 'stop-loss', stop_type: 'profit_amount', value: formatMoney(-invested / 2n) };
+    holdings.act(leader.userId, leader.id, 'trigger_price', { list: [stop] });
+    const copy = holdings.create(user, type, copyOf(leader, '1000'));
+    expect(recordOf(copy)).toMatchObject({ loss_stop: '-0.5', loss_stop_type: 'profit_ratio' });
+  },
+);
+
+test('a copy follows the stops of its leader, an amount as a ratio of the investment', () => {
+  const { leader, copy, lead } = openCopy(['grid_v5'], '1000');
+  const [strategy] = leader.parts;
+  const stopAfter = (change: JsonObject) => {
+    lead('trigger_price', { list: [{ type: 'stop-loss', ...change }] }, strategy);
+    const { loss_stop, loss_stop_type } = recordOf(copy.parts[0]!);
+    return [loss_stop, loss_stop_type];
+  };
+  // The strategy has an investment of 5000.
+  expect(stopAfter({ stop_type: 'profit_amount', value: '-500' })).toEqual(['-0.1', 'profit_ratio']);
+  expect(stopAfter({ stop_type: 'price', value: '100' })).toEqual(['100', 'price']);
+  expect(stopAfter({ stop_type: 'price', value: '' })).toEqual(['', 'price']);
+});

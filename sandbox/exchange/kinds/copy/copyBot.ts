@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';
-import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
+import { copiedStopOf, isSecret, requestLike, withoutParameters } from '../../bots/copies';
 import type { ExchangeCore } from '../../core';
 import { divide, formatMoney, minOf, type Money, money, multiply, parseMoney, sumOf } from '../../money';
 import { pageOf } from '../../pages';
@@ -70,6 +70,17 @@ const strategyToWire = ({ ledger, priceOf }: ExchangeCore, strategy: Holding, en
     })),
     position_list: [],
   };
+};
+
+/** The request that changes a strategy's stops, for its copies. */
+const copiedStops = (strategy: Holding, body: JsonObject): JsonObject => {
+  const { list = body } = body;
+  const stops = jsonObjectsIn(Array.isArray(list) ? list : [list]).map((entry) => {
+    const name = entry.price === undefined ? 'value' : 'price';
+    const [level, stop_type] = copiedStopOf(strategy, entry[name], entry.stop_type);
+    return { ...entry, [name]: level, stop_type };
+  });
+  return { list: stops };
 };
 
 const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: number, endTime?: number) => {
@@ -241,7 +252,8 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         follow: (action, body, strategy) => {
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
-          const { quote_invest: _invested, ...settings } = body;
+          const { quote_invest: _invested, ...ownSettings } = body;
+          const settings = action === 'trigger_price' ? copiedStops(strategy, ownSettings) : ownSettings;
           const recordOperation = (status: string) =>
             operations.push({
               action,

@@ -241,6 +241,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
             entry,
             leg: isForOneSide(entry) ? legOf(entry) : undefined,
           }));
+          if (entries.some(({ leg }) => leg && !runningLegs().includes(leg)))
+            throw new RejectedRequestError(-3004, 'this grid has ended');
           for (const { entry, leg } of entries) {
             if (leg) leg.trigger(entry);
             else if (stops.change(entry)) stops.watch();

@@ -82,7 +82,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: J
       // The caller's transfer has reduced the invested amount by the profit, too, so this adds it again.
       desk.adjustInvested(amount);
       desk.payOut(amount);
-      book.carry(amount);
+      book.carry(amount, true);
       paidOut += amount;
     },
     record: () => ({

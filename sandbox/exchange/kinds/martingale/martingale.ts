@@ -76,7 +76,7 @@ export const martingale: Kind = {
       const cancelShareStops = watchProfitStops(desk, stop_profit_percentage, stop_loss_percentage);
       const openLossLimit = parseMoney(unrealized_stop_loss_percentage) ?? 0n;
       // -0.2 stops at an open loss of 20%. Realized profit is added, so that only the open loss counts.
-      const minValue = desk.invested() + profit + multiply(desk.invested(), openLossLimit);
+      const minValue = () => desk.invested() + profit + multiply(desk.invested(), openLossLimit);
       const end = () => desk.end('loss_stop', { close_sell_model: 'TO_QUOTE' });
       const cancelOpenLossStop = openLossLimit ? desk.whenTotalValue('below', minValue, end) : undefined;
       cancelStops = () => {

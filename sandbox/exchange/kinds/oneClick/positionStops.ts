@@ -1,8 +1,9 @@
 // Simulates the stops of one-click positions.
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
-import { formatMoney, type Money, parseMoney } from '../../money';
+import { formatMoney, type Money, parseMoney, roundDown } from '../../money';
 import { parseStops, stopPriceOf, type WatchedPosition, watchPositionStops } from './futuresGuards';
 
 type StopType = 'profit' | 'loss';
@@ -64,8 +65,8 @@ const toRecord = (
   };
 };
 
-const parsePartialStop = (body: JsonObject) => {
-  if (!parseMoney(body.value) || !parseMoney(body.amount))
+const parsePartialStop = (body: JsonObject, { amountDecimals }: Pair) => {
+  if (!parseMoney(body.value) || !roundDown(parseMoney(body.amount) ?? 0n, amountDecimals))
     throw new RejectedRequestError(-3003, 'invalid stop');
   return toStopSettings(body);
 };
@@ -181,10 +182,10 @@ export const createPositionStops = (
       tpsl: withWatchRestart(({ tpsl, tp_sl_params = tpsl }) => setPositionStops(tp_sl_params)),
       /** Stops of parts are added, edited and canceled individually. */
       add_tpsl: withWatchRestart((body) =>
-        add(body.conf_type === 'profit' ? 'profit' : 'loss', parsePartialStop(body), false),
+        add(body.conf_type === 'profit' ? 'profit' : 'loss', parsePartialStop(body, desk.pair), false),
       ),
       edit_tpsl: withWatchRestart((body) => {
-        const [stop, stopSettings] = [find(body.id), parsePartialStop(body)];
+        const [stop, stopSettings] = [find(body.id), parsePartialStop(body, desk.pair)];
         stop.cancelWatch?.();
         const hasBegun = continuesWith(stop, stopSettings);
         Object.assign(stop, { stopSettings, hasBegun, cancelWatch: undefined });

@@ -228,7 +228,7 @@ export const rebalance: Kind = {
       // "momentum_threshold": once the total value has grown by the limit.
       else
         cancelCallbacks.push(
-          desk.whenTotalValue('above', multiply(lastTotalValue, one + money(rule.limit)), act),
+          desk.whenTotalValue('above', () => multiply(lastTotalValue, one + money(rule.limit)), act),
         );
     };
     /** Amounts and target shares of the coins, without the quote coin. */
