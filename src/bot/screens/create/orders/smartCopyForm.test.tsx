@@ -34,5 +34,5 @@ test("shows the expert's share of a copied bot whose signal isn't listed", async
       />
     </PhoneForTests>,
   );
-  expect(await screen.findByText(/Theo.* gets 10% of what it gains/)).toBeTruthy();
+  expect(await screen.findByText(/Profit share for .*Theo.*: 10%/)).toBeTruthy();
 });
