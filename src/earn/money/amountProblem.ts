@@ -19,6 +19,14 @@ const orDefault = (limit: SafeDecimal, fallback: number) =>
 
 const formatAmount = (value: SafeDecimal) => $num(value, { precision: 8 });
 
+/** Limits as texts, for `dual_fixed_invest_range` and similar messages. */
+export const rangeTexts = ({ min, max }: Limits, coin: string, decimals = 8) => ({
+  // Without a minimum, any amount above 0 is valid.
+  min: formatAmount(SafeDecimal.max(min, new SafeDecimal(10).pow(-decimals))),
+  max: formatAmount(max),
+  currency: SymbolDataProvider.getCoinDisplay(coin),
+});
+
 /** Why an amount can't be invested or redeemed, for the user. */
 export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInput): string | undefined => {
   if (!amount) return undefined;
@@ -28,12 +36,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   // More decimals than are displayed would leave an invisible rest behind.
   const hasTooManyDecimals = enteredAmount.decimalPlaces() > decimals;
   const tooManyDecimalsText = $st('withdraw.limit.precision', { precision: decimals });
-  const range = {
-    // Without a minimum, any amount above 0 is valid.
-    min: formatAmount(SafeDecimal.max(limits.min, new SafeDecimal(10).pow(-decimals))),
-    max: formatAmount(limits.max),
-    currency: SymbolDataProvider.getCoinDisplay(coin),
-  };
+  const range = rangeTexts(limits, coin, decimals);
   // Limits of a redemption: `max` is the whole holding, which can be redeemed even if it is below the minimum.
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');

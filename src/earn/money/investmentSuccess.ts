@@ -54,8 +54,10 @@ export const investmentSuccess = (
   const time = now();
   const start = profitTimes(product, time)?.start;
   const facts = [
-    // Each hour has another start. If the displayed one has passed, the investment may have missed it.
+    // Each hour has another start. If the displayed one has passed, the investment may have missed it. Arbitrage products earn
+    // nothing while their funding rates are negative.
     start !== undefined &&
+      !daily.isNegative() &&
       start >= time &&
       $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&

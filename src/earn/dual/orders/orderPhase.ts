@@ -30,7 +30,7 @@ export type DualPhase =
   | 'unknown';
 
 const isLapsed = (order: DualOrderRecord): boolean =>
-  hasTrialMoney(order.extra) && Boolean(order.extra?.expire_span_time) && collectionDeadline(order) <= now();
+  hasTrialMoney(order.extra) && collectionDeadline(order) <= now();
 
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;

@@ -78,15 +78,12 @@ export const useFetchShowActivity = () => {
   };
 };
 
-/**
- * Deadline in milliseconds for collecting the profit of trial money. Only valid with `expire_span_time`: other orders have no
- * deadline.
- */
+/** Deadline in milliseconds for collecting the profit of trial money. `NaN` if the server sends none. */
 export const collectionDeadline = ({
   expire_time,
   extra,
 }: Pick<DualOrderRecord, 'expire_time' | 'extra'>): number =>
-  expire_time + toNumberOrZero(extra?.expire_span_time);
+  expire_time + (toNumberOrZero(extra?.expire_span_time) || Number.NaN);
 
 /** Where users came from to the page for trial money, for reports. */
 export const ReportDualTrialEnum = stringEnum('fromKOLshare', 'fromDualPage');

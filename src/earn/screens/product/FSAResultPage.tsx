@@ -134,7 +134,7 @@ export default function FSAResultPage() {
     <Page title={st('earn_result_title')}>
       {amount !== undefined && (
         <View style={style.head}>
-          <Text style={style.line}>{st('earn_result_back_least')}</Text>
+          <Text style={style.line}>{st('earn_leave_back_least')}</Text>
           <Text style={style.amount}>
             {num(amount, { precision: 8, coin: product && SymbolDataProvider.getCoinDisplay(product.coin) })}
           </Text>

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { rangeTexts } from '@/earn/money/amountProblem';
 import { invest } from '@/earn/money/invest';
 import { ordersOf } from '@/earn/money/orders';
 import { earnKinds, hasNoCapacity, isLocked } from '@/earn/products/earnKinds';
@@ -42,13 +43,7 @@ export const InvestForm = ({
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // `isLent` stands for fixed deposits. They sell out, so their remaining quota is shown.
   const quotaText =
-    kind.isLent &&
-    limits.max.isFinite() &&
-    st('dual_fixed_invest_range', {
-      min: num(limits.min, { precision: 8 }),
-      max: num(limits.max, { precision: 8 }),
-      currency: coin,
-    });
+    kind.isLent && limits.max.isFinite() && st('dual_fixed_invest_range', rangeTexts(limits, product.coin));
   const time = now();
   const times = profitTimes(product, time);
   const send = async (amount: string) => {

@@ -4,7 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
+import { botLockKey } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
 import { areInputsValid } from '@/earn/dual/strategies/checks';
@@ -19,12 +19,10 @@ interface Props {
 }
 
 const AdjustForm = ({ bot, onDone }: Props) => {
-  const { st, date } = useDualTexts();
+  const { st } = useDualTexts();
   const style = useStyle(styles);
   // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
-  // Undefined between two investments: changes then apply to the next one, without a date.
-  const end = currentRoundEnd(bot);
   // `prepare_conf` contains changes that apply from the next round.
   const [initialInputs] = useState(() =>
     strategies[kind].inputsOf({ ...bot.hm_order_conf, ...bot.prepare_conf }),
@@ -61,9 +59,7 @@ const AdjustForm = ({ bot, onDone }: Props) => {
           inputs={inputs}
           onChange={setInputs}
         />
-        <Text style={style.text}>
-          {end ? st('dual_bot_adjust_when', { date: date(end) }) : st('dual_bot_adjust_soon')}
-        </Text>
+        <Text style={style.text}>{st('dual_bot_adjust_soon')}</Text>
       </View>
     </SheetFrame>
   );

@@ -75,10 +75,11 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
   const [min, max] = [new SafeDecimal(limits.min_amount), new SafeDecimal(limits.max_amount)];
   const spendableBalance =
     direction === 'in' && available !== undefined ? new SafeDecimal(available) : undefined;
+  const canTakeOut = !hasNoCapacity({ min, max });
   const problemOf = () => {
     if (mayBeSent || !text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
-    if (direction === 'out' && hasNoCapacity({ min, max })) return st('dual_bot_take_out_none');
+    if (direction === 'out' && !canTakeOut) return st('dual_bot_take_out_none');
     return amountProblem({ amount, limits: { min, max, available: spendableBalance }, coin, decimals });
   };
   const problem = problemOf();
@@ -119,7 +120,9 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
           hint={
             direction === 'in'
               ? st('earn_available', { amount: balanceText(spendableBalance, coin) })
-              : st('dual_bot_take_out_most', { amount: amountText(max, coin) })
+              : canTakeOut
+                ? st('dual_bot_take_out_most', { amount: amountText(max, coin) })
+                : st('dual_bot_take_out_none')
           }
         />
         {direction === 'in' && !spendableBalance && <BalanceUnknown />}

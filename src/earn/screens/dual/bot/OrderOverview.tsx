@@ -8,14 +8,13 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
-import { botLockKey, closedReasonOf } from '@/earn/dual/bot/autoState';
+import { closedReasonOf } from '@/earn/dual/bot/autoState';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { detailFiguresOfBot, totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { useDailyValues } from '@/earn/dual/bot/rounds';
 import { parseDualOrder } from '@/earn/dual/orders/orderRatio';
 import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import { GainFromLeaving } from '@/earn/screens/dual/orders/GainFromLeaving';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { BotFigure } from './BotFigure';
@@ -84,12 +83,6 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <TransferNotice bot={bot} />
       <View>
         <CurrentRound bot={bot} price={price} />
-        {
-          // The leader of a copied bot gets a share of the gain, which the form for leaving deducts.
-          !isOver && round && !bot.copy_from && (
-            <GainFromLeaving order={round} lockKey={botLockKey(bot.hm_order_id)} />
-          )
-        }
         {isOver && round && outcomeOf(round) && (
           <LinkButton
             text={st('dual_convert_detail')}

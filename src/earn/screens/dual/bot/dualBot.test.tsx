@@ -147,7 +147,7 @@ test('a bot with a single investment is shown as ending, without a button to clo
     </>
   );
   await openPageForTests({ Page }, 'Page');
-  for (const text of ['Ending', 'Ends', 'Back with interest'])
+  for (const text of ['Ending', 'Round ends', 'Back with interest'])
     expect(await screen.findByText(text)).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Close the bot' })).toBeNull();
 });
@@ -156,7 +156,8 @@ test('explains that nothing can be taken out if the bot needs all its money', as
   vi.spyOn(DCAutoApi, 'transferLimits').mockReturnValue(of({ min_amount: '0.01', max_amount: '0' }));
   const { user, choose } = await openBot();
   await choose('Take out');
-  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '5');
+  await screen.findByText('Nothing can be taken out right now');
+  await user.type(screen.getByRole('textbox', { name: 'Amount' }), '5');
   expect(await screen.findByText('Nothing can be taken out right now')).toBeTruthy();
 });
 

@@ -146,7 +146,9 @@ const Content = ({
   // Until the products are loaded, the page shows the one from the list that the user came from.
   const product = data ? currentProduct : initialProduct;
   if (product) return <Detail page={page} product={product} />;
-  return <PageLoadingOrError query={productsQuery} text={data && st('dual_product_no_found')} />;
+  // Without permission, only products that the user has invested in are listed.
+  const missingText = data?.isPermitted === false ? 'dual_managed_forbidden' : 'dual_product_no_found';
+  return <PageLoadingOrError query={productsQuery} text={data && st(missingText)} />;
 };
 
 /** A product whose dual investments the exchange or a third party selects, with the user's investment and its history. */

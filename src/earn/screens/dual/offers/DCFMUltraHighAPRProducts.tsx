@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { KycLevel } from '@/account/client/KycLevel';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
@@ -28,7 +29,7 @@ const VerificationRequired = () => {
   return (
     <EmptyComponent
       drawing="person"
-      text={st('dual_boost_identity')}
+      text={st('KYC_permission_failed', { level: KycLevel.lv2 })}
       buttonText={st('account_kyc_go_certify')}
       // The first parameter has no effect.
       onPress={() => void startKYCLevelTwo(undefined, userId ?? '', kyc, st, locale)}

@@ -36,8 +36,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const nextFigures = () => {
     if (!isOver) {
       const end = currentRoundEnd(bot);
-      const endTitle = st(reinvests ? 'dual_bot_next' : 'dual_order_ends');
-      return [figure, { title: endTitle, value: end ? shortDate(end) : '--' }];
+      return [figure, { title: st('dual_order_ends'), value: end ? shortDate(end) : '--' }];
     }
     const received = payoutOfBot(bot).map(({ value, unit }) =>
       isHidden ? HIDDEN_TEXT : amountText(value, unit),

@@ -6,7 +6,6 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { yearlyOf } from '@/earn/dual/figures';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
@@ -19,6 +18,7 @@ import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
+import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Text id of a note about the current phase, if there is one. */
@@ -48,6 +48,10 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
   const isCancelled = phase === 'cancelled';
+  const isOver = phase === 'leftEarly' || expire_time <= now();
+  const endText = st(isOver ? 'dual_ended_about' : 'dual_ends_about', {
+    date: date(order.redeem_time ?? expire_time),
+  });
   // Trial money is lent to the user, who only keeps its interest. Without an investment there is none.
   const isTrial = hasTrialMoney(order.extra) && !isCancelled;
   const { base_settle_ratio, currency_settle_ratio } = order;
@@ -64,7 +68,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
     <>
       {isTrial ? (
         <MainFigure caption={st('dual_keep')} figure={interest}>
-          {st('dual_ends_about', { date: date(expire_time) })}
+          {endText}
         </MainFigure>
       ) : (
         <MainFigure
@@ -74,10 +78,10 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
           {isCancelled
             ? // Trial money goes back to the exchange instead.
               !hasTrialMoney(order.extra) && st('dual_cancelled')
-            : st('dual_ends_about', { date: date(expire_time) })}
+            : endText}
         </MainFigure>
       )}
-      {!isCancelled && !isTrial && (
+      {!isCancelled && !isTrial && phase !== 'leftEarly' && (
         <PayoutComparison
           type={dual_type}
           strike={strike}
@@ -87,7 +91,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         />
       )}
       {note && <Text style={style.note}>{st(note)}</Text>}
-      <GainFromLeaving order={order} lockKey={orderLockKey(order.client_dual_id)} />
+      <GainFromLeaving order={order} />
       <ParamsList
         omitEmpty
         data={[
