@@ -119,7 +119,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
   expect(shown(grid, 100).tips).toEqual(['Money is added at 95 if your balance allows it then']);
   const closing = { ...gridFields, status: 'paused', tpsl_close_pending: true };
   expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
-    'Its stop was reached: it only closes at its limit price or better',
+    'Its stop was reached: it waits to close at its limit price or better',
   ]);
   const limits = { loss_stop_limit_price: '60', loss_stop_limit_high_price: '140' };
   const upper = {
@@ -130,7 +130,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     position: 2,
   };
   expect(shown(bot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
-    'Its stop-loss was reached: it only closes at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
+    'Its stop-loss was reached: it waits to close at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
   ]);
 });
 

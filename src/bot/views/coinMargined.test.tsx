@@ -134,7 +134,7 @@ test('shows the take-profit of a neutral grid as a number of trades, and closed 
       ?.tips?.(closing)
       .map(({ text }) => text),
   ).toEqual([
-    'Its take-profit was reached: it only closes at 100,000 USDT or better. Closed so far: 500 USDT, still open: 1,000 USDT',
+    'Its take-profit was reached: it waits to close at 100,000 USDT or better. Closed so far: 500 USDT, still open: 1,000 USDT',
   ]);
 });
 
