@@ -130,7 +130,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     position: 2,
   };
   expect(shown(bot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
-    'Its stop-loss was reached: it only closes at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
+    'Its stop-loss was reached: it waits to close at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
   ]);
 });
 

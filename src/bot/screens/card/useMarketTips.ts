@@ -20,6 +20,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     symbol: symbols,
     // Only with a type, the text says that a futures grid will start when its market opens.
     botType: hasStarted ? undefined : bot?.orderType,
+    isManualTrade: symbols.length > 1,
   });
   // Coin-margined grids display another pair than they trade.
   const displayedPair =

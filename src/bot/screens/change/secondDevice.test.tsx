@@ -516,6 +516,6 @@ test('a form that a closing grid rejects is replaced by the reason', async () =>
   await simulate('price', { coin: 'BTC', factor: 0.9 });
   await simulate('clock', { shift: 3000 });
   await readLatest(bot);
-  await screen.findByText(/^Its stop-loss was reached: it only closes at/);
+  await screen.findByText(/^Its stop-loss was reached: it waits to close at/);
   expect(screen.queryByRole('textbox')).toBeNull();
 });

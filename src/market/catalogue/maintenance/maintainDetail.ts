@@ -12,7 +12,7 @@ export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'>
   $st: Translate;
   /** The pairs belong to a group of bots. */
   isGroup?: boolean;
-  /** The text is for manual trading, not for bots. */
+  /** The text names the pair: for manual trading, and for bots with several pairs. */
   isManualTrade?: boolean;
   /** Rules of the server's market menu. They contain the texts for closed stock markets. */
   tagRules?: TagRules;

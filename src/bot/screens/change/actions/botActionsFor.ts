@@ -56,7 +56,9 @@ const unlessMaintained = (action: Action): Action => {
     );
     const symbol = pairs.find(SymbolMaintainUtils.isMaintain);
     const isGroup = bot.exchangeGroupOrder !== undefined;
-    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isGroup })) action.run(bot);
+    const isManualTrade = pairs.length > 1;
+    if (!SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isGroup, isManualTrade }))
+      action.run(bot);
   };
   return { ...action, run };
 };
