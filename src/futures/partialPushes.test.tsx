@@ -74,7 +74,7 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
   },
 );
 
-test('names the stop-loss that closed a position when a closing limit order ends with it', async () => {
+test('names the stop-loss that left a closing limit order nothing to close', async () => {
   const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
   // RxJS delays run on intervals.
@@ -97,7 +97,7 @@ test('names the stop-loss that closed a position when a closing limit order ends
   unmount();
   vi.useRealTimers();
   expect(toast.mock.calls.map(([text]) => text)).toEqual([
-    'Your stop-loss has closed your BTC/USDT Perp position. Your sell order has ended, as nothing is left to close.',
+    'Your stop-loss was triggered. Your sell order for BTC/USDT Perp has ended, as it had nothing left to close.',
   ]);
 });
 

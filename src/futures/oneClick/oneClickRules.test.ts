@@ -253,6 +253,17 @@ test('limits the loss of an ended position to the investment, and rejects a limi
   // A mark price of 0 is unknown.
   expect(check('111.12', '0')).not.toThrow();
   expect(check('111.12', '100')).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_HIGH' }));
+  // Coin-margined pairs are displayed inverted: the user has entered a price that is too low.
+  const inverted = { ...symbol, options: { futuresMode: GridFuturesMode.coin_m } };
+  expect(() =>
+    checkLimitPriceImpact({
+      symbol: inverted,
+      orderType: 'LIMIT',
+      side: 'BUY',
+      price: '112',
+      markPrice: '100',
+    }),
+  ).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_LOW' }));
 });
 
 // The price falls by 10. `position_qty` has no sign, so the side decides whether that is a profit.

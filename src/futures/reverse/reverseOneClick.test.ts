@@ -47,8 +47,8 @@ test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',
     [],
-    // The new position invests the payout of the closed one, its `quote_amount`.
-    [expect.stringMatching(/Short 0\.01 BTC is opened/)],
+    // The new position invests the payout of the closed one, its `quote_amount`, with 5x leverage.
+    [expect.stringMatching(/Short 0\.05 BTC is opened/)],
   ],
   ['does not ask if the user has closed the position since', [of({})], []],
   ['does not ask if the response to the user’s own closing was lost, too', [lostResponse], []],

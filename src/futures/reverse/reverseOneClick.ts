@@ -59,7 +59,7 @@ import {
 } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { maxDecimals } from '@/network/number/maxDecimals';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isRejection } from '@/network/request/isRejection';
 import { omitEmptyFields } from '@/network/request/requests';
@@ -247,7 +247,8 @@ const openMissingPosition = (
       const coin = SymbolDataProvider.getCoinDisplay(order.quote);
       // Coin-margined pairs are displayed inverted.
       const side = oppositeOf(order.sideForUI);
-      await tools.askUser(confirmLateOpening({ side, amount: opening.quote_invest, coin }));
+      const amount = new SafeDecimal(opening.quote_invest).times(orNaN(order.leverage));
+      await tools.askUser(confirmLateOpening({ side, amount, coin }));
       return openOpposite(tools, opening, carriesOut);
     },
     onOutcome: withPositionRefresh(reportOrderOutcome($st('reverse_done'))),

@@ -1,6 +1,7 @@
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
@@ -151,8 +152,11 @@ export const checkLimitPriceImpact = ({
   const marketPrice = new SafeDecimal(orNaN(markPrice || curPrice));
   if (!CalculateUtils.isFuturesLimit(orderType) || isEmpty(impact) || !marketPrice.greaterThan(0)) return;
   const worst = worstPrice(marketPrice, side, impact ?? 0);
-  if (side === 'BUY' && worst.lessThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_HIGH');
-  if (side === 'SELL' && worst.greaterThan(price ?? 0)) throw tradeError('TRADE_LIMIT_PRICE_LOW');
+  const isBuy = side === 'BUY';
+  if (!(isBuy ? worst.lessThan(price ?? 0) : worst.greaterThan(price ?? 0))) return;
+  // Coin-margined pairs are displayed inverted: a traded price that is too low is too high for the user.
+  const isTooHigh = isBuy !== SymbolUtils.isFuturesCMSymbol(symbol);
+  throw tradeError(isTooHigh ? 'TRADE_LIMIT_PRICE_HIGH' : 'TRADE_LIMIT_PRICE_LOW');
 };
 
 const verifyPostPrice = ({ orderType, side, tradePrice, curPrice }: SizedForm) => {

@@ -1,5 +1,6 @@
 import { defer, firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import type { Exit } from '@/futures/exits/exit';
@@ -128,8 +129,8 @@ const verify = async (position: NewPosition): Promise<void> => {
     queries.fetch(tiersQuery),
     queries.fetch(positionLimit({ base, quote, leverage })),
   ]);
-  // This error also stands for a leverage above the maximum.
-  if (leverage > tiers.maxLeverage) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
+  // Forms offer no more than the maximum, so it was lowered since.
+  if (leverage > tiers.maxLeverage) throw new OutdatedError();
   const { error } = investErrorInfo({
     investInfo,
     available,

@@ -7,6 +7,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
+import * as slippage from '@/order/submit/checkSlippage';
 import { OneClickForm } from './OneClickForm';
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
@@ -16,6 +17,33 @@ afterEach(() => {
   SetAppPreferences('createdOrderResetAmount', false);
   SetAppPreferences('tradeOrder', true);
   act(discardSheets);
+});
+
+test('a one-click order that is recommended against slippage gets its limit back', async () => {
+  // The user chooses the recommended order type, so that the order isn't sent.
+  const check = vi.spyOn(slippage, 'checkSlippageWithWarning').mockImplementation(({ onRecommendAction }) =>
+    of({
+      about: 'slippage',
+      ask: () => {
+        onRecommendAction?.('oneClick');
+        return of(false);
+      },
+    }),
+  );
+  const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  const slippageRow = () => screen.getByRole('button', { name: /slippage/i });
+  await user.click(slippageRow());
+  await user.click(await screen.findByRole('switch'));
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(slippageRow().textContent).not.toMatch(/%/));
+  await user.type(await screen.findByRole('textbox', { name: /^Investment/ }), '100');
+  const [button] = screen.getAllByRole('button', { name: 'Long' }).toReversed();
+  if (!button) throw new Error('There is no button');
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  await waitFor(() => expect(slippageRow().textContent).toMatch(/%/));
+  check.mockRestore();
 });
 
 test.each([

@@ -220,8 +220,9 @@ export const useOpening = (opening: Opening) => {
               quantityType: 'quote',
               tradeType: 'futures',
               actionTypes: change && saferModes[funding.source],
+              // One-click orders get their default slippage limit back, which the user may have turned off.
               onRecommendAction: (alternative) =>
-                change?.({ mode: alternative === 'limit' ? 'Limit' : 'OneClick' }),
+                change?.(alternative === 'limit' ? { mode: 'Limit' } : { mode: 'OneClick', slippage: {} }),
             });
           },
         ],
