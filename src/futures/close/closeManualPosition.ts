@@ -15,7 +15,7 @@ import { refreshCustomOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/positionRecords';
-import { hasTrialFunds } from '@/futures/trialFund/trialBalance';
+import { mayHaveUsedTrialFunds } from '@/futures/trialFund/trialBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getSessionNumber } from '@/network/user/userChange';
@@ -36,7 +36,7 @@ export interface ClosedPart {
 }
 
 export interface Closing extends ClosedPart {
-  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity'>;
+  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity' | 'created_time'>;
   /** Limit price. Without it, this is a market order. */
   price?: string;
 }
@@ -88,9 +88,13 @@ const waitLimit = 3000;
 const totalProfitOf = async ({
   position_id: id,
   symbol,
+  created_time,
 }: Closing['position']): Promise<SafeDecimal | undefined> => {
   // `true`: of an ended position.
-  const response = Promise.all([firstValueFrom(queryCashflows([id], true)), hasTrialFunds()]);
+  const response = Promise.all([
+    firstValueFrom(queryCashflows([id], true)),
+    mayHaveUsedTrialFunds(created_time),
+  ]);
   const [flowsById, isPaidInPart] = await withTimeout(response, waitLimit).catch(() => []);
   const flows = isPaidInPart ? undefined : flowsById?.[id];
   // The response contains the realized profit. Without it, the total is unknown.

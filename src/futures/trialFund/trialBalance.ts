@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { pageSizeOf, type RecordsFilter } from '@/futures/records/recordPages';
 import { queryFutures, readPage } from '@/futures/requests';
@@ -16,7 +16,6 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
-import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { omitEmptyFields } from '@/network/request/requests';
 import { TrialFundAPI, type TrialRecord } from './TrialFundAPI';
@@ -32,10 +31,17 @@ const trialBalances: ServerQuery<Data[]> = {
     queryFutures('/trial/balance').pipe(map((response) => toRecordList(toRecordOrEmpty(response).balances))),
 };
 
-/** Whether trial funds pay a part of the user's costs and losses. False if unknown, as most users have none. */
-export const hasTrialFunds = async (): Promise<boolean> => {
-  const balances = await queries.fetch(trialBalances).catch(() => []);
-  return balances.some(({ trial_amount }) => Number(toDecimalText(trial_amount)) > 0);
+/**
+ * Whether trial funds may have paid a part of the user's costs and losses since `startTime`, also if they are used up by now. False
+ * if unknown, as most users have none.
+ */
+export const mayHaveUsedTrialFunds = async (startTime: number): Promise<boolean> => {
+  const records = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 })).catch(() => []);
+  return records.some(
+    ({ amount, remaining_amount, expire_time }) =>
+      // Also true if a time is unknown.
+      !(expire_time <= startTime) && Number(remaining_amount) < Number(amount),
+  );
 };
 
 /** Balance of trial funds, which the exchange lends to new futures users. Empty if there are none or they are unknown. */

@@ -5,6 +5,10 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [1234567.891, {}, '1,234,567.891'],
   // By default, further decimals are cut off.
   [1234567.891, { grouping: false, precision: 1 }, '1234567.8'],
+  // Calculated numbers have rounding errors.
+  [671.9688 / 0.01, { precision: 2 }, '67,196.88'],
+  [-0.1 - 0.2, { precision: 2, rounding: 'floor' }, '-0.3'],
+  [2 / 3, { precision: 16 }, '0.6666666666666666'],
   [1.5, { precision: 3, pad: true }, '1.500'],
   [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
   // Pairs whose decimals are unknown pass `undefined`: the value keeps its own.

@@ -69,11 +69,21 @@ const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
 const withTwoDecimals = (plain: string, { of = '', coin = of, pad }: NumOptions) =>
   pad === undefined && isDollar(coin) && /\.\d$/.test(plain) ? `${plain}0` : plain;
 
+/** Removes the rounding error of calculated numbers, which would change the last digit: 67196.87999999999 is 67196.88. */
+const toExact = (value: Numeric): SafeDecimal => {
+  const exact = new SafeDecimal(value);
+  // Only numbers with at least 16 digits can have one.
+  if (typeof value !== 'number' || !(exact.precision() > 15)) return exact;
+  const rounded = exact.toSignificantDigits(15, SafeDecimal.ROUND_HALF_UP);
+  // Results that really have so many digits, such as 1 / 3, stay the same.
+  return rounded.precision() < 14 ? rounded : exact;
+};
+
 /** Formats a number in a language. Unknown values read "--". */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
   const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
   const maxPlaces = options.precision ?? options.maximumFractionDigits;
-  const known = new SafeDecimal(value ?? Number.NaN);
+  const known = toExact(value ?? Number.NaN);
   // Division by 0 makes a value unknown, too.
   if (!known.isFinite()) return '--';
   const exact = style === 'percent' ? known.times(100) : known;

@@ -15,6 +15,11 @@ test.each([
   expect(formatNumber(amount, 'en', balanceFormat(amount, coin))).toBe(text);
 });
 
+test('adds no zeros to amounts below the smallest usual unit', () =>
+  expect(formatNumber('0.00000049', 'en', { ...balanceFormat('0.00000049', 'BTC'), pad: true })).toBe(
+    '0.00000049',
+  ));
+
 test.each([
   ['57', 2, '+57.00'],
   ['56.149', 2, '+56.14'],

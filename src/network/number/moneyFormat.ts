@@ -24,9 +24,7 @@ export const fixedWidthFormat = (amount: Numeric | null | undefined, decimals = 
  * to read 0.
  */
 export const balanceFormat = (amount: Numeric | null | undefined, coin: string): NumOptions =>
-  isDollar(coin)
-    ? fixedWidthFormat(amount)
-    : { precision: Math.max(8, getPnlPrecision(amount ?? Number.NaN, 8)) };
+  isDollar(coin) ? fixedWidthFormat(amount) : { precision: fixedWidthFormat(amount, 8).precision };
 
 /** For fees and other costs. Rounded up. */
 export const costFormat = (cost: Numeric | null | undefined, coin: string): NumOptions => ({

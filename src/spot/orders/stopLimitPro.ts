@@ -7,7 +7,13 @@ import { botPushes } from '@/bot/live/pushedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeTools } from '@/change/change';
 import { usePagedList } from '@/component/list/usePagedList';
-import { toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import {
+  defineRecord,
+  numberOrNaN,
+  toNumberOrNaN,
+  toRecordList,
+  toRecordOrEmpty,
+} from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -69,6 +75,17 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
   ).pipe(map(toPage));
 
 export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
+
+const readPricesAndFills = defineRecord({
+  /** Trigger price. */
+  stop: numberOrNaN(),
+  limit: numberOrNaN(),
+  /** Filled quantity in the base coin, and its value in the quote coin. */
+  filled_amount: numberOrNaN(),
+  filled_value: numberOrNaN(),
+});
+export const pricesAndFillsOf = ({ originOrderData }: Pick<ExchangeOrder, 'originOrderData'>) =>
+  readPricesAndFills(originOrderData.hm_order_data);
 
 /** When an open order was placed, or when it ended. */
 export const stopTimeOf = ({ closeTimestamp, timestamp }: ExchangeOrder) => closeTimestamp || timestamp;

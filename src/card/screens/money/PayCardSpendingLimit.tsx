@@ -46,7 +46,7 @@ const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limi
       <ContentBesideCard card={card}>
         <Text style={style.label}>{st('card_limit_used')}</Text>
         <View style={style.amount}>
-          <Text style={style.total}>{num(used, { precision: 2 })}</Text>
+          <Text style={style.total}>{num(used, { precision: 2, of: limitCoin })}</Text>
           <Text style={style.coin}>{limitCoin}</Text>
         </View>
       </ContentBesideCard>

@@ -9,6 +9,7 @@ import {
   cumulativeReturnsOf,
   type ProfitDay,
 } from '@/futures/records/profitAnalysis';
+import { returnFormat } from '@/network/number/moneyFormat';
 import { DayCard } from './DayCard';
 
 const coins = [
@@ -40,8 +41,7 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const coinReturns = rates.map(
     (_, index) => rates.slice(0, index + 1).findLast((rate) => rate !== undefined) ?? 0,
   );
-  const percent = (value?: number) =>
-    value === undefined ? '--' : num(value, { style: 'percent', precision: 2, pad: true, sign: 'always' });
+  const percent = (value?: number) => (value === undefined ? '--' : num(value, returnFormat));
   const indexOf = (day: ProfitDay) => days.indexOf(day);
   return (
     <DayCard

@@ -25,6 +25,7 @@ import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryCashflows } from '@/futures/records/positionRecords';
 import { queryFutures } from '@/futures/requests';
+import { TrialFundAPI } from '@/futures/trialFund/TrialFundAPI';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
@@ -165,6 +166,17 @@ test('closes a part, then the rest, and never reverses the position', async () =
     error: new OutdatedError(),
   });
   expect(await firstValueFrom(queryFutures('/account'))).toMatchObject({ positions: [] });
+});
+
+test('states no result if trial funds have paid a part of it, also if that has used them up', async () => {
+  // It pays a tenth of costs and losses, up to 10 USDT.
+  const [coupon] = await firstValueFrom(TrialFundAPI.getCouponList());
+  await firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: coupon?.coupon_id }));
+  const position = await openPosition();
+  await sandbox.movePrice('BTC', 0.9);
+  const closeProfitText = vi.fn();
+  await closeManualPosition({ position, quantity: '0.03' }, { symbol, closeProfitText });
+  await vi.waitFor(() => expect(closeProfitText).toHaveBeenCalledWith(undefined));
 });
 
 test('does not close a part of a position that another device has reversed', async () => {

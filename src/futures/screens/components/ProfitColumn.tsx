@@ -47,7 +47,7 @@ export const ProfitColumn = ({ caption, pair, gain, rate, rateBase, children }: 
           ? num(rate, returnFormat)
           : st('futures_return_of', {
               rate: num(rate, returnFormat),
-              margin: `${num(rateBase, marginFormat(pair.quote))} ${pair.quoteDisplay}`,
+              margin: `${num(rateBase, { ...marginFormat(pair.quote), rounding: 'ceil' })} ${pair.quoteDisplay}`,
             })}
       </Text>
       {children}

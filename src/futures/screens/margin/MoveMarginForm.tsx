@@ -125,7 +125,11 @@ export const MoveMarginForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: st('margin_now'), value: `${num(margin, marginFormat(quote))} ${coin}` },
+              {
+                title: st('margin_now'),
+                // Rounded up, like the margin on the position's card.
+                value: `${num(margin, { ...marginFormat(quote), rounding: 'ceil' })} ${coin}`,
+              },
               {
                 title: st('margin_most'),
                 value: `${num(maxAmount, marginFormat(quote))} ${coin}`,

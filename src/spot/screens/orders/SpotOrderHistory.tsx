@@ -26,7 +26,12 @@ import {
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
-import { isFilledStop, stopTimeOf, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import {
+  isFilledStop,
+  pricesAndFillsOf,
+  stopTimeOf,
+  useStopLimitProOrders,
+} from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
@@ -78,8 +83,8 @@ const EndedOrder = ({
     const size = amount || filled;
     // The average price belongs to what was filled, and the limit to the whole order.
     if (price && !(isFullyFilled && average)) return sizeText(size, price);
-    if (average) return sizeText(filled, average);
-    // A market order without a fill.
+    if (average && isFullyFilled !== false) return sizeText(filled, average);
+    // A market order that was cancelled before it was filled completely.
     return st('spot_order_at_best', {
       amount: budget === undefined ? amountText(amount || Number.NaN) : valueText(budget),
     });
@@ -156,7 +161,7 @@ const rowOfStop = (order: ExchangeOrder): Row => ({
   id: order.id,
   symbol: order.symbol,
   time: stopTimeOf(order),
-  hasTraded: isFilledStop(order),
+  hasTraded: isFilledStop(order) || pricesAndFillsOf(order).filled_amount > 0,
   view: <StopLimitOrder order={order} />,
 });
 

@@ -6,13 +6,14 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { defineRecord, numberOrNaN } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
 import {
   isFilledStop,
+  pricesAndFillsOf,
   sendCancelStopLimit,
   stopTimeOf,
   useStopLimitProOrders,
@@ -32,23 +33,13 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await queries.refresh(['stopLimitPro']);
 };
 
-const readPricesAndFills = defineRecord({
-  /** Trigger price. */
-  stop: numberOrNaN(),
-  limit: numberOrNaN(),
-  /** Filled quantity in the base coin, and its value in the quote coin. */
-  filled_amount: numberOrNaN(),
-  filled_value: numberOrNaN(),
-});
-
 /** A stop-limit order, open or ended. The server keeps these orders as bots, hence the type of `order`. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const st = useStr();
   const { priceText, amountText, valueText, sizeText } = useSpotOrderTexts(
     useSymbolWithDefault(order.symbol),
   );
-  const { hm_order_data: data } = order.originOrderData;
-  const { stop, limit, filled_amount: filled, filled_value: value } = readPricesAndFills(data);
+  const { stop, limit, filled_amount: filled, filled_value: value } = pricesAndFillsOf(order);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
   // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.
@@ -59,20 +50,26 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       ? sizeText(size, limit)
       : st('spot_order_at_best', { amount: isValue ? valueText(size ?? Number.NaN) : amountText(size) });
   /** Shows the average price of the fills, which can be better than the limit. */
-  const filledText = () => (filled > 0 && value > 0 ? sizeText(filled, value / filled) : orderedText());
-  const endedText = () => {
+  const filledText = () =>
+    filled > 0 && value > 0 ? sizeText(filled, new SafeDecimal(value).div(filled)) : orderedText();
+  const stateText = () => {
+    if (order.isRunning) return `${st('word_trigger_price')}: ${priceText(stop)}`;
     if (isFilledStop(order)) return st('spot_order_filled');
     return order.msg
       ? // Ids that are only known at run time need a default text.
         closeReasonText(order.msg, (id, values) => translate(id, values, id))
       : st('order_state_canceled');
   };
+  const partText = () =>
+    filled > 0 && !isFilledStop(order)
+      ? ` · ${st('spot_order_filled_part', { filled: amountText(filled) })}`
+      : '';
   return (
     <SpotOrderRow
       symbol={order.symbol}
       isBuy={isPurchase(side)}
       fact={isFilledStop(order) ? filledText() : orderedText()}
-      note={order.isRunning ? `${st('word_trigger_price')}: ${priceText(stop)}` : endedText()}
+      note={stateText() + partText()}
       time={stopTimeOf(order)}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={
