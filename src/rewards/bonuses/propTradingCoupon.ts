@@ -8,6 +8,7 @@ import { toast } from '@/component/toast/toast';
 import {
   type Data,
   defineRecord,
+  enumValue,
   enumWithDefault,
   flag,
   text,
@@ -36,7 +37,7 @@ export const PlanMod = { NORMAL: 'NORMAL', HARD: 'HARD' } as const;
 
 const toCoupon = defineRecord({
   couponId: text(),
-  couponType: enumWithDefault(COUPON_TYPE, COUPON_TYPE.EXPERIENCE),
+  couponType: enumValue(COUPON_TYPE),
   planMod: enumWithDefault(PlanMod, PlanMod.NORMAL),
   amount: text(),
   coin: text(),
@@ -51,7 +52,10 @@ export const useCouponTexts = ({ couponType, planMod, amount, coin, endTime }: P
   const num = useNum();
   const { year_day: date } = useDateFormatter();
   return {
-    title: st(`offer_coupon_${couponType}`, { amount: num(amount, { coin }) }),
+    title:
+      couponType === 'unknown'
+        ? st('prop_coupon')
+        : st(`offer_coupon_${couponType}`, { amount: num(amount, { coin }) }),
     content: st(`offer_coupon_${planMod}`, { date: date(endTime) }),
   };
 };

@@ -105,6 +105,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     WAIT_RECEIVE: ['card_delivery_arrived', changeStatus('RECEIVE')],
   };
   const hasArrived = state === 'RECEIVED';
+  // Undefined for cancelled cards, too, which never arrive.
   const nextAction = isManaged && !hasArrived ? actions[state] : undefined;
   return (
     <>
@@ -130,16 +131,16 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
               {
                 key: 'way',
                 title: st('card_delivery_way'),
-                text: hasArrived ? undefined : st('card_delivery_way_text'),
+                text: nextAction && st('card_delivery_way_text'),
               },
               {
                 key: 'pin',
                 title: st('card_delivery_ready'),
                 // Frozen and blocked cards can't pay.
                 text:
-                  hasArrived && card.status !== 'ACTIVE'
-                    ? undefined
-                    : st(hasArrived ? 'card_delivery_usable' : 'card_delivery_ready_text'),
+                  hasArrived && card.status === 'ACTIVE'
+                    ? st('card_delivery_usable')
+                    : nextAction && st('card_delivery_ready_text'),
               },
             ]}
           />

@@ -38,7 +38,8 @@ export const getQuoteRange = (
   return tighter(range, [min.times(price), max.times(price)]);
 };
 
-const notionalErrors = {
+/** By the unit of the input. */
+export const notionalErrors = {
   base: 'TRADE_NOTIONAL_EXCEED_BASE',
   cost: 'TRADE_NOTIONAL_EXCEED_COST',
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',

@@ -45,7 +45,8 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_ACCOUNT_NOT_READY', { marginType: undefined }],
   ['TRADE_ACCOUNT_NOT_READY', { leverage: undefined, reduceOnly: true }],
   ['TRADE_CHANGED_LEVERAGED_LOW_MARGIN', { available: '0' }],
-  ['TRADE_NOT_HAVE_LEVERAGED_CONFIG', { leverageConfigRow: undefined }],
+  // The leverage is above the pair's maximum.
+  ['TRADE_NOTIONAL_EXCEED_BASE', { leverageConfigRow: undefined }],
   // `esNotional` is the estimated value of the position after the order. The leverage allows 100,000.
   ['TRADE_NOTIONAL_EXCEED_COST', { esNotional: '100001', investSide: 'cost', amount: '100' }],
   ['TRADE_ACCOUNT_IN_LIQUIDATION', { riskState: 'LIQUIDATING', reduceOnly: true }],

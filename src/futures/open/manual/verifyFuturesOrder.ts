@@ -7,7 +7,7 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
 import { type FutureUIOrderParams, orderSizeOf, type SizedOrder } from './futuresOrder';
-import { verifyEsNotionalGtMaxEs } from './orderLimits';
+import { notionalErrors, verifyEsNotionalGtMaxEs } from './orderLimits';
 
 /** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
@@ -70,7 +70,8 @@ const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, inves
   // An order against an existing position can close it without margin.
   if (!availableMargin.greaterThan(0) && !maxSize?.greaterThan(0))
     throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
-  if (!leverageConfigRow) throw tradeError('TRADE_NOT_HAVE_LEVERAGED_CONFIG');
+  // The user's leverage is above the pair's maximum, which the exchange can lower.
+  if (!leverageConfigRow) throw tradeError(notionalErrors[investSide]);
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
 };
 

@@ -1,5 +1,6 @@
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import * as toasts from '@/component/toast/toast';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
@@ -52,4 +53,32 @@ test('treats a second sale of 50% as a retry, although the first one has reduced
   expect(secondSale.dedupeKey).toEqual(firstSale.dedupeKey);
   // Purchases are identified by their fixed amount: 0.01 ETH in wei.
   expect((await quickSwapAt('655', true)).dedupeKey).toContain(`1${'0'.repeat(16)}`);
+});
+
+test.each([
+  ['the balance is empty', { balance: '0' }, coin, 'trade_wallet_error_40010400_insufficient_balance'],
+  ['the balance is unknown', { balance: undefined }, coin, 'onchain_error'],
+  // 50% of less than two tokens is rounded down to 0.
+  [
+    'the decimals are unknown',
+    { balance: '1.5' },
+    { ...coin, decimals: undefined },
+    'onchain_swap_uncountable',
+  ],
+])('explains why nothing can be sold if %s', async (_, balance, fromCoin, text) => {
+  setDependenciesForTests('http://localhost');
+  const shownToast = vi.spyOn(toasts, 'toast').mockReturnValue();
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response, ...balance }));
+  vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response, ...balance }));
+  await queries.drop(['onchain']);
+  await recallQuickSwap({
+    fromCoin,
+    toCoin: eth,
+    isBuy: false,
+    settings: defaultSwapSettings,
+    quickSetting: { buyAmount: '0.01', sellPercent: '50' },
+    isStillWaiting: () => true,
+  });
+  // This test loads no texts, so the toast shows the id.
+  expect(shownToast.mock.lastCall?.[0]).toBe(text);
 });

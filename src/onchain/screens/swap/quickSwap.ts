@@ -5,6 +5,7 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { isKnownNumber } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { feesOf } from '@/onchain/operations/chosenFees';
 import { operationLockKey, swapDedupeKeyOf } from '@/onchain/operations/operationKinds';
@@ -103,9 +104,12 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   };
 };
 
-/** Explains why no quote could be requested. With an amount, the reason is that a token's decimals are unknown. */
-const missingQuoteReason = ({ amount }: SwapFacts): string =>
-  $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
+/** Explains why no quote could be requested. */
+const missingQuoteReason = ({ in_token, out_token, balance }: SwapFacts): string => {
+  if (in_token.decimals === undefined || out_token.decimals === undefined)
+    return $st('onchain_swap_uncountable');
+  return $st(isKnownNumber(balance) ? 'trade_wallet_error_40010400_insufficient_balance' : 'onchain_error');
+};
 
 /** Shows the swap for confirmation, and sends it. If the contract may not use the token yet, requests that approval instead. */
 const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void> => {
