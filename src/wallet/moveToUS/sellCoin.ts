@@ -18,7 +18,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { querySalesSince } from '@/spot/orders/orderRequests';
+import { hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { feeIn, type SpotOrder } from '@/spot/orders/SpotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
@@ -69,26 +69,28 @@ const sellAtMarket = async (
 };
 
 /** How much of a coin was sold for USDT. 'unknown' if the order can't be loaded. */
-export type Sold = 'all' | 'part' | 'unknown';
+export type Sold = 'all' | 'part' | 'not' | 'unknown';
 
 const isWhole = ({ exchangeCustomOrder: { filled_amount } }: SpotOrder, amount: string) =>
   new SafeDecimal(filled_amount).greaterThanOrEqualTo(amount);
 
-/** Reads what an order has sold: if the order book is thin, a market order ends partially filled. */
+/** Reads what an order has sold: if the order book is thin, a market order ends partially filled or unfilled. */
 const soldBy = async (
   { pair, amount }: Pick<SaleStep, 'pair' | 'amount'>,
   orderId: string,
 ): Promise<Sold> => {
   const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
   if (!order) return 'unknown';
+  if (hasEndedUnfilled(order)) return 'not';
   return isWhole(order, amount) ? 'all' : 'part';
 };
 
-/** Text about coins that were sold for USDT. */
+/** Text about the sale of coins for USDT. */
 const soldText = (sold: Sold, coins: string): string =>
   ({
     all: $st('move_sold'),
     part: $st('move_sold_part', { coins }),
+    not: $st('move_sold_not', { coins }),
     unknown: $st('move_sold_unknown', { coins }),
   })[sold];
 
@@ -211,6 +213,7 @@ export const MoveUSSellCoin = async (
   const { orderId } = await sellAtMarket(first, send, firstFollowUp);
   const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
   if (!order) throw { code: -2, message: 'order not found' };
+  if (hasEndedUnfilled(order)) throw new OrderNotFilledError();
   // The received coins stay in the account, such as ETH.
   if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
@@ -221,5 +224,7 @@ export const MoveUSSellCoin = async (
   const trade = await sellAtMarket(second, send, secondFollowUp);
   await dropFollowUps(secondFollowUp);
   const sold = await soldBy(second, trade.orderId);
+  // Only the first order was filled.
+  if (sold === 'not') throw new OrderNotFilledError();
   return isWhole(order, quantity) ? sold : 'part';
 };

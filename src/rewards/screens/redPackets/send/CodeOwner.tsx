@@ -16,15 +16,16 @@ export const CodeOwner = ({ owner, style }: Props) => {
   const st = useStr();
   const ownStyle = useStyle(styles);
   const isOwn = useInvitationCodes().includes(owner.code);
+  const name = isolatedName(owner.sender_name);
   return (
     <View style={[ownStyle.owner, style]}>
       <UserAvatar person={{ avatar: owner.sender_avatar, isExpert: false }} size={16} />
       <Text numberOfLines={2} style={ownStyle.name}>
         {isOwn
           ? st('red_packet_code_yours')
-          : st('red_packet_code_owner', {
-              name: isolatedName(owner.sender_name) || st('red_packet_somebody'),
-            })}
+          : name
+            ? st('red_packet_code_owner', { name })
+            : st('red_packet_somebody')}
       </Text>
     </View>
   );
