@@ -5,6 +5,7 @@ import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { isRuleComplete, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
@@ -56,9 +57,10 @@ interface LeaderProps {
 const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   const st = useStr();
   const { copyFrom: id = '', orderType: type } = order;
-  const { data: leader } = useQuery({ ...publishedBot({ id, type }), enabled: id !== '' });
+  const { data: leader } = useQuery(publishedBot({ id, type }));
   const leaderPortfolio = leader?.order.exchangeSROrder;
-  if (!leader || !leaderPortfolio || areSettingsHidden(leader.order)) return null;
+  // After its end, the leader's bot holds no coins to follow.
+  if (!leader?.order.isRunning || !leaderPortfolio || areSettingsHidden(leader.order)) return null;
   const draft = draftOf(leaderPortfolio, order.quote);
   if (!isChanged(order, draft, true)) return null;
   return (
@@ -92,7 +94,7 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
       isDisabled={!isChanged(order, draft)}
       onSend={save}
     >
-      <LeaderChangesLink order={order} onApply={setDraft} />
+      {isFollow(order) && <LeaderChangesLink order={order} onApply={setDraft} />}
       <SRChangeCoinsView
         {...{ coins, minCount, maxCount, isPressed }}
         quote={order.quote}
