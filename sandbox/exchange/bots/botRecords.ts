@@ -133,10 +133,11 @@ const pairToWire = (trade: BotTrade) => {
 
 /**
  * Pairs each closing trade with the trade that it closes. Unpaired are opening trades that are not closed yet, and trades that
- * closed the initial position. `only_paired` omits both.
+ * closed the initial position. `only_paired` omits both. Sales of the quote coin at the end, for USDT, are no trades of the bot's
+ * pair.
  */
-const pairedTradesOf = ({ history }: Holding, query: Query) => {
-  const trades = history.trades.filter(hasTrend(query));
+const pairedTradesOf = ({ history, pair: { quote } }: Holding, query: Query) => {
+  const trades = history.trades.filter(hasTrend(query)).filter(({ pair }) => pair.base !== quote);
   const closedTrades = new Set(trades.map(({ closes }) => closes));
   const visibleTrades = trades.filter(
     (trade) => trade.closes || !(closedTrades.has(trade) || query.only_paired === 'true'),

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { day, hour } from '../../core/spans';
 import { createMarket } from '../../market/market';
 import type { JsonObject } from '../../market/wire';
+import { readBot } from '../bots/botRecords';
 import type { Exchange } from '../exchange';
 import { formatMoney, money } from '../money';
 import { checkBooks, openExchange, start, user } from './forTests';
@@ -236,6 +237,27 @@ test.each([
   exchange.holdings.create(user, 'smartTrade', { ...btc, ...trailingSettings, buy, amount });
   const actualCharge = Number(formatMoney(balanceBefore - exchange.ledger.balance(`${user}/spot`, 'USDT')));
   expect(actualCharge / Number(charged)).toBeCloseTo(1, 2);
+});
+
+test('a purchase below its highest price returns the rest of the reserved amount', () => {
+  const { exchange, jump } = openExchange();
+  // Executed at once, as the current price is lower.
+  const order = { ...btc, buy: at(1.1), amount: '0.05', trigger: at(2), trailing_percentage: '0.01' };
+  const bot = exchange.holdings.create(user, 'trailingStop', order);
+  jump(2000);
+  expect(bot.history.trades).toHaveLength(1);
+  expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([['BTC', money('0.05')]]);
+});
+
+test('the trades of a grid omit the final sale of its quote coin', () => {
+  const { exchange } = openExchange();
+  const grid = { base: 'ETH', quote: 'BTC', top: '0.08', bottom: '0.02', row: 10, grid_type: 'geometric' };
+  const bot = exchange.holdings.create(user, 'gridV4', { ...grid, quote_total_investment: '0.1' });
+  exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
+  const symbols = JSON.stringify(readBot(exchange, bot, 'paired_exchange_orders', {})).match(
+    /"ETH\/BTC"|"BTC\/USDT"/g,
+  );
+  expect(new Set(symbols)).toEqual(new Set(['"ETH/BTC"']));
 });
 
 test('an additional purchase is distributed over the coins of a savings plan', () => {

@@ -222,7 +222,7 @@ test('shows no percentage if closed parts of a position have won more than the r
   };
   const { total } = shown(bot('future_grid_v4', { ...gridFields, ...settled, ...position }), 100);
   // 8 won, 5 lost.
-  expect(total).toMatchObject({ value: '+3.00', percent: undefined });
+  expect(total).toMatchObject({ value: '+3.00', percent: '--' });
 });
 
 // Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.

@@ -19,14 +19,7 @@ export const totalFigure = (bot: ExchangeOrder, inDollars = false): Figure | und
   const { profit, percent } = inDollars
     ? (profitInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' })) ?? {})
     : total;
-  // The percentage excludes closed parts of a position, whose profit can exceed the loss of the rest.
-  const isContradictory = Number(profit) * Number(percent) < 0;
-  return profitFigure(
-    $st('bot_card_total'),
-    profit,
-    inDollars ? 'USDT' : total.coin,
-    isContradictory ? undefined : percent,
-  );
+  return profitFigure($st('bot_card_total'), profit, inDollars ? 'USDT' : total.coin, percent);
 };
 
 /** The amount to which the percentages of a bot refer. */

@@ -8,7 +8,7 @@ import { readBot } from './readBot';
 
 exchangeForTests();
 
-test('reads the current note of a dual investment bot, but keeps the pair of the list', async () => {
+test('reads the current note of a dual investment bot, and its pair as in the list', async () => {
   const { orders } = await firstValueFrom(botOrders.ask(queryAllBotOrdersV5({ include_dual_auto: true })));
   const listed = orders.find(({ orderType }) => orderType === 'dual_auto');
   if (!listed) throw new Error('There is no such bot');
@@ -20,4 +20,7 @@ test('reads the current note of a dual investment bot, but keeps the pair of the
     expect(latest).toMatchObject({ base: listed.base, quote: listed.quote });
     expect(latest?.note ?? '').toBe(note);
   }
+  // Without the list, such as after a reload of the page.
+  botOrders.clear();
+  expect(await firstValueFrom(readBot(listed))).toMatchObject({ base: listed.base, quote: listed.quote });
 });

@@ -6,12 +6,13 @@ import { botSettingsOf } from '@/bot/read/botSettingsOf';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
+import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { earnService } from '@/earn/requests/olderService';
-import { toRecordOrEmpty } from '@/network/answer/fields';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 
 /**
  * Dual investments have a service of their own, which returns the contents of `hm_order_data`. The fields around them are taken
- * from the list, if it was loaded, as the response lacks some and can name another quote currency.
+ * from the list, if it was loaded, as the response lacks some. Its quote currency is that of the price index.
  */
 const fetchDual = (id: string) =>
   earnService('dual_auto')
@@ -22,7 +23,8 @@ const fetchDual = (id: string) =>
         const listed = botOrders.get(id)?.originOrderData;
         // These can be outdated in the list, as they change while the bot runs.
         const { note, close_time } = data;
-        return convertToExchangeOrder({ ...data, ...listed, note, close_time, hm_order_data: data });
+        const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
+        return convertToExchangeOrder({ ...data, quote, ...listed, note, close_time, hm_order_data: data });
       }),
     );
 

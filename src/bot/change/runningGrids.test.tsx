@@ -557,6 +557,8 @@ test('the record of a coin-margined grid shows prices in the displayed form', ()
   const rows = adjustRecordRows(bot, { ...about, top: '0.00002', row: '20' }, (value) => String(value));
   // 1 ÷ 0.00002.
   expect(rows.slice(-2).map(({ value }) => value)).toEqual(['50000', '20']);
+  // Without a position, such as after a liquidation, a grid ends without a trade.
+  expect(adjustRecordRows(bot, { ...about, type: 'close', avg_price: '0' }, String)).toEqual([]);
 });
 
 test.each(['adjust_params', 'invest_in_trigger'])(

@@ -392,8 +392,10 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the sa
   // The change is interrupted after its first half: 500 of the 1,000 are invested.
   move('in', '1000');
   act('interrupt', {});
-  expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({ investment: '4500' });
   expect(Math.abs(balance('USDT') + 4500 - before)).toBeLessThan(4);
+  // The investment is what the user has paid, less what came back.
+  const { investment } = exchange.holdings.toWire(bot).hm_order_data;
+  expect(Number(investment)).toBeCloseTo(before - balance('USDT'), 6);
   expect(() => act('interrupt', {})).toThrow('no change');
   act('cancel', {});
   expect(Math.abs(balance('USDT') - before)).toBeLessThan(40);

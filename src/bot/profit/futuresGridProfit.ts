@@ -86,19 +86,20 @@ const releasedFundsOf = (grid: GridFunds) =>
 
 /**
  * Percentages of the investment, also under the names that pages of futures grids use. The record only has the investment that
- * remains after a reduction, so the profit of closed parts (`reducedProfit`) doesn't count.
+ * remains after a reduction, so the profit of closed parts (`reducedProfit`) doesn't count. If only that part turns a loss into a
+ * profit, or the other way round, the percentage would contradict the amount, and is `NaN`.
  */
 const percentagesOf = (
   { totalProfit, gridProfit, unRealizedProfit }: Parameters<typeof profitPercents>[0],
   reducedProfit: number,
   cost: number,
 ) => {
+  const withoutReduced = (profit: number) => {
+    const remainingProfit = new SafeDecimal(profit).minus(reducedProfit).toNumber();
+    return remainingProfit * profit < 0 ? Number.NaN : remainingProfit;
+  };
   const percents = profitPercents(
-    {
-      totalProfit: new SafeDecimal(totalProfit).minus(reducedProfit).toNumber(),
-      gridProfit: new SafeDecimal(gridProfit).minus(reducedProfit).toNumber(),
-      unRealizedProfit,
-    },
+    { totalProfit: withoutReduced(totalProfit), gridProfit: withoutReduced(gridProfit), unRealizedProfit },
     cost,
   );
   return {

@@ -138,6 +138,13 @@ test.each<[string, string, object, object, object?]>([
     { totalProfit: 61, gridProfit: 37, unRealizedProfit: 24, totalProfitPercent: 10.8 },
   ],
   [
+    'a futures grid whose profit results only from a reduced position',
+    'future_grid_v4',
+    { ...futuresGrid, margin_balance: 440, profit_reduce: 40 },
+    // The remaining position has lost 30, so a percentage of it would contradict the profit.
+    { totalProfit: 10, totalProfitPercent: Number.NaN, gridProfitPercent: 6 },
+  ],
+  [
     'a closed futures grid',
     'future_grid_v4',
     { ...futuresGrid, unlock_quote_amount: 400, quote_amount_sell: 150 },

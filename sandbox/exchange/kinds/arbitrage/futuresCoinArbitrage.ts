@@ -193,8 +193,10 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           if (-amount > investment - minimum) throw aboveMaximumError(investment - minimum);
           return twoStepChanges.change('out', -amount, minimum, (part) => {
             reduce(part);
-            // Fees have reduced the amount slightly.
-            return moveMoney(positions, desk, type, -minOf(part, desk.botBalance(pair.quote)));
+            // Fees have reduced the amount slightly. The rest stays invested.
+            const paidAmount = minOf(part, desk.botBalance(pair.quote));
+            investment += part - paidAmount;
+            return moveMoney(positions, desk, type, -paidAmount);
           });
         },
         interrupt: () => {

@@ -118,6 +118,9 @@ export const plannedTrade = (type: string): Kind => ({
       );
       const purchase = desk.trade('buy', amount, price);
       [purchaseCost, boughtAmount] = [purchase.value + purchase.fee, purchase.amount];
+      // The purchase can cost less than the reserved amount, which was calculated for its highest possible price.
+      const unspent = desk.botBalance(pair.quote);
+      if (unspent) desk.transfer('investment', 'out', unspent);
       startExit();
       desk.changed();
     };

@@ -1,7 +1,6 @@
 import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
 import { toPage } from '@/bot/detail/records/recordPage';
@@ -150,19 +149,18 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
 /** Traded amount and price. */
 export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const { mode, symbolForUI: displayedPair = pair, trend } = bot.exchangeGridV4FuturesOrder ?? {};
+  const { mode, symbolForUI: displayedPair = pair } = bot.exchangeGridV4FuturesOrder ?? {};
   const isInverted = mode === GridFuturesMode.coin_m;
   // Coin-margined grids trade dollars: buying the coin is selling dollars.
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
-  // Changes that only add or withdraw funds have no trade.
-  if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];
+  // Changes that only add or withdraw funds have no trade, nor has the end of a grid without a position or after a liquidation.
+  if (size.isZero() && record.type !== AdjustParamsType.open) return [];
   // The user has reduced the position: it isn't a forced liquidation.
   const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
   const price = parsePriceForMode(record.avg_price, displayedPair, mode);
   // Reductions are shown without a price. Neutral grids start without a position, so they have none at first.
-  const hasPrice =
-    !isPartialLiquidation && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);
+  const hasPrice = !isPartialLiquidation && !size.isZero();
   return [
     {
       title: isClosing

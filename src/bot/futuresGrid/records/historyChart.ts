@@ -15,6 +15,8 @@ interface ChartQuery {
   period?: number;
   /** Loads the chart of a published bot, which can belong to another user. */
   isPublished?: boolean;
+  /** Money in the bot without its profit. The chart is loaded again when it changes, as the balance then jumps. */
+  funds?: number;
 }
 
 /** Profit chart of a bot, cached for a minute. */
@@ -23,8 +25,9 @@ export const historyChart = ({
   orderId,
   period,
   isPublished,
+  funds,
 }: ChartQuery): ServerQuery<BalanceChart> => ({
-  key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished],
+  key: [...recordsKeyOf(orderId), 'chart', orderType, period, isPublished, funds],
   queryFn: () => queryGridProBalanceSequence(orderType, orderId, period, isPublished),
   staleTime: minute,
 });

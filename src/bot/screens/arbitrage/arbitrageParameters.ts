@@ -44,11 +44,16 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   return [
     investmentRow(legs.investment, bot.quote),
     { title: $st('bot_leverage_title'), value: `${$num(legs.leverage)}x` },
-    {
-      title: $st('arbitrage_margin'),
-      value: $num(legs.swapInitMargin, { precision: 8, coin: coinName(bot.quote) }),
-      action: 'margin',
-    },
+    // At the end, the record contains the whole payout here.
+    ...(bot.isRunning
+      ? [
+          {
+            title: $st('arbitrage_margin'),
+            value: $num(legs.swapInitMargin, { precision: 8, coin: coinName(bot.quote) }),
+            action: 'margin',
+          },
+        ]
+      : []),
     {
       title: $st('arbitrage_loss'),
       value: lowestGap.lessThan(0) ? $num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',

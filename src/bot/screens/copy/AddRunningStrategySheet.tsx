@@ -72,12 +72,11 @@ export const AddRunningStrategies = ({ copy }: { copy: ExchangeOrder }) => {
   const st = useStr();
   const { copyFrom = '', orderType: type } = copy;
   const joinedIds = joinedStrategies(copy);
-  const { data } = useQuery({
-    ...runningStrategies({ id: copyFrom, type }),
-    enabled: copy.isRunning && isFollow(copy) && joinedIds !== undefined,
-  });
+  const canJoin = copy.isRunning && isFollow(copy) && joinedIds !== undefined;
+  const { data } = useQuery({ ...runningStrategies({ id: copyFrom, type }), enabled: canJoin });
   const strategies = data?.filter(({ id }) => !joinedIds?.includes(id)) ?? [];
-  if (!strategies.length) return null;
+  // A copy that has ended still has the cached strategies.
+  if (!canJoin || !strategies.length) return null;
   const open = () => {
     const close = openSheet(
       <AddRunningStrategySheet copy={copy} strategies={strategies} onDone={() => close()} />,

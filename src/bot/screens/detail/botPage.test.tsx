@@ -6,10 +6,14 @@ import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
 import { botData } from '@/bot/card/botState';
+import { postChange } from '@/bot/change/changeBot';
 import { transferFunds } from '@/bot/change/money/transferFunds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
+import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/fundRecords';
@@ -18,6 +22,7 @@ import { GridSpreadCardView } from './records/GridSpreadCardView';
 import { PaymentRow } from './records/Payments';
 import { BitfinexLendingLineChart } from './report/BitfinexLendingLineChart';
 import { HedgeSides } from './report/HedgeSides';
+import { TotalProfitWithChart } from './report/TotalProfitWithChart';
 
 const { simulate } = exchangeForTests();
 
@@ -136,6 +141,55 @@ test('shows the whole amount that was added to a running grid, although it has b
   await transferFunds(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, callbacks);
   render(<GridPositionRecordView bot={grid} isVisible />);
   expect(await screen.findByText('+345.00 USDT')).toBeTruthy();
+});
+
+test('an ended arbitrage has no margin, as its record contains the payout there', async () => {
+  const arbitrage = await firstBotOf('fsa');
+  const { rerender } = render(<ParametersTab bot={arbitrage} isVisible />);
+  expect(screen.getByText('Margin of the perpetual')).toBeTruthy();
+  rerender(<ParametersTab bot={{ ...arbitrage, isRunning: false }} isVisible />);
+  expect(screen.queryByText('Margin of the perpetual')).toBeNull();
+});
+
+test('offers running strategies of the leader only while the copy runs', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['copy_bot'] }),
+  );
+  const copy = orders.find((bot) => isFollow(bot));
+  if (!copy) throw new Error('There is no copy');
+  // It follows none of them yet.
+  const newCopy = withData(copy, { sub_order_ids: [] });
+  const { rerender } = render(<AddRunningStrategies copy={newCopy} />);
+  await screen.findByText('Add running strategies');
+  rerender(<AddRunningStrategies copy={{ ...newCopy, isRunning: false }} />);
+  expect(screen.queryByText('Add running strategies')).toBeNull();
+});
+
+test('the balance includes money that another device has just added', async () => {
+  const martingale = await firstBotOf('martingale');
+  const withPrices = (bot: ExchangeOrder) => calcGridOrderProfit(bot, 1, { get: () => ({ latest: 1 }) });
+  const report = (bot: ExchangeOrder) => (
+    <TotalProfitWithChart
+      bot={withPrices(bot)}
+      isVisible
+      presentation={{ tags: () => [] }}
+      total={{ title: 'Total profit', value: '0', unit: bot.quote }}
+      hasLine
+      inDollars={false}
+      onUnit={() => {}}
+    />
+  );
+  const readBalance = async () => {
+    const text = (await screen.findByText(/Balance/)).textContent ?? '';
+    return Number(text.replaceAll(/[^\d.]/g, ''));
+  };
+  const { rerender } = render(report(martingale));
+  const balance = await readBalance();
+  // Unlike `transferFunds`, this doesn't clear the cache of this device.
+  const deposit = { type: 'investment', direction: 'in', coin: martingale.quote, amount: '300' };
+  await firstValueFrom(postChange(martingale, 'transfer', deposit));
+  rerender(report(await firstBotOf('martingale')));
+  await waitFor(async () => expect(await readBalance()).toBeCloseTo(balance + 300, 0));
 });
 
 // Added money can buy coins immediately. If both amounts are negative, money was withdrawn.

@@ -89,7 +89,7 @@ const GridFuturesReinvestmentSheet = ({
       <VerticalStack>
         <MainValue
           title={st('grid_futures_reinvest_modal_reinvest_after')}
-          value={investmentAfter ? num(investmentAfter, { precision: moneyFormat.precision }) : '--'}
+          value={investmentAfter ? num(investmentAfter, marginFormat(order.quote)) : '--'}
           coin={order.quote}
         />
         <ParamsList

@@ -14,7 +14,7 @@ import { calcFiatProfit } from '@/bot/detail/fiatProfit';
 import { pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
-import { totalProfitOf } from '@/bot/profit/totals';
+import { openValueOf, totalProfitOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
@@ -97,11 +97,14 @@ export const TotalProfitWithChart = ({
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
   const hasChart = hasLine && !isAwaitingTrigger(bot);
+  // 0: the records of arbitrage bots lack added margin. Ended bots have no funds, so their chart is loaded again, too.
+  const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
   const { data: chart, error } = useHistory({
     orderId,
     orderType,
     isVisible: isVisible && hasChart,
     isPublished,
+    funds: totals && openValueOf({ ...totals, profit: 0 }),
   });
   const curve = profitCurve(chart, bot);
   const points = pointsWithProfit(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
