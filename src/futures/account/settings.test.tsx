@@ -2,11 +2,13 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { useFutureLeverageInfo } from '@/futures/pair/useFutureLeverageInfo';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { setPositionMode } from './positionMode';
+import { useFPBalanceInfo } from './positionsList';
 import {
   setSymbolMarginType,
   symbolSettingsOf,
@@ -48,6 +50,29 @@ test('updates leverage and margin mode for all subscribers of a pair', async () 
     status: 'rejected',
   });
   expect(readers[0]?.result.current?.leverage).toBe(12);
+});
+
+test('allows a leverage at which only the sum of the long and the short position exceeds the maximum', async () => {
+  await setPositionMode('OPENCLOSE', silent);
+  // Leaves enough margin for both positions.
+  await updateFutureLeverageV2({ symbol, leverage: 50 }, silent);
+  const order = { symbol, type: 'MARKET_QTY', amount: '0.45' };
+  const [long, short] = [
+    { ...order, side: 'BUY', position_side: 'LONG' },
+    { ...order, side: 'SELL', position_side: 'SHORT' },
+  ] as const;
+  // Larger orders would need a verification.
+  for (const part of [long, long, short, short]) await firstValueFrom(postCustomOrder(part));
+  const symbolInfo = { symbol, base: 'BTC.PERP', quote: 'USDT' };
+  const { result } = renderHook(() => ({
+    ...useFutureLeverageInfo({ symbolInfo, destLeverage: 100 }),
+    value: Number(useFPBalanceInfo(symbolInfo.base, symbolInfo.quote).positionValue),
+  }));
+  await waitFor(() => expect(result.current.value).toBeGreaterThan(Number(result.current.maxNotional)));
+  expect(result.current.isTooLarge).toBe(false);
+  expect(await updateFutureLeverageV2({ symbol, leverage: 100 }, silent)).toMatchObject({
+    status: 'accepted',
+  });
 });
 
 test('rejects a response with an unknown margin mode', async () => {

@@ -94,8 +94,9 @@ export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
   return [exitWithState(order, tp), exitWithState(order, sl)];
 };
 
+/** Without `hasBegun`, which the service reports only for the exits of the whole position. */
 export const partExitsOf = (order: OneClickPosition): Exit[] =>
-  (order.partExits ?? []).map((exit) => exitWithState(order, exit));
+  (order.partExits ?? []).map((exit) => toDisplayedExit(order, exit));
 
 /** All exits that are set. Those of the whole position are missing if one of them is unknown: see `wholeExitsOf`. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>

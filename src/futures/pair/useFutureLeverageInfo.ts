@@ -1,6 +1,6 @@
 import { extraMarginForLeverage } from '@/futures/account/extraMargin';
 import { useFPBalanceInfo } from '@/futures/account/positionsList';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLeverageConfigRow } from './leverageTiers';
 
 interface Options {
@@ -13,7 +13,7 @@ interface Options {
 export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isActive = true) => {
   const { symbol, base, quote } = symbolInfo;
   const { maxLeverage, realMaxLeverage, curLeverageRow } = useLeverageConfigRow(symbol, destLeverage);
-  const { position: positions = [], positionValue } = useFPBalanceInfo(base, quote, isActive);
+  const { position: positions = [] } = useFPBalanceInfo(base, quote, isActive);
   const maxNotional = curLeverageRow?.maxNotional;
   return {
     /** Maximum leverage of the pair, a default while loading. */
@@ -22,8 +22,15 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
     realMaxLeverage,
     /** Maximum position value at this leverage. Undefined while loading. */
     maxNotional,
-    /** The current position exceeds the maximum, so the exchange would reject the leverage. */
-    isTooLarge: maxNotional !== undefined && new SafeDecimal(positionValue).greaterThan(maxNotional),
+    /**
+     * A single position exceeds the maximum, so the exchange would reject the leverage. In hedge mode, the exchange decides whether
+     * the sum of both positions counts.
+     */
+    isTooLarge:
+      maxNotional !== undefined &&
+      positions.some(({ positionValue }) =>
+        new SafeDecimal(orNaN(positionValue)).abs().greaterThan(maxNotional),
+      ),
     /** Additional margin that isolated positions need at the selected leverage. */
     extraMargin: extraMarginForLeverage(positions, destLeverage),
   };

@@ -232,6 +232,21 @@ test('an exit of a part keeps its quantity and slippage limit when it is changed
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
 });
 
+test('the start of a trailing exit for a part can be changed after that of the whole position has begun', async () => {
+  const { order, read } = await openLong();
+  const trailing = { mode: 'tp', by: 'trailing', value: '5' } as const;
+  await setOneClickExits(order, [trailing], noop);
+  await setPartExit(await read(), { ...trailing, from: '50', quantity: '0.002' }, noop);
+  const changedOrder = await read();
+  expect(changedOrder.is_triggered_trailing).toBe(true);
+  expect(changedOrder.partExits).toHaveLength(1);
+  render(<SheetsForTests />);
+  act(() => openPartExits(changedOrder));
+  await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
+  const start = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Start at a return of' });
+  expect(start).toMatchObject({ value: '50', readOnly: false });
+});
+
 test('disables the buttons of an exit while another change of the position is in progress', async () => {
   const { order, read } = await openLong();
   await setPartExit(order, { mode: 'sl', by: 'percent', value: '10' }, noop);
