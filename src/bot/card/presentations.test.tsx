@@ -249,6 +249,12 @@ test('a trade shows its purchase price while it waits; one that only sells has n
   expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
   expect(figure(waits, 'Buys at')).toBe('67,000');
   expect(figure(waits, 'Invested')).toBe('670.00');
+  // Already below its trigger price, this purchase still waits until the price has risen again.
+  const purchase = { smart_type: 'smart_trade_buy_only', buy: '67000', trigger: '67000', amount: '0.01' };
+  const follows = bot('smartTrade', { ...purchase, trailing_percentage: '0.02' });
+  expect(shown(follows, 66_000).tips).toEqual([]);
+  expect(figure(follows, 'Buys at')).toBeUndefined();
+  expect(figure(follows, 'Trades after a turn of')).toBe('2%');
   // With this status, the trigger price was reached, and the bot follows the price until it falls.
   const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
   expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();

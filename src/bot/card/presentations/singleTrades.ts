@@ -93,9 +93,13 @@ const aboveTrigger = (bot: ExchangeOrder, order: TrailingStopOrder): Figure[] =>
     : [profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent)];
 };
 
-/** Price of a pending purchase. Undefined for market orders, and after the purchase. */
+/**
+ * Price of a pending purchase. Undefined for market orders, after the purchase, and for purchases that follow the price: those
+ * only begin to wait for its reversal there.
+ */
 const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart, isRunning } = bot;
+  if (smart?.smartType === SmartTradeType.smart_trade_buy_only) return undefined;
   const { buy } = readTerms(botData(bot));
   const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
   return isRunning && buy > 0 && !hasBought ? buy : undefined;
@@ -138,6 +142,13 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
   next: undefined,
 };
 
+/** Percentage by which the price must reverse before the bot trades. */
+const turnFigure = (bot: ExchangeOrder): Figure =>
+  textFigure(
+    $st('bot_card_turns_by'),
+    $num(readTerms(botData(bot)).trailing_percentage, { style: 'percent' }),
+  );
+
 /** Buys, sells, or both, with take-profit and stop-loss. */
 export const smartTrade: PresentationOf<'smartTrade'> = {
   tags: ({ exchangeSmartTradeOrder: order }) => {
@@ -149,10 +160,7 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
-      // While it waits to buy, `purchaseFigures` contains the purchase price instead.
-      ...(order.trigger && !pendingPurchasePrice(bot)
-        ? [priceFigure($st('word_trigger_price'), order.trigger, bot)]
-        : []),
+      ...(order.trigger ? [priceFigure($st('word_trigger_price'), order.trigger, bot), turnFigure(bot)] : []),
       spending === undefined
         ? amountOf(bot, order.buy_amount || order.amount)
         : amountFigure($st('bot_card_amount'), spending, bot.quote),
@@ -171,7 +179,7 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
     const terms = readTerms(botData(bot));
     return [
       priceFigure($st('word_trigger_price'), terms.trigger, bot),
-      textFigure($st('bot_card_turns_by'), $num(terms.trailing_percentage, { style: 'percent' })),
+      turnFigure(bot),
       amountOf(bot, terms.amount),
     ];
   },
