@@ -13,7 +13,8 @@ export const leaderStopProblem = (order: ExchangeOrder, price: string | undefine
   const grid = futures ?? gridOf(order);
   if (!grid) return undefined;
   const { loss_stop_type, profit_stop_type } = futures ?? order.exchangeGridV5Order ?? {};
-  const trend = futures?.trend ?? long;
+  // Spot grids can't be neutral: those without a trend are long.
+  const trend = futures || grid.trend === short ? grid.trend : long;
   const stops: [ExitMode, isLong: boolean, level: number | undefined][] = [];
   // Stops without a type are prices. Other types refer to the profit of the copy itself.
   if (!loss_stop_type || isPriceStop(loss_stop_type))
