@@ -202,6 +202,16 @@ test.each([
   expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
 });
 
+test.each([
+  ['adjustParams', 'per_volume_hit_amount_min', /^Not changed: /],
+  ['adjustParams', 'NEW_REASON', 'Failed'],
+  ['addPosition', 'NEW_REASON', 'Failed'],
+])('reports a failed change of a spot grid (%s, %s) as such', (type, error, text) => {
+  const change = { type, error, time: 1, invested: '0', investCoin: 'USDT', amount: '0' };
+  const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
+  expect(gridChangeText({ ...change, baseAmount: '0', quoteAmount: '0' }, shown)).toMatch(text);
+});
+
 test('omits the amounts of a closed grid if the server does not send them', () => {
   // In closings, `invested` is 1 if the coins were sold, and `investCoin` is the closing mode.
   const close = { type: 'close', time: 1, invested: '1', investCoin: 'TO_USDT', amount: '0' };

@@ -47,7 +47,7 @@ export const usePasskeyChanges = (onChanged: () => void) => {
       content: (
         <SheetContentWrap
           title={st('passkey_delete_title')}
-          content={st(entry.is_biometric ? 'passkey_delete_text_biometrics' : 'passkey_delete_text')}
+          content={entry.is_biometric ? entry.name : st('passkey_delete_text')}
           cancelButton={st('button_cancel')}
           onCancel={appSheet.dismissAll}
           confirmButton={st('word_delete')}

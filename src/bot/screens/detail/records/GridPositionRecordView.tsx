@@ -51,6 +51,13 @@ export const gridChangeText = (
 ): string | undefined => {
   const quoteChange = new SafeDecimal(change.quoteAmount);
   const values = { base: baseDisplay, quote: readableAmount(num, quoteChange, quote, 'never') };
+  // The server also records changes that have failed.
+  if (change.error !== undefined && change.type !== GridAdjustPositionType.close)
+    return translate(
+      change.error === 'per_volume_hit_amount_min'
+        ? 'grid_position_adjust_params_error_per_volume_hit_amount_min'
+        : 'grid_futures_record_failed',
+    );
   if (change.type === GridAdjustPositionType.addPosition && quoteChange.isNegative())
     // Added money can buy coins immediately. Otherwise, a negative amount has been withdrawn.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
@@ -76,8 +83,6 @@ export const gridChangeText = (
       : translate('grid_position_close_des_1_1', { amount: num(change.amount), base: baseDisplay });
   }
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;
-  if (change.error === 'per_volume_hit_amount_min')
-    return translate('grid_position_adjust_params_error_per_volume_hit_amount_min');
   // The grid's own coins were enough for the new settings, so nothing was traded.
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())
     return translate('grid_position_adjust_params_des');
