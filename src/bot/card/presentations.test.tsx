@@ -360,6 +360,19 @@ test('a fully hedged grid shows no range, as it never trades', () => {
   expect(received(grid({ cate_type: 'FULLY_HEDGING' }))).toEqual([0, 0]);
 });
 
+test.each([
+  ['its only start price', { BTC: '70', ETH: '' }, 'Waits for BTC to fall to 70 USDT'],
+  // The first price reached starts the whole bot.
+  ['none of several start prices', { BTC: '70', ETH: '5' }, 'Waits for the price of a coin'],
+])('the tip of a waiting portfolio names %s', (_, startPrices, tip) => {
+  const portfolio = Object.entries(startPrices).map(([base, condition]) => ({
+    base,
+    condition,
+    condition_direction: '-1',
+  }));
+  expect(shown(bot('smart_rebalance', { portfolio })).tips).toEqual([tip]);
+});
+
 test('shows the shares of a portfolio without rounding errors', () => {
   const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
   expect(presentationOf(basket)?.figures(basket)).toContainEqual(

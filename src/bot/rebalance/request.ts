@@ -8,7 +8,10 @@ import { areSharesComplete, type CoinShare } from './shares';
 import { getSymbolSlippages, type RecommendedSlippage, type SlippageSettings } from './slippage';
 import { checkStopPercents } from './stopPercent';
 
-/** Start prices by the keys of the pairs: '1' if the price must rise to it, '-1' if it must fall. Others start immediately. */
+/**
+ * Start prices by the keys of the pairs: '1' if the price must rise to it, '-1' if it must fall. The first one reached starts the
+ * whole bot.
+ */
 export type StartPrices = Partial<Record<string, { price: string; direction: '1' | '-1' }>>;
 
 export interface Basket {

@@ -38,12 +38,14 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   },
   tips: (bot) => {
     if (!isAwaitingTrigger(bot)) return [];
-    const waitingCoin = bot.exchangeSROrder.coins.find((coin) => coin.condition);
+    const waitingCoins = bot.exchangeSROrder.coins.filter((coin) => coin.condition);
+    // With several start prices, the first one reached starts the bot, so the tip names none (0).
+    const [coin] = waitingCoins.length === 1 ? waitingCoins : [];
     return [
       waitingTip(
-        waitingCoin?.condition ?? 0,
-        { base: waitingCoin?.base ?? bot.base, quote: bot.quote },
-        { direction: waitingCoin?.conditionDirection },
+        coin?.condition ?? 0,
+        { base: coin?.base ?? bot.base, quote: bot.quote },
+        { direction: coin?.conditionDirection },
       ),
     ];
   },

@@ -28,8 +28,8 @@ export const variantOf = ({ key }: { key: string }) => {
 
 /** Settings of a copied basket bot, without its investment. */
 const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
-  // `condition` is the price at which a coin is bought first. 0: it is bought when the bot starts. The price must rise to it if
-  // `conditionDirection` is "1", and fall if it is "-1".
+  // `condition` is the price of a coin that starts the bot. 0: none. The price must rise to it if `conditionDirection` is "1", and
+  // fall if it is "-1".
   const pendingCoins = bot.isConditionAndNotTriggered
     ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
     : [];
