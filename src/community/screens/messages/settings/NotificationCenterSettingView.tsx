@@ -59,7 +59,9 @@ export const NotificationCenterSettingView = () => {
     );
   return (
     <>
-      <Text style={style.text}>{st('message_settings_text')}</Text>
+      {data.some(({ isFixed, isOn }) => isFixed && isOn) && (
+        <Text style={style.text}>{st('message_settings_fixed')}</Text>
+      )}
       {data.map((setting) => (
         <KindRow key={setting.kind} setting={setting} />
       ))}
