@@ -110,7 +110,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             },
           ]}
         />
-        <Text style={style.note}>{st('fsa_composite_change_warning')}</Text>
+        {split.length > 0 && <Text style={style.note}>{st('fsa_composite_change_warning')}</Text>}
       </ScrollView>
       <SheetFooter
         actions={[
