@@ -66,7 +66,7 @@ test('offers to change the average price only if the coin is known', async () =>
   render(<OverlayHost />);
   const { rerender } = render(<PositionPriceTip symbol={{}} hideAction={hideAction} />);
   await user.click(aboutButton());
-  await screen.findByText(/average price that you paid/);
+  await screen.findByText(/line at your average price/);
   expect(screen.queryByText('Change the price you paid')).toBeNull();
   rerender(<PositionPriceTip symbol={{ base: 'BTC', baseDisplay: 'BTC' }} hideAction={hideAction} />);
   await user.click(await screen.findByText('Change the price you paid'));
