@@ -45,7 +45,7 @@ export interface SavedCopyOffer extends CopyOffer {
   canCopyAfterClose: boolean;
   /** Id of the bot in its public link. */
   sharedId: string;
-  /** False for copies: only their leader can hide the settings. */
+  /** Whether the owner can hide the settings. False for copies of bots whose leader hides them. */
   canHide: boolean;
   /** Whether the owner can earn a share of followers' profit. */
   canEarn: boolean;

@@ -8,9 +8,9 @@ export interface LevelOneForm {
   idNumber: string;
 }
 
-// Such as "'t Hooft".
-const namePattern = /^['’]?[\p{L}\p{M}][\p{L}\p{M} .,'’-]{0,63}$/u;
-const idNumberPattern = /^[\p{L}\d][\p{L}\d ./-]{3,31}$/u;
+// Documents contain names like "Raj A/L Kumar" and "Marcel·lí", and numbers like "A123456(7)".
+const namePattern = /^\P{Nd}*\p{L}\P{Nd}*$/u;
+const idNumberPattern = /^(?:[^\p{L}\p{N}]*[\p{L}\p{N}]){4}/u;
 
 export const isName = (text: string) => namePattern.test(text.trim());
 export const isIdNumber = (text: string) => idNumberPattern.test(text.trim());

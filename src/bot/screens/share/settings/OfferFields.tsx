@@ -44,7 +44,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             onChange={(isHidden) => onChange({ isHidden })}
           />
           {/* For copies, the section above already says that the leader decides. */}
-          {!canHide && !isCopy && <Text style={style.text}>{st(texts.leaderHides)}</Text>}
+          {!canHide && !isCopy && <Text style={style.text}>{st('share_settings_hide_fixed')}</Text>}
         </DisableArea>
         {/* Copies of a lead trader's bot end with it, so there is nothing to copy afterwards. */}
         {listingOf(orderType)?.copySource !== 'trader' && (

@@ -9,8 +9,6 @@ const botTexts = {
   linkText: 'share_settings_link_text',
   /** Shown instead of `terms` if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
-  /** Shown if only the leader can hide the settings. */
-  leaderHides: 'share_settings_leader_hides',
   inviteOnly: 'share_settings_invite_only',
   done: 'bot_publish_done',
 } as const;
@@ -22,7 +20,6 @@ const positionTexts = {
   link: 'share_position_link',
   linkText: 'share_position_link_text',
   copy: 'share_position_copy',
-  leaderHides: 'share_position_leader_hides',
   inviteOnly: 'share_position_invite_only',
   done: 'share_position_done',
 } as const;
