@@ -150,11 +150,17 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
-/** Name of the copied bot if it has closed while its copy still runs. Undefined for copies of a trader, which close with it. */
+/**
+ * Name of the copied bot if it has closed while its copy still runs. Undefined for copies that are closing, and for copies of a
+ * trader, which close with it.
+ */
 const useClosedLeaderName = (id: string): string | undefined => {
   const copy = botOrders.get(id);
   const outlivesLeader =
-    copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copySource !== 'trader';
+    copy?.isRunning &&
+    copy.state !== 'canceling' &&
+    isFollow(copy) &&
+    listingOf(copy.orderType)?.copySource !== 'trader';
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
     enabled: outlivesLeader === true,

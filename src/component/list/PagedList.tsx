@@ -1,6 +1,7 @@
 import { type ComponentProps, type ReactElement, use, useState } from 'react';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { useStr } from '@/base/texts/translate';
+import { VButton } from '@/component/button/VButton';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RefreshFlatList } from './RefreshFlatList';
 import { RefreshState } from './RefreshState';
@@ -85,12 +86,14 @@ export const PagedList = <Item,>({
       // The notice above the rows already shows the error. Show it at the end only if more rows should follow.
       {...(isStale && !hasMore && { ListFooterComponent: null })}
       {...(state === RefreshState.EmptyData && {
-        ListEmptyComponent: (
+        // Pages that aren't loaded yet can have visible rows, so the list isn't empty before its end.
+        ListEmptyComponent: hasMore ? (
+          <VButton text={st('list_more')} onPress={searchFurther} style={{ margin: 16 }} />
+        ) : (
           <EmptyComponent
             drawing="sheet"
             style={{ paddingVertical: 64, paddingHorizontal: 16 }}
             {...emptyProps}
-            {...(hasMore && { buttonText: st('list_more'), onPress: searchFurther })}
           />
         ),
       })}

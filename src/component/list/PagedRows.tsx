@@ -97,11 +97,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
         </VisibleRows>
       ) : (
         <StableRows>
-          {rows.length ? (
-            rows.map(children)
-          ) : (
-            <EmptyComponent drawing={drawing} text={emptyState} {...emptyProps} />
-          )}
+          {rows.map(children)}
+          {/* Pages that aren't loaded yet can have visible rows. */}
+          {!rows.length && !hasMore && <EmptyComponent drawing={drawing} text={emptyState} {...emptyProps} />}
         </StableRows>
       )}
       {isFailed && hasNextPageFailed && loadMore && (

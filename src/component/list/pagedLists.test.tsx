@@ -123,14 +123,15 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     ['shows that it is empty', [[]], 'No rows', 1],
     ['shows an error', ['no'], 'This could not be loaded', 1],
     ['loads further pages while all rows are filtered out', [[-1], [-2], [-3], [4]], 'Row 4', 4],
-    // The first page, and five more.
-    ['stops after five pages without rows', [[-1], [], [], [], [], [], [7]], 'No rows', 6],
+    // The first page, and five more. The list isn't known to be empty then.
+    ['stops after five pages without rows', [[-1], [], [], [], [], [], [7]], 'Show more', 6],
   ])('%s', async (_name, pages, text, requestCount) => {
     const served = serve(...pages);
     render(<TestList served={served} />);
     expect(screen.getByRole('status', { name: 'Loading' })).toBeTruthy();
     expect(await screen.findByText(text)).toBeTruthy();
     expect(screen.queryByRole('status', { name: 'Loading' })).toBeNull();
+    expect(screen.queryAllByText('No rows')).toHaveLength(text === 'No rows' ? 1 : 0);
     expect(served.queryFn).toHaveBeenCalledTimes(requestCount);
   });
 

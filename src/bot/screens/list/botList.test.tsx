@@ -158,6 +158,11 @@ test('shows that the copied bot has ended, and lets the follower close the copy'
   expect(screen.queryByText(/has ended/)).toBeNull();
   expect(await cancelSingleOrder(leader)).toMatchObject({ status: 'accepted' });
   expect(await screen.findByRole('button', { name: /has ended. Your copy runs on/ })).toBeTruthy();
+  // A copy that is already closing doesn't run on.
+  const runningCopy = botOrders.get(copy.id);
+  if (!runningCopy) throw new Error('The copy is missing');
+  act(() => botOrders.put([{ ...runningCopy, state: 'canceling' }]));
+  await waitFor(() => expect(screen.queryByText(/has ended/)).toBeNull());
 });
 
 test('creates a group once after a lost response, then changes and dissolves it', async () => {

@@ -16,7 +16,7 @@ afterEach(() => {
   discardSheets();
 });
 
-const allOptions = ['As a picture', 'As a link', 'Let others follow it, for a share of their gain'];
+const allOptions = ['As a picture', 'As a link', 'Let others follow it'];
 
 test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, allOptions],

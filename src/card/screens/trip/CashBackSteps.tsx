@@ -8,6 +8,7 @@ import type { TripOrder } from '@/card/terms';
 import { StepProgress } from '@/card/views/StepProgress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { hasNoCashback } from './cashback';
 
 /** Number of completed steps; the next one is highlighted. A trip is CONFIRMED when it is over. */
 const completedSteps = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
@@ -47,7 +48,11 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   return (
     <StepProgress
       done={status ? completedSteps[status] : 1}
-      steps={status === 'CANCELLED' ? [booked, cancelled] : [booked, completed, paid]}
+      steps={
+        status === 'CANCELLED'
+          ? [booked, cancelled]
+          : [booked, completed, ...(hasNoCashback(order) ? [] : [paid])]
+      }
     />
   );
 });

@@ -14,6 +14,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
+import { hasNoCashback } from './cashback';
 import { CashBackSteps } from './CashBackSteps';
 import { useTripTexts } from './tripTexts';
 
@@ -46,7 +47,7 @@ const Order = ({ order }: { order: TripOrder }) => {
           { title: st('word_number'), value: order.order_id },
         ]}
       />
-      {order.status !== 'CANCELLED' && (
+      {order.status !== 'CANCELLED' && !hasNoCashback(order) && (
         <View style={style.cashbackHint}>
           <DottedUnderlineText
             value={st('card_trip_paid_how')}

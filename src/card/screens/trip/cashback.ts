@@ -15,14 +15,18 @@ interface BookingWithCashback {
   cashback_amount?: string | number;
 }
 
+/** Whether a booking never has cashback of its own. This applies to extras, such as a seat. */
+export const hasNoCashback = ({ extra_data, cashback_amount }: BookingWithCashback): boolean =>
+  Boolean(extra_data?.sub_biz_category) && !(Number(cashback_amount) > 0);
+
 /** Cashback of a booking as text. */
-export const useCashBackAmount = ({ extra_data, cashback_amount }: BookingWithCashback) => {
+export const useCashBackAmount = (booking: BookingWithCashback) => {
+  const { extra_data, cashback_amount } = booking;
   const st = useStr();
   const { signed } = useCardFigures();
   const cashback = new SafeDecimal(cashback_amount ?? 0);
   const hasCashback = cashback.greaterThan(0);
-  // Extras of a booking, such as a seat, have no cashback of their own.
-  if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
+  if (hasNoCashback(booking)) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
     return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };
   // Negative if a booking was cancelled after the payout: the user owes the cashback then. `signed` writes only the given sign.

@@ -1,10 +1,11 @@
-import { renderHook } from '@testing-library/react';
+import { cleanup, render, renderHook, screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { toTripOrder } from '@/card/terms';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { useCashBackAmount } from './cashback';
+import { CashBackSteps } from './CashBackSteps';
 import { useCreateTripLink } from './tripLink';
 import { useTripTexts } from './tripTexts';
 
@@ -38,6 +39,16 @@ test.each([
     expect(renderHook(() => useTripTexts(order)).result.current.amount).toBe(text);
   },
 );
+
+test.each([
+  ['a flight', undefined, 1],
+  ['a seat, which has no cashback', 'SEAT', 0],
+])('announces the payout of the cashback of %s only if there is one', (_, sub_biz_category, count) => {
+  const extra_data = { ...flight, sub_biz_category };
+  render(<CashBackSteps order={toTripOrder({ status: 'PENDING', extra_data })} />);
+  expect(screen.queryAllByText('Cashback paid')).toHaveLength(count);
+  cleanup();
+});
 
 test.each([
   // Chinese users get the partner's site in traditional Chinese.
