@@ -116,9 +116,13 @@ test.each([
   expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: [1] })).toBe(text),
 );
 
-test('rejects a range while its profit per grid is unknown', () => {
-  const range = { top: '210', bottom: '100', row: '12' };
-  expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: undefined })).toBe('grid_error_no_fee');
+test.each([
+  ['100', 'grid_error_no_fee'],
+  // Has no traded price, and so no profit per grid, whatever the fee.
+  ['0', 'grid_adjust_params_trading_params_price_equal_zero'],
+])('explains why the profit per grid is unknown from a lowest price of %s', (bottom, text) => {
+  const range = { top: '210', bottom, row: '12' };
+  expect(priceRangeErrorText(gridOf({}), range, { profitPerGrid: undefined })).toBe(text);
 });
 
 test.each<[string, number, string | undefined, boolean]>([

@@ -1,6 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { gridV4FuturesMinCount, GridV4FuturesMaxGrids } from '@/bot/futuresGrid/terms';
 import { checkPriceRangeError } from '@/bot/grid/priceChecks';
+import { isPositive } from '@/bot/isPositive';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -31,6 +32,8 @@ export const priceRangeErrorText = (
   const { highForUI = 0, lowForUI = 0, number, trendForUI, initPriceForUI } = grid;
   if (areEqual(top, highForUI) && areEqual(bottom, lowForUI) && areEqual(row, number))
     return $st('grid_adjust_params_trading_params_equal');
+  if (!isPositive(top) || !isPositive(bottom))
+    return $st('grid_adjust_params_trading_params_price_equal_zero');
   const rangeProblem = checkPriceRangeError(bottom, top, trendForUI, initPriceForUI);
   if (rangeProblem) return rangeProblem;
   if (Number(row) < min || Number(row) > max) return $st('grid_count_range_wrong', { min, max });
