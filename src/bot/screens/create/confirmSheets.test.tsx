@@ -70,7 +70,7 @@ test('warns about a grid that would start outside its range', () => {
     const form = { ...gridForTests, currentPrice };
     return gridSummary({ gridProParam: {} }, form).notes?.[0];
   };
-  expect(notes(150)).toContain('inside its range');
+  expect(notes(150)).not.toContain('outside this range');
   expect(notes(99)).toContain('outside this range');
   expect(notes(201)).toContain('outside this range');
 });

@@ -148,7 +148,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         startsAt: isPositive(trigger) ? trigger : price,
         rows: gridRows(request, symbol),
         notes: [
-          rangeNote({ ...grid, top: '', triggerPrice: trigger, currentPrice: price ?? '' }),
+          ...rangeNote({ ...grid, top: '', triggerPrice: trigger, currentPrice: price ?? '' }),
           ...noStopNote(request),
         ],
       }),

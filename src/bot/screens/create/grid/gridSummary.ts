@@ -130,9 +130,10 @@ export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => 
   return Number(fields?.loss_stop) ? [] : [$st('bot_grid_confirm_no_stop')];
 };
 
-export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>
-  // Despite its id, "bot_grid_confirm_outside" is the text for a start within the range: the bot only trades there.
-  $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
+/** Returns a note for grids that start outside their range, and an empty list for others. */
+export const rangeNote = (
+  form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>,
+): string[] => (isOutside(openingPrice(form), form) ? [$st('bot_grid_confirm_waits')] : []);
 
 /** Idle money up to this share of the investment isn't mentioned, as most grids have a small remainder. */
 const minIdleShare = 0.01;
@@ -175,7 +176,7 @@ const idleNote = (form: GridForm): string[] => {
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
   startsAt: openingPrice(form),
   rows: gridRows(request, form.symbol),
-  notes: [rangeNote(form), ...idleNote(form), ...noStopNote(request)],
+  notes: [...rangeNote(form), ...idleNote(form), ...noStopNote(request)],
   parts: sharesOf(form),
 });
 
@@ -195,7 +196,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     ...summary,
     rows: [...rows, { title: $st('martingale_ladder_liquidation'), value }],
     notes: [
-      rangeNote(form),
+      ...rangeNote(form),
       ...idleNote(tradedForm),
       ...(noStop.length && liquidationValueOf(liquidation) ? [$st('grid_create_loan_no_stop')] : noStop),
       $st('grid_create_loan_risk'),
