@@ -301,11 +301,11 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.extract': untried('no page uses it'),
   'bot.riskPlan': saves(['open:FSARiskPlan', 'You have joined'], 'open:FSARiskPlan', 'Join'),
   'bot.moderate': saves(
-    [moderator, 'open:BotFeedDetail', 'Moderate this bot', 'Take it from the top'],
+    [moderator, 'open:BotFeedDetail', 'Moderate this bot', 'Unpin it from the top'],
     moderator,
     'open:BotFeedDetail',
     'Moderate this bot',
-    'Put it before all others',
+    'Pin it to the top',
   ),
   'bot.publish': saves(
     ['open:GridOrderShareSettings', 'Save'],
