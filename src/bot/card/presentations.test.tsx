@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -92,6 +92,25 @@ test('warns if the price has passed the opening limit of a waiting grid, except 
   const grid = bot('grid_v5', waiting);
   expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
   expect(shown({ ...grid, isLeverage: true }, 100).tips).toEqual([]);
+});
+
+test('offers to close a grid that opens for minutes, unless it may be waiting for its limit', () => {
+  const opening = { ...gridFields, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
+  const grid = bot('grid_v5', opening);
+  const tipsAt = (price: number, time: number) => {
+    vi.setSystemTime(time);
+    return shown(grid, price).tips;
+  };
+  vi.useFakeTimers();
+  try {
+    expect(tipsAt(0, hour)).toEqual([]);
+    // The price is still unknown.
+    expect(tipsAt(0, 2 * hour)).toEqual([]);
+    expect(tipsAt(90, 2 * hour)).toEqual([]);
+    expect(tipsAt(90, 3 * hour)).toEqual(['This is taking longer than it should.']);
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 test('the card of a futures grid shows the chosen fields and its pending triggers', () => {

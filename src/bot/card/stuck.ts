@@ -10,7 +10,8 @@ import { isCopiedStrategy } from './pageOfBot';
 const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
   [OrderInnerStatus.prepare, 'bot_step_prepare'],
   [OrderInnerStatus.lockCurrency, 'bot_step_lock'],
-  [OrderInnerStatus.openPosition, 'bot_step_open'],
+  // Spot grids may be waiting for their opening limit, without any trade.
+  [OrderInnerStatus.openPosition, 'bot_step_prepare'],
   [OrderInnerStatus.unlockCurrency, 'bot_step_unlock'],
 ]);
 /** A pause has a text, too, but no time limit. */

@@ -127,9 +127,9 @@ export const spotGrid: SpotGridPresentation = {
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
     // `stuckTips` offer to close a bot that has been starting or stopping for too long.
-    // A grid that waits for the user's own limit isn't stuck.
-    if (bot.innerStatus === OrderInnerStatus.openPosition && awaitedLimitOf(bot, grid.latestPrice))
-      return openingTip(bot);
+    // A grid that waits for the user's own limit isn't stuck. Without a price, it may be waiting, too.
+    const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
+    if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) return openingTip(bot);
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
   tags: undefined,

@@ -9,6 +9,7 @@ import { botLockKey } from '@/bot/change/changeBot';
 import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
+import { activeSidesOf } from '@/bot/futuresGrid/hedge/activeSides';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
@@ -102,12 +103,8 @@ export const askLeaderNote = (areSeveral = false) =>
   );
 
 /** The parts that close with a bot: the bots of a group, or the running grids of a hedge. */
-const closingPartsOf = ({
-  exchangeGroupOrder: group,
-  exchangeGridV4FuturesHedgeGridOrder: hedge,
-}: ExchangeOrder): (string | undefined)[] =>
-  group?.group_sub_order_types.map(({ hm_order_id: id }) => id) ??
-  hedgeSides.filter((side) => hedge?.[side]?.isRunning);
+const closingPartsOf = (bot: ExchangeOrder): (string | undefined)[] =>
+  bot.exchangeGroupOrder?.group_sub_order_types.map(({ hm_order_id: id }) => id) ?? activeSidesOf(bot);
 
 /** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
 export const cancelSingleOrder = (

@@ -42,13 +42,23 @@ const withData = ({ originOrderData }: ExchangeOrder, data: object) =>
 test.each([
   [{ status: 'canceled', reason_by: 'loss_stop' }, /has ended\. .*stop-loss was reached/],
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
-  [{ status: 'openPosition' }, /: Making its first trades/],
+  [{ status: 'openPosition' }, /: Getting ready/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
 ])('selects the only side of a hedge by default, and explains its state %j', async (state, expectedText) => {
   const hedge = await firstBotOf('future_hedge_grid');
   const short = { top: '80000', bottom: '60000', row: 10, condition_triggered: true, ...state };
   render(<HedgeSides bot={withData(hedge, { long: undefined, short })} />);
   expect(screen.getByText(expectedText)).toBeTruthy();
+});
+
+test.each([
+  ['offers to close one grid of a hedge', {}, 1],
+  ['offers it no longer once the other grid is closing', { order_status: 'pre-cancel' }, 0],
+])('%s', async (_, state, buttonCount) => {
+  const side = { top: '80000', bottom: '60000', row: 10, condition_triggered: true, status: 'running' };
+  const hedge = withData(await firstBotOf('future_hedge_grid'), { long: side, short: { ...side, ...state } });
+  render(<HedgeSides bot={hedge} />);
+  expect(screen.queryAllByRole('button', { name: 'Close this grid' })).toHaveLength(buttonCount);
 });
 
 test.each([

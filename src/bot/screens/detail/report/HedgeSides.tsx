@@ -5,7 +5,6 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { botData } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -18,7 +17,8 @@ import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { yearlyRatesOfSide } from '@/bot/card/presentations/futuresGrids';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
-import { firstSideOf, type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
+import { activeSidesOf, isSideClosing } from '@/bot/futuresGrid/hedge/activeSides';
+import { firstSideOf, type HedgeSide, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
@@ -28,8 +28,6 @@ import { showClose } from '@/bot/screens/change/openers';
 import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { VButton } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
-import { isRecord } from '@/network/values';
-import { convertState } from '@/order/orderState';
 
 const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
   const { base, quote } = bot;
@@ -72,11 +70,7 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   }
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
-  // The raw data of the side.
-  const record = botData(bot)[name];
-  // `false` (no fills) only matters for cancelled orders, not for those that are being cancelled.
-  const isClosing = isRecord(record) && convertState(record.order_status, false) === 'canceling';
-  const step = isClosing ? $st('bot_card_closing') : stepText(side);
+  const step = isSideClosing(bot, name) ? $st('bot_card_closing') : stepText(side);
   return step && `${trend}: ${step}`;
 };
 
@@ -107,7 +101,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
       )}
       {side && <CardFigures figures={figuresOf(bot, side).filter(isFigureVisible)} />}
       {/* The last side can only be closed together with the bot. */}
-      {canChange && hedge?.long?.isRunning && hedge.short?.isRunning && (
+      {canChange && activeSidesOf(bot).length === hedgeSides.length && (
         <VButton text={st('hedge_close_side_confirm')} onPress={() => showClose(bot, selectedSide)} />
       )}
     </View>
