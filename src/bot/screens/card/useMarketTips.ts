@@ -30,8 +30,8 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol) || !bot || isCopiedStrategy(bot)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
     const text = st('bot_card_leaves', { pair: displayNameOf(symbol), time });
-    // The action closes the bot, not the tip.
-    return [{ level: 'warning', text, action: 'close' }];
+    // Closing would also sell the coins of all other pairs. Of these bots, only baskets can replace a single coin.
+    return [{ level: 'warning', text, action: pairs.length > 1 ? 'basket' : 'close' }];
   });
   return [
     ...(maintenanceText ? [{ level: 'warning', text: maintenanceText } as const] : []),
