@@ -202,14 +202,14 @@ test('the balance includes money that another device has just added', async () =
   await waitFor(async () => expect(await readBalance()).toBeCloseTo(balance + 300, 0));
 });
 
-// Added money can buy coins immediately. If both amounts are negative, money was withdrawn.
+// Added money can buy coins immediately.
 test.each([
   ['0.0007', 'BTC was bought for 51.20 USDT'],
-  ['-0.0007', '51.20 USDT was taken out'],
+  ['NaN', undefined],
 ])('describes a spot grid whose balance changed by %s BTC and -51.20 USDT: %s', (baseAmount, text) => {
   const change = { type: 'addPosition', time: 1, invested: '100', investCoin: 'USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
-  expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toContain(text);
+  expect(gridChangeText({ ...change, baseAmount, quoteAmount: '-51.2' }, shown)).toBe(text);
 });
 
 test.each([

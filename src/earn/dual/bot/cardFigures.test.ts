@@ -5,6 +5,7 @@ import {
   leaderShareAfterRedemption,
   payoutOfBot,
   quoteProfitOfBot,
+  totalProfitAfterRedemption,
   totalProfitOfBot,
 } from './cardFigures';
 import { toDualBot } from './toDualBot';
@@ -49,12 +50,12 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
 
 // The leader gets 20% of the profit, which is the amount above the invested 400 USDT.
 test.each([
-  ['450', 10],
-  ['390', 0],
-  ['402.5', 0.5],
+  ['450', 10, '+40.00'],
+  ['390', 0, '-10.00'],
+  ['402.5', 0.5, '+2.00'],
 ])(
-  'if a copied bot is redeemed early for %s USDT, the leader gets %f USDT',
-  (redeem_currency_amount, leaderShare) => {
+  'if a copied bot is redeemed early for %s USDT, the leader gets %f USDT, and the user has earned %s USDT',
+  (redeem_currency_amount, leaderShare, total) => {
     const round = {
       dual_type: 'DUAL_CURRENCY',
       currency_filled: '400',
@@ -74,12 +75,22 @@ test.each([
       redeem_currency_amount,
     } as const;
     expect(leaderShareAfterRedemption('USDT', running, redemption, '100000')).toBe(leaderShare);
+    expect(totalProfitAfterRedemption(running, redemption, '100000').value).toBe(total);
   },
 );
 
-// The first object of each row replaces fields of the bot.
+// The first object of each row replaces fields of the bot. The leader gets 20% of the profit at the end.
 test.each([
-  [{ auto_static: undefined }, { profit: 10, percent: 2.5 }],
+  [{ auto_static: undefined }, { profit: 8, percent: 2 }],
+  [
+    { auto_static: undefined, copy_from: undefined },
+    { profit: 10, percent: 2.5 },
+  ],
+  [
+    { auto_static: undefined, strategy_state: 'running' as const },
+    { profit: 10, percent: 2.5 },
+  ],
+  [{ auto_static: undefined, share_ratio: undefined }, undefined],
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
   [{ hold_base_amount: undefined }, undefined],
 ])('profit of a bot with 410 USDT and %o is %o', (changedFields, profit) => {

@@ -31,8 +31,14 @@ const isCycling = ({ sub_order_type: kind }: DualAutoBotOrder) =>
   kind === cycle_buy || kind === adv_cycle_buy;
 
 const toNumber = ({ value }: Pick<Sum, 'value'>) => (isNumber(value) ? Number(value) : NaN);
-const toProfitFigure = (title: string, sum: Sum, ratio: string) =>
-  profitFigure(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
+/** `part`: the fraction of the profit to show. */
+const toProfitFigure = (title: string, sum: Sum, ratio: string, part = 1) =>
+  profitFigure(
+    title,
+    toNumber(sum) * part,
+    sum.unit,
+    isNumber(ratio) ? Number(ratio) * 100 * part : undefined,
+  );
 
 /** Shows `rate`, a formatted yearly return, only after a day: extrapolated from a few hours, it means nothing. */
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
@@ -42,14 +48,29 @@ const yearly = (bot: DualAutoBotOrder, rate: string) =>
 const isProfitPending = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed && round?.settlement_state === DualSettlementStatus.UNSETTLED;
 
+/** The leader's share of the profit of a copied bot; 0 for a loss, and `NaN` if unknown. */
+const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
+  copy_from ? Math.max(0, profit) * Number(share_ratio) : 0;
+
+const summaryOf = (bot: DualAutoBotOrder, price: string | undefined) =>
+  isCycling(bot) ? summarizeCycleBot(bot, price) : summarizeOneTimeBot(bot, price);
+
+/**
+ * The user's part of the total profit, as a fraction. While a copy runs, nothing is deducted, as the leader's share is due at its
+ * end.
+ */
+const userPartOf = (bot: DualAutoBotOrder, profit: number): number =>
+  bot.strategy_state === DCAutoStrategyState.closed && profit ? 1 - leaderShareOf(bot, profit) / profit : 1;
+
 /** Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. */
 export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
-  const isCycle = isCycling(bot);
-  const { totalProfit, totalProfitRatio } = isCycle
-    ? summarizeCycleBot(bot, price)
-    : summarizeOneTimeBot(bot, price);
-  const titleId = isCycle ? 'bot_card_total' : 'dual_bot_interest';
-  const total = toProfitFigure($st(titleId), totalProfit, totalProfitRatio.value);
+  const { totalProfit, totalProfitRatio } = summaryOf(bot, price);
+  const total = toProfitFigure(
+    $st(isCycling(bot) ? 'bot_card_total' : 'dual_bot_interest'),
+    totalProfit,
+    totalProfitRatio.value,
+    userPartOf(bot, toNumber(totalProfit)),
+  );
   if (!isProfitPending(bot)) return total;
   // The profit includes interest that isn't paid yet. Both `title` and `since` say so, as some views hide the title.
   const title = $st('dual_bot_expected');
@@ -61,19 +82,20 @@ export const investmentOfBot = (bot: DualAutoBotOrder): Figure => {
   return amountFigure($st('bot_card_invested'), Number(value), unit);
 };
 
-/** Profit in the quote currency, to compare bots with each other. Undefined if unknown. */
-export const quoteProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
-  const { totalProfit, totalProfitRatio } = isCycling(bot)
-    ? summarizeCycleBot(bot, price)
-    : summarizeOneTimeBot(bot, price);
-  const profit = toNumber(totalProfit) * (totalProfit.unit === bot.currency ? 1 : Number(price));
-  const percent = Number(totalProfitRatio.value) * 100;
-  return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
+/** Total profit in the quote currency, before the leader's share. */
+const quoteTotalOf = (bot: DualAutoBotOrder, price: string | undefined): number => {
+  const { totalProfit } = summaryOf(bot, price);
+  return toNumber(totalProfit) * (totalProfit.unit === bot.currency ? 1 : Number(price));
 };
 
-/** The leader's share of the profit of a copied bot; 0 for a loss, and `NaN` if unknown. */
-const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
-  copy_from ? Math.max(0, profit) * Number(share_ratio) : 0;
+/** Profit in the quote currency, to compare bots with each other. Undefined if unknown. */
+export const quoteProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
+  const total = quoteTotalOf(bot, price);
+  const userPart = userPartOf(bot, total);
+  const profit = total * userPart;
+  const percent = Number(summaryOf(bot, price).totalProfitRatio.value) * 100 * userPart;
+  return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
+};
 
 const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption, price?: string) => {
   const round = bot.current_invest;
@@ -88,12 +110,15 @@ const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption
   return { profit: toNumber({ value: redeemProfit }), rate: redeemProfitRate, coin };
 };
 
-/** Total profit if the current investment is redeemed now. Takes the bot, the terms of the redemption, and the current price. */
+/**
+ * The user's total profit if the current investment is redeemed now. Takes the bot, the terms of the redemption, and the current
+ * price.
+ */
 export const totalProfitAfterRedemption = (
   ...redeemedBot: Parameters<typeof profitAfterRedemption>
 ): Figure => {
-  const { profit, rate, coin } = profitAfterRedemption(...redeemedBot);
-  return { ...profitFigure('', profit, coin), percent: rate };
+  const { profit, coin } = profitAfterRedemption(...redeemedBot);
+  return profitFigure('', profit - leaderShareOf(redeemedBot[0], profit), coin);
 };
 
 /** Whether the bot is a copy, and the leader's profit share is unknown. */
@@ -201,7 +226,7 @@ export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'u
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   // No current price is needed: the record of a closed bot contains its own.
   const price = getOrderCalculatingIndex(bot, undefined);
-  let remainingShare = leaderShareOf(bot, quoteProfitOfBot(bot, price)?.profit ?? NaN);
+  let remainingShare = leaderShareOf(bot, quoteTotalOf(bot, price));
   return [currency, base].flatMap((sum) => {
     if (!sum || !isNumber(sum.value)) return [];
     if (!remainingShare) return Number.isNaN(remainingShare) ? [] : [sum];

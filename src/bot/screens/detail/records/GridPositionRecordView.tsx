@@ -58,12 +58,11 @@ export const gridChangeText = (
         ? 'grid_position_adjust_params_error_per_volume_hit_amount_min'
         : 'grid_futures_record_failed',
     );
-  if (change.type === GridAdjustPositionType.addPosition && quoteChange.isNegative())
-    // Added money can buy coins immediately. Otherwise, a negative amount has been withdrawn.
-    return new SafeDecimal(change.baseAmount).greaterThan(0)
-      ? translate('grid_position_bought', values)
-      : translate('grid_position_add_position_des_1', values);
-  if (change.type === GridAdjustPositionType.addPosition) return undefined;
+  if (change.type === GridAdjustPositionType.addPosition)
+    // Added money can buy coins immediately.
+    return quoteChange.isNegative() && new SafeDecimal(change.baseAmount).greaterThan(0)
+      ? translate('grid_position_add_position_des_1', values)
+      : undefined;
   // The closing that `withClosingEntry` has added, with the grid's whole balance. Older grids have the server's one, see below.
   if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
@@ -97,6 +96,12 @@ const titles = {
   [GridAdjustPositionType.close]: 'bot_records_closed',
 } as const;
 const isKnown = (type: string): type is keyof typeof titles => Object.hasOwn(titles, type);
+const titleOf = ({ type, invested }: GridChange): string => {
+  // Withdrawals have the type of additions, and a negative amount.
+  if (type === GridAdjustPositionType.addPosition && Number(invested) < 0)
+    return translate('bot_records_taken_out');
+  return isKnown(type) ? translate(titles[type]) : type;
+};
 
 const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) => {
   const st = useStr();
@@ -109,7 +114,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   // False if the investment has bought coins, or was added in another coin and converted.
   const isUnconverted = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (
-    <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>
+    <RecordCard title={titleOf(record)} time={time}>
       {text !== undefined && <Text style={style.text}>{text}</Text>}
       {type !== GridAdjustPositionType.close && error === undefined && (
         <ParamsList

@@ -115,15 +115,15 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
           <VolatileText value={profit.toNumber()} style={style.gain}>
             {num(profit, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
+          <Text style={style.caption}>
+            {st('dual_bot_leave_total', { amount: `${totalProfit.value} ${totalProfit.unit ?? ''}` })}
+          </Text>
           {isShareUnknown && <Text style={style.caption}>{st('dual_bot_leave_share_unknown')}</Text>}
           {leaderShare !== 0 && (
             <Text style={style.caption}>
               {st('dual_bot_leave_share', { amount: amountText(leaderShare, coin, decimals) })}
             </Text>
           )}
-          <Text style={style.caption}>
-            {st('dual_bot_leave_total', { amount: `${totalProfit.value} ${totalProfit.unit ?? ''}` })}
-          </Text>
         </View>
         {hasNextRound(bot) && (
           <RedeemCloseCheckBox
