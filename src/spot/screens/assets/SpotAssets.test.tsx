@@ -16,3 +16,14 @@ test.each([
   render(<SpotAssets />);
   expect(screen.queryByText(/^You hold/)?.textContent).toBe(text);
 });
+
+test('lists meme coins, which the servers group separately', async () => {
+  signInForTests('http://localhost', signedIn);
+  const list = [{ coin: 'DOGE', assets: '5', free: '5' }];
+  vi.spyOn(sections, 'useBalancesFullSectionList').mockReturnValue(
+    sections.mergeData({ bot_account: { detail: [{ type: 'snar_low', list }] } }),
+  );
+  render(<SpotAssets />);
+  expect(await screen.findByText('DOGE')).toBeTruthy();
+  expect(screen.queryByText(/^You hold/)).toBeNull();
+});

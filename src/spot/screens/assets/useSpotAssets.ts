@@ -1,17 +1,23 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
-import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
+import { MainGroupTypeEnum, spotGroups } from '@/wallet/balances/balanceRecords';
 import { isCoinDisplayRow, useBalancesFullSectionList } from '@/wallet/balances/sections';
 
-/** Balances of a group, or of one coin in it, by descending value. `undefined` while unknown. */
-export const useSpotAssets = (coin?: string, group: MainGroupTypeEnum = MainGroupTypeEnum.spot) => {
+/**
+ * Balances of the spot account with its meme coins, or only those of a `coin` or `group`, by descending value. `undefined` while
+ * unknown.
+ */
+export const useSpotAssets = (coin?: string, group?: MainGroupTypeEnum) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  if (!detail?.isKnown(group)) return undefined;
-  const section = detail.list.find(({ key }) => key === group);
+  if (!detail?.isKnown(group ?? MainGroupTypeEnum.spot)) return undefined;
+  const groups = group ? [group] : spotGroups;
   return (
-    (section?.data ?? [])
+    groups
+      .flatMap((type) => detail.list.find(({ key }) => key === type)?.data ?? [])
       .filter(isCoinDisplayRow)
       .filter(({ originCoin }) => coin === undefined || originCoin === coin)
+      // A coin in both groups is listed once.
+      .filter((row, i, rows) => rows.findIndex((other) => other.coin === row.coin) === i)
       // Despite its name, `price_in_usd` is the value of the balance here.
       .toSorted((a, b) => Number(b.price_in_usd ?? 0) - Number(a.price_in_usd ?? 0))
   );

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -115,14 +114,6 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
           ]}
         />
       </View>
-      {!isTrial && (
-        <View style={style.how}>
-          <Text role="heading" style={style.howTitle}>
-            {st('dual_how_title')}
-          </Text>
-          <Text style={style.howText}>{st('dual_how_text')}</Text>
-        </View>
-      )}
     </>
   );
 };
@@ -130,7 +121,4 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
 const styles = createStyles((t) => ({
   gain: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   why: { ...font.body, color: t.accentSub },
-  how: { gap: 4, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
-  howTitle: { ...font.body, fontWeight: '600', color: t.accent },
-  howText: { ...font.label, color: t.secondary },
 }));
