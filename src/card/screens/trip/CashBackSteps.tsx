@@ -20,11 +20,7 @@ export const CashBackSteps = memo(({ order }: { order: TripOrder }) => {
   const { year_day } = useDateFormatter();
   const { status, create_at, finish_at, cashback_at } = order;
   const booked = { key: 'booked', title: st('card_trip_booked'), text: year_day(create_at) };
-  const cancelled = {
-    key: 'cancelled',
-    title: st('card_trip_cancelled'),
-    text: st('card_trip_cancelled_text'),
-  };
+  const cancelled = { key: 'cancelled', title: st('card_trip_cancelled') };
   const completed = {
     key: 'over',
     title: st('card_trip_over'),

@@ -40,8 +40,8 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
     info: isKnown && !isTooLate ? info : undefined,
     error: error ?? undefined,
     refetch,
-    /** Until the investment ends, not until the last possible redemption. */
-    timeLeft: formatExpireTime(expire_time, st),
+    /** Until the investment ends, not until the last possible redemption. Undefined in the last hour. */
+    timeLeft: isRedeemable ? formatExpireTime(expire_time, st) : undefined,
   };
 };
 

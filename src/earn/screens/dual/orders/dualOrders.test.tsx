@@ -11,7 +11,8 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import DCFMTrialFundPage from '@/earn/screens/dual/trial/DCFMTrialFundPage';
 import { syncServerTime } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
+import { day, hour } from '@/network/clock/spans';
+import ManualOrderRedeem from './actions/ManualOrderRedeem';
 import { ChooseDual } from './ChooseDual';
 import DCFMRefundDetail from './detail/DCFMRefundDetail';
 import DualCoinFMDetails from './detail/DualCoinFMDetails';
@@ -63,6 +64,17 @@ test('early redemption isn’t offered in the last hour', async () => {
   await openPageForTests(pages, 'DualCoinFMDetails', { order: soon });
   await screen.findByText("In its last hour it can't be left any more.");
   expect(screen.queryByRole('button', { name: 'Leave early' })).toBeNull();
+});
+
+test.each([
+  [2, true],
+  // It would read "0 hours", and be negative after the end.
+  [0.5, false],
+])('%d hours before the end, an open sheet shows the remaining time: %s', async (hours, isShown) => {
+  const order = { ...(await runningOrder()), expire_time: noon + hours * hour };
+  render(<ManualOrderRedeem order={order} onDone={() => {}} />);
+  await screen.findByText('Invested');
+  expect(screen.queryByText('Time left') !== null).toBe(isShown);
 });
 
 test('the payout is that of the settlement, not calculated from the price', async () => {

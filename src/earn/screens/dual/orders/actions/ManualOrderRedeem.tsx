@@ -56,6 +56,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
           )}
         </View>
         <ParamsList
+          omitEmpty
           data={[
             { title: st('dual_order_invested'), value: amountText(invested.value, invested.coin) },
             {
