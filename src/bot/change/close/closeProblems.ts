@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus, OrderInnerStatus } from '@/base/trade/orderTypes';
 import {
   queryCoinTransferInfo,
   querySymbolsStatus,
@@ -52,18 +52,25 @@ export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote
     }),
   );
 
+/** Text for a bot that has closed or is closing, as another device or the exchange can close it while its menu is open. */
+const closedText = ({ isRunning, state }: ExchangeOrder): string | undefined => {
+  if (!isRunning) return $st('bot_order_cancel_fail_by_order_canceled_already');
+  return state === ExchangeOrderStatus.canceling ? $st('order_cancel_success') : undefined;
+};
+
 /** A coin-margined arbitrage also needs transfers between the spot and futures accounts. */
 export const coinArbitrageCloseProblem: CloseCheck = (bot) =>
   queryCoinTransferInfo().pipe(
     map(({ spotCoins, futureCoins }) => {
+      const text = closedText(bot);
+      if (text !== undefined) return { text, isFinal: true };
       // The response lists only pairs whose trading is suspended.
       const isStopped = spotCoins.some(({ base, quote }) => base === bot.base && quote === bot.quote);
       if (isStopped) return { text: $st('fsa_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
       const transferStatus = futureCoins.find(({ coin }) => coin === bot.quote);
       if (transferStatus?.futureUsdtStatus === 'disabled')
         return { text: $st('fsa_transfer_status_disabled_error'), isFinal: true };
-      // `submitted`: the bot hasn't ended.
-      return bot.state === 'submitted' && bot.innerStatus === OrderInnerStatus.running
+      return bot.innerStatus === OrderInnerStatus.running
         ? undefined
         : { text: $st('bot_close_not_running'), isFinal: true };
     }),

@@ -80,6 +80,18 @@ test.each([
   expect((await firstValueFrom(closeProblem(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
+test.each([
+  ['open', 'running', undefined],
+  ['open', 'prepare', "This bot can't be closed now. Please try again later."],
+  ['canceling', 'running', 'The bot is being closed'],
+  ['closed', 'canceled', 'This bot is closed already.'],
+])('the problem with closing an arbitrage that is %s and %s is: %s', async (status, step, text) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({}));
+  const record = { ...bot('cm_fsa', { status: step }).originOrderData, status };
+  const arbitrage = convertToExchangeOrder(record) as ExchangeOrder;
+  expect((await firstValueFrom(closeProblem(arbitrage)))?.text).toBe(text);
+});
+
 /** Prices without fees. */
 const withoutFees = { price: 100, dollarPrice: 1, spotFee: 0, spotTakerFee: 0, futuresFee: 0 };
 test('shows the proceeds of coins only once their price is known', () => {
