@@ -30,7 +30,7 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
     {
       value: 'CROSS',
       label: st('future_trade_cross_short'),
-      detail: st('future_trade_cross_desc'),
+      detail: st('future_trade_cross_desc', { coin: symbol.quoteDisplay }),
       disabled: isCoinMargined,
     },
     {

@@ -17,7 +17,7 @@ import { memeCoins } from '../../../../sandbox/market/coins';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { PendingSales } from './PendingSales';
 import { QuickTradeForm } from './QuickTradeForm';
-import { saleOf, sellLater } from './sellLater';
+import { onSaleText, saleOf, sellLater } from './sellLater';
 
 // The form for meme coins buys at the market, then places a sell order for all of the coins at twice the price.
 const coin = memeCoins[0]?.name ?? '';
@@ -148,4 +148,10 @@ test.each([
   const order = { base: 'A', exchangeCustomOrder: { ...bought, ...more } } as Parameters<typeof saleOf>[1];
   // The first argument contains the decimals of quantities and prices.
   expect(saleOf({ amount: 2, precision: 5 }, order)).toEqual(sale);
+});
+
+test('shows only the part of a sale that is still open', () => {
+  expect(onSaleText(symbol, { amount: 100, filled_amount: 40, price: 2 })).toBe(
+    `On sale: 60 ${coin} at 2 USDT`,
+  );
 });

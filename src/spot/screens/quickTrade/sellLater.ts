@@ -90,14 +90,15 @@ export const saleOf = (
   };
 };
 
-/** Describes a sale: quantity and price. */
+/** Describes a sale: price, and the quantity that isn't sold yet. */
 export const onSaleText = (
   { amount: decimals, precision, baseDisplay, quoteDisplay }: ExchangeSymbol,
-  { amount, price }: { amount?: Numeric; price?: Numeric },
+  { amount, price, filled_amount = 0 }: { amount: Numeric; price: Numeric; filled_amount?: Numeric },
 ) => {
   const { locale } = localeData.read();
+  const remaining = new SafeDecimal(amount).minus(filled_amount);
   return $st('meme_sale_placed', {
-    amount: `${formatNumber(amount, locale, { precision: decimals })} ${baseDisplay}`,
+    amount: `${formatNumber(remaining, locale, { precision: decimals })} ${baseDisplay}`,
     price: `${formatNumber(price, locale, { precision })} ${quoteDisplay}`,
   });
 };
