@@ -112,7 +112,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
               })}
             />
             <FilterFooter
-              productsNumber={countOf(preview)}
+              productsNumber={list.data && countOf(preview)}
               resetPress={() => setDraft({ ...pending, ...fieldsOfFilter(openPanel, noFilter) })}
               confirmPress={() => {
                 setUserFilter(preview);

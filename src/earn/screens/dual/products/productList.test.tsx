@@ -118,3 +118,12 @@ test('shows maintenance as a notice, not as an error', async () => {
   await screen.findByText(/^Dual investments are under maintenance/);
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
 });
+
+test('claims no lack of products in a filter while they are unknown', async () => {
+  await simulate('faults', { path: '/FM_HOST/dual/products/', kind: 'errorCode', code: -1 });
+  const user = await openList();
+  await screen.findByRole('button', { name: 'Try again' });
+  await user.click(screen.getByRole('button', { name: 'A year' }));
+  expect(screen.queryByRole('button', { name: 'No products' })).toBeNull();
+  expect(screen.getByRole('button', { name: 'Confirm' })).toHaveProperty('disabled', true);
+});

@@ -2,7 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { ButtonRow } from '@/component/button/ButtonRow';
 
 interface Props {
-  productsNumber: number;
+  /** Undefined while unknown: the filter can't be confirmed then. */
+  productsNumber?: number;
   resetPress: () => void;
   confirmPress: () => void;
 }
@@ -14,7 +15,11 @@ export const FilterFooter = ({ productsNumber: number, resetPress, confirmPress 
     <ButtonRow
       actions={[
         { text: st('reset'), onPress: resetPress },
-        { text: st('view_dual_products', { number }), disabled: number === 0, onPress: confirmPress },
+        {
+          text: number === undefined ? st('trade_enter') : st('view_dual_products', { number }),
+          disabled: !number,
+          onPress: confirmPress,
+        },
       ]}
     />
   );
