@@ -1,4 +1,4 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -10,6 +10,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { TYPE_FUTURE_USDT_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 import { Network } from '@/network/request/Network';
 import CreateBotDetails from './CreateBotDetails';
@@ -105,6 +106,21 @@ test('explains why the form opens with another pair than requested', async () =>
     initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
   });
   expect((await screen.findByRole('alert')).textContent).toBe('SOL/USDT: The pair is no longer traded');
+});
+
+test('calls no pair untraded while the markets are loading', async () => {
+  const catalogue = SymbolDataProvider.data$.getValue();
+  // Selected by default on the first start, before the markets have loaded.
+  dispatch(TYPE_FUTURE_USDT_PAIR_CHANGED, pairs[0]);
+  SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType: 'future_grid_v4',
+    initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
+  });
+  await screen.findByRole('button', { name: /^BTC/ });
+  expect(document.body.textContent).not.toContain('no longer traded');
+  act(() => SymbolDataProvider.data$.next(catalogue));
+  expect(await screen.findByText(/no longer traded/)).toBeTruthy();
 });
 
 test('offers a retry in the loan grid form if leverages fail to load', async () => {
