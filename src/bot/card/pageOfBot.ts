@@ -29,7 +29,9 @@ interface BotPage {
 const publishedCopyType = 'copy_trade';
 
 /** Whether a bot is a strategy of the user's copy bot, so that only its leader can change it. */
-export const isCopiedStrategy = ({ copy_bot_order_id: id }: ExchangeOrder): boolean => {
+export const isCopiedStrategy = ({
+  copy_bot_order_id: id,
+}: Pick<ExchangeOrder, 'copy_bot_order_id'>): boolean => {
   // The id of a copy bot, or of the user's own leading bot. If the bot isn't loaded, it counts as a copy bot.
   const copyBot = id === undefined ? undefined : botOrders.get(id);
   return id !== undefined && (copyBot === undefined || isFollow(copyBot));

@@ -34,6 +34,12 @@ test.each([
   expect(endReason(hedge(long, short))?.name).toBe(name);
 });
 
+test("doesn't claim that the user has closed a strategy of a copied leader", () => {
+  const strategy = { orderType: 'future_grid_v4', state: 'canceled', copy_bot_order_id: '7' } as const;
+  expect(endReason({ ...strategy, msg: 'user_cancel' })?.name).toBe('Closed');
+  expect(endReason({ ...strategy, msg: 'loss_stop' })?.name).toBe('Stop-loss reached');
+});
+
 test.each([
   [{ close_time: 1e12, closed_price: '90' }, { close_time: 2e12, closed_price: '110' }, 110],
   [{ close_time: 2e12, closed_price: '90' }, { close_time: 1e12, closed_price: '110' }, 90],

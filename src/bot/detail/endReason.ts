@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { textByDynamicId } from '@/bot/card/figureTexts';
+import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -11,12 +12,15 @@ const reasonAliases = new Map([
 ]);
 
 type EndedBot = Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'> &
-  Partial<Pick<ExchangeOrder, 'exchangeGridV4FuturesHedgeGridOrder'>>;
+  Partial<Pick<ExchangeOrder, 'copy_bot_order_id' | 'exchangeGridV4FuturesHedgeGridOrder'>>;
 
 /** Reason why a bot, or one side of a hedge, has closed, with an explanation. Undefined if the server sends none. */
-const reasonOf = ({ orderType, state, msg }: EndedBot) => {
+const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
   if (!msg) return undefined;
   const reason_by = reasonAliases.get(msg) ?? msg;
+  // Users can't close a single strategy of their copy: its leader has closed it, or the whole copy has ended.
+  if (reason_by === 'user_cancel' && isCopiedStrategy({ copy_bot_order_id }))
+    return { isKnown: false, name: $st('order_status_error_normal'), explanation: '' };
   const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({
     reason_by,
     $st: textByDynamicId,

@@ -78,10 +78,11 @@ test('warns about a grid that would start outside its range', () => {
 test('shows a total for a plan only if all its coins are bought together', () => {
   const bitcoin = { base: 'BTC', interval: 86_400, per_volume: '60' };
   const ether = { base: 'ETH', interval: 86_400, per_volume: '40', price_limit: '3000' };
-  const rowValues = (...coins: object[]) =>
-    recurringSummary({ gridProParam: { quote: 'USDT', coins } }, { amount: '100', precision: 2 })
+  const valuesOf = (plan: object) =>
+    recurringSummary({ gridProParam: { quote: 'USDT', ...plan } }, { amount: '100', precision: 2 })
       .rows.map(({ value }) => value)
       .filter(Boolean);
+  const rowValues = (...coins: object[]) => valuesOf({ coins });
   expect(rowValues(bitcoin, { ...ether, price_limit: '' })).toEqual([
     // All plans start with a purchase, regardless of their intervals.
     'At once, for 100 USDT',
@@ -91,6 +92,8 @@ test('shows a total for a plan only if all its coins are bought together', () =>
   ]);
   // With a price limit, the first purchase may be left out.
   expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual(['60 USDT', '40 USDT', '3,000 USDT']);
+  expect(valuesOf({ coins: [bitcoin], start_time: 1.9e12 })[0]).toContain('for 60 USDT');
+  expect(valuesOf({ coins: [ether], start_time: 1.9e12 })[0]).not.toContain('USDT');
 });
 
 test('shows the take-profit and stop-loss of a smart copy, if set', () => {

@@ -67,6 +67,7 @@ export const AdjustOptionsSheet = ({
   const precision = getFuturesCoinPrecision(coin);
   const moneyFormat = { precision, coin };
   const addedInvestment = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
+  const meaning = option && meaningOfOption(option, grid.quote_investment, coin, num);
   const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
@@ -109,7 +110,7 @@ export const AdjustOptionsSheet = ({
         ) : (
           <Notes
             notes={[
-              option && { text: meaningOfOption(option, grid.quote_investment, coin, num) },
+              meaning !== undefined && { text: meaning },
               option?.errorMsg !== undefined && { text: option.errorMsg, isWarning: true },
             ]}
           />

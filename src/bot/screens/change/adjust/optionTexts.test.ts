@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest';
+import type { AdjustCheckInfo } from '@/bot/change/adjust/adjustRequest';
 import { getAdjustParamsOptions } from '@/bot/change/adjust/rangeOptions';
 import { num, botOf } from '@/bot/futuresGrid/gridsForTests';
+import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { meaningOfOption } from './optionTexts';
 
@@ -23,4 +25,15 @@ test("excludes the leader's share from a reinvested profit", () => {
   ]);
   // The leader receives 10% of the profit of 50.
   expect(optionInfos[1]).toMatchObject({ totalProfit: '50', leaderProfitShare: '5' });
+});
+
+test("doesn't say that the investment stays if funds are added", () => {
+  setDependenciesForTests('http://127.0.0.1:9');
+  const meaningOf = (checkInfo: AdjustCheckInfo) =>
+    getAdjustParamsOptions({ bot: botOf({}), checkInfo, balance: '1000' }, true).optionInfos.map((option) =>
+      meaningOfOption(option, 100, 'USDT', num),
+    );
+  expect(meaningOf({ check_result: true })).toEqual(['grid_futures_adjust_params_confirm_subTitle1']);
+  const reason = AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+  expect(meaningOf({ check_result: false, reason, min_investment: '20' })).toEqual([undefined]);
 });

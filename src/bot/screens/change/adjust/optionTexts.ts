@@ -37,19 +37,22 @@ export const titleOfOption = (
     : $st('grid_futures_adjust_params_direct_adjust_title');
 };
 
-/** Describes the investment after the change. `extraMargin` isn't part of it. */
+/**
+ * Describes the investment after the change. `extraMargin` isn't part of it. Undefined if only added funds change the investment:
+ * the sheet shows both amounts.
+ */
 export const meaningOfOption = (
   { actionType, investment, totalProfit, leaderProfitShare }: AdjustOption,
   currentInvestment: Numeric,
   quote: string,
   num: FormatNum,
-): string => {
+): string | undefined => {
   const investmentBefore = new SafeDecimal(currentInvestment);
   const moneyText = (value: Numeric) => num(value, { ...marginFormat(quote), coin: quote });
   if (actionType === ProfitDirect || actionType === NoResetDirect)
-    return $st('grid_futures_adjust_params_confirm_subTitle1', {
-      investment: moneyText(investmentBefore.plus(investment)),
-    });
+    return Number(investment)
+      ? undefined
+      : $st('grid_futures_adjust_params_confirm_subTitle1', { investment: moneyText(investmentBefore) });
   const profit = new SafeDecimal(totalProfit).minus(leaderProfitShare);
   const investmentAfter = investmentBefore.plus(investment).plus(profit);
   const texts = { profit: moneyText(profit), investment: moneyText(investmentAfter) };

@@ -28,13 +28,12 @@ export const recurringSummary = (
   const hasPriceLimit = plans.some((plan) => isPositive(toOptionalText(plan.price_limit)));
   const startTime = toTimestamp(fields.start_time);
   const firstText = (amountText: string) => {
-    if (startTime)
-      return $st('recurring_first_at', {
-        time: DateUtils.dateFormatter(startTime, 'YEAR_MINUTE'),
-        amount: amountText,
-      });
-    // Above its price limit, the plan buys nothing at once.
-    return hasPriceLimit ? undefined : $st('recurring_first_now', { amount: amountText });
+    const time = startTime ? DateUtils.dateFormatter(startTime, 'YEAR_MINUTE') : undefined;
+    // Above its price limit, the plan buys nothing at the start.
+    if (hasPriceLimit) return time;
+    return time === undefined
+      ? $st('recurring_first_now', { amount: amountText })
+      : $st('recurring_first_at', { time, amount: amountText });
   };
   return {
     rows: [

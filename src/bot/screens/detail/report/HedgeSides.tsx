@@ -59,7 +59,8 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   const trend = $st(hedgeSideNames[name]);
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
-    const reasonOf = (msg?: string) => endReason({ orderType: bot.orderType, state: 'canceled', msg });
+    const { orderType, copy_bot_order_id } = bot;
+    const reasonOf = (msg?: string) => endReason({ orderType, copy_bot_order_id, state: 'canceled', msg });
     const botReason = bot.isRunning ? undefined : reasonOf(bot.msg);
     // A stop of the whole bot ends both sides, so its reason says nothing about the profit of this side.
     if (botReason && (!side.msg || side.msg === bot.msg))
