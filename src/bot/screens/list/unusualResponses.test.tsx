@@ -1,6 +1,7 @@
 import { render, screen, waitFor } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import CloseSeveral from '@/bot/screens/change/close/CloseSeveral';
 import { BotOrderList } from './BotOrderList';
 
 /** `simulate('responses', …)` changes all responses. `sandbox/contracts/responseVariants.ts` explains the kinds. */
@@ -39,4 +40,11 @@ test('lists bots of an unknown kind with their money, but without actions', asyn
   // Bots with an unknown copy type count as copies, not as leaders.
   await screen.findByText(/^Copied bot/);
   expect(screen.queryByText(/^Leading bot/)).toBeNull();
+});
+
+test('does not offer to close bots of an unknown kind', async () => {
+  await simulate('responses', { kind: 'unknownValues' });
+  render(<CloseSeveral onDone={() => undefined} />);
+  await waitFor(() => expect(screen.getAllByRole('checkbox').length).toBeGreaterThan(10), { timeout: 5000 });
+  expect(screen.queryByText(/doesn't know this kind of bot/)).toBeNull();
 });

@@ -69,7 +69,7 @@ export const ExitInput = ({
     (unit) => storedPreference && unitChoices[unit]?.preference === storedPreference,
   );
   const by = isForBothSides ? 'percent' : isLock ? 'amount' : (storedUnit ?? 'price');
-  const { lockFrom, coin } = holding;
+  const { lockFrom, coin, userProfitOf } = holding;
   const displayedValue = convertExitValue(exit, by, holding);
   const price = exitPriceOf(exit, holding);
   const distance = useDistanceText()(exit, holding);
@@ -87,7 +87,7 @@ export const ExitInput = ({
       detail: isLockAvailable
         ? undefined
         : st('exits_lock_from', {
-            amount: `${lockFrom.toDecimalPlaces(exitUnits.amount.decimals(holding), SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
+            amount: `${(userProfitOf?.(lockFrom) ?? lockFrom).toDecimalPlaces(exitUnits.amount.decimals(holding), SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
           }),
       disabled: !isLockAvailable,
     };

@@ -118,12 +118,14 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       status: 'running',
       orderType: tabs.find(({ key }) => key === kind)?.types ?? all,
       orderPairType: 'all',
+      // Listed only to tell whether the user has any bots.
+      withUnknown: true,
     },
     true,
   );
   const closableBots = filterPages(runningBots, (id) => {
     const type = botOrders.get(id)?.orderType;
-    return type !== undefined && canCloseImmediately(type);
+    return type !== undefined && type !== 'unknown' && canCloseImmediately(type);
   });
   const list = {
     ...closableBots,

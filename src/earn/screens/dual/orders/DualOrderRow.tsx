@@ -58,7 +58,10 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const nextFigures = (): GridValue[] => {
     if (phase === 'cancelled' || phase === 'lapsed') return [];
     // The exchange lends the invested amount, so the user receives only the interest.
-    if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: interest }];
+    if (isTrial) {
+      const settledTitle = phase === 'collected' ? 'dual_kept' : 'dual_keep';
+      return [{ title: st(outcome ? settledTitle : 'dual_bot_expected'), value: interest }];
+    }
     if (outcome)
       return [
         {

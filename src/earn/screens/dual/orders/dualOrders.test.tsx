@@ -101,11 +101,13 @@ test('the payout is that of the settlement, not calculated from the price', asyn
 test('trial money can be invested once, and its profit is collected', async () => {
   const user = await openPageForTests(pages, 'DCFMTrialFundPage');
   const activity = await firstValueFrom(DCMV2.currentActivity());
-  const [firstProductButton] = await screen.findAllByRole('button', { name: /you keep \+/ });
+  const [firstProductButton] = await screen.findAllByRole('button', { name: /^Ends .*\+/ });
   if (!firstProductButton || !activity) throw new Error('Nothing is lent');
   await user.click(firstProductButton);
   await user.click(await screen.findByRole('button', { name: 'Invest 100 USDT' }));
   await screen.findByText('Your trial');
+  // The price at the end decides in which coin it is paid.
+  screen.getByText('Expected profit');
   const { activity_id, activity_name, invest_amount } = activity;
   const { product_id, base_profit } = await runningOrder();
   // The server lends this money only once, so it rejects a second investment in any product.

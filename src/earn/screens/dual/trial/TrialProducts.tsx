@@ -23,21 +23,16 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
   const { base, expire_time, profitRatio, currency_precision: precision = 8 } = product;
   const profit = new SafeDecimal(activity.invest_amount).times(profitRatio);
   const amount = num(profit, { precision, sign: 'always', coin: nameOf(activity.coin) });
-  const textParams = { title: title(product), date: shortDate(expire_time), amount };
   const selectProduct = () => {
     report('dual_trial_choose', { source: from ?? 'app' });
     openDualPurchase(product, DualInvestTag.dualCoin, activity);
   };
   return (
-    <TouchableOpacity
-      aria-label={st('dual_trial_item', textParams)}
-      onPress={selectProduct}
-      style={style.row}
-    >
+    <TouchableOpacity onPress={selectProduct} style={style.row}>
       <IconCoinMarket target={base} size={32} />
       <View style={style.words}>
-        <Text style={style.mainText}>{st('dual_trial_item_ends', textParams)}</Text>
-        <Text style={style.note}>{textParams.title}</Text>
+        <Text style={style.mainText}>{st('dual_trial_item_ends', { date: shortDate(expire_time) })}</Text>
+        <Text style={style.note}>{title(product)}</Text>
       </View>
       <Text style={style.profit}>{amount}</Text>
       <ForwardArrow size={16} color={secondarySub} />

@@ -67,7 +67,8 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   return (
     <>
       {isTrial ? (
-        <MainFigure caption={st('dual_keep')} figure={interest}>
+        // If the money is converted at the end, the profit is paid in the other coin instead.
+        <MainFigure caption={st('dual_bot_expected')} figure={interest}>
           {endText}
         </MainFigure>
       ) : (
