@@ -58,6 +58,8 @@ export const blockReasonOf = (
   action: BotAction,
 ): keyof typeof blockReasons | undefined => {
   if (transfer_bill?.type && transferActions.has(action)) return 'transfer';
-  const endsWithinHour = current_invest && current_invest.expire_time - now() < hour;
-  return action === 'redeem' && endsWithinHour ? 'lastHour' : undefined;
+  // The form explains that another device has already redeemed the investment.
+  const isTooLate =
+    current_invest && !current_invest.redeem_state && current_invest.expire_time - now() < hour;
+  return action === 'redeem' && isTooLate ? 'lastHour' : undefined;
 };

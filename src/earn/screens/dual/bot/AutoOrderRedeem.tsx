@@ -55,8 +55,11 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
   if (isTooLate)
     return (
-      <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
-        {/* Another device can have redeemed the investment. */}
+      // Another device can have redeemed the investment.
+      <SheetFrame
+        title={st(round.redeem_state ? 'dual_leave' : 'dual_v2_forbid_redeem_title')}
+        onClose={onDone}
+      >
         {st(round.redeem_state ? 'dual_why_left' : 'dual_v2_forbid_redeem_content')}
       </SheetFrame>
     );

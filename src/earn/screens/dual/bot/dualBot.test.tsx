@@ -11,8 +11,9 @@ import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { DualBotRow } from '@/earn/screens/dual/orders/DualBotRow';
 import { now, syncServerTime } from '@/network/clock/now';
-import { minute } from '@/network/clock/spans';
+import { hour, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
+import AutoOrderRedeem from './AutoOrderRedeem';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
 import { DualBotDetail } from './DualBotDetail';
@@ -190,6 +191,26 @@ test('early redemption is rejected in the last hour of an investment', async () 
   expect(await screen.findByText('Too late to leave early')).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 });
+
+test.each([2 * hour, minute])(
+  'an investment redeemed elsewhere, %d ms before its end, is not called too late',
+  async (left) => {
+    const { order } = DCAutoApi;
+    const [bot] = await queries.fetch(dualBots);
+    if (!bot) throw new Error('There is no bot');
+    const redeem = ({ current_invest: round, ...rest }: DualAutoBotOrder): DualAutoBotOrder => ({
+      ...rest,
+      current_invest: round && { ...round, redeem_state: 'REDEEMED', expire_time: now() + left },
+    });
+    vi.spyOn(DCAutoApi, 'order').mockImplementation((id) => order(id).pipe(map(redeem)));
+    await openPageForTests(
+      { Home: () => 'Home', Bot: () => <AutoOrderRedeem bot={bot} onDone={() => {}} /> },
+      'Bot',
+    );
+    await screen.findByText('You left before the end.');
+    expect(screen.queryByText('Too late to leave early')).toBeNull();
+  },
+);
 
 test('a redemption that is being sent when the last hour begins still shows its progress', async () => {
   const { bot, user, choose } = await openBot();
