@@ -135,7 +135,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
               },
               {
                 key: 'pin',
-                title: st('card_delivery_ready'),
+                title: st('card_delivery_here'),
                 // Frozen and blocked cards can't pay.
                 text:
                   hasArrived && card.status === 'ACTIVE'
