@@ -10,6 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
 import { botLockKey, hasNextRound } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { blockReasonOf, blockReasons } from '@/earn/dual/bot/botActions';
 import {
   isLeaderShareUnknown,
   leaderShareAfterRedemption,
@@ -30,6 +31,15 @@ interface Props {
   bot: DualAutoBotOrder;
   onDone: () => void;
 }
+
+/** Title and text for an investment that can't be redeemed early. */
+const obstacleOf = (bot: DualAutoBotOrder, round: DualOrderRecord) => {
+  // Another device can have redeemed the investment.
+  if (round.redeem_state) return ['dual_leave', 'dual_why_left'] as const;
+  if (blockReasonOf(bot, 'redeem') === 'lastHour') return blockReasons.lastHour;
+  // The bot has begun its next investment, which can be redeemed once it is placed.
+  return ['dual_leave', 'change_outdated'] as const;
+};
 
 const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { st, num, date, nameOf, amountText } = useDualTexts();
@@ -53,16 +63,14 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const userPayout = redemption && userPayoutOf(redemption);
   // Returns the amounts that the user could read before the tap. `paid`: the whole payout. `own`: the user's part of it.
   const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
-  if (isTooLate)
+  if (isTooLate) {
+    const [title, text] = obstacleOf(bot, round);
     return (
-      // Another device can have redeemed the investment.
-      <SheetFrame
-        title={st(round.redeem_state ? 'dual_leave' : 'dual_v2_forbid_redeem_title')}
-        onClose={onDone}
-      >
-        {st(round.redeem_state ? 'dual_why_left' : 'dual_v2_forbid_redeem_content')}
+      <SheetFrame title={st(title)} onClose={onDone}>
+        {st(text)}
       </SheetFrame>
     );
+  }
   if (!info || !redemption)
     return (
       <SheetFrame title={st('dual_leave')} onClose={onDone}>

@@ -192,25 +192,31 @@ test('early redemption is rejected in the last hour of an investment', async () 
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 });
 
-test.each([2 * hour, minute])(
-  'an investment redeemed elsewhere, %d ms before its end, is not called too late',
-  async (left) => {
-    const { order } = DCAutoApi;
-    const [bot] = await queries.fetch(dualBots);
-    if (!bot) throw new Error('There is no bot');
-    const redeem = ({ current_invest: round, ...rest }: DualAutoBotOrder): DualAutoBotOrder => ({
-      ...rest,
-      current_invest: round && { ...round, redeem_state: 'REDEEMED', expire_time: now() + left },
-    });
-    vi.spyOn(DCAutoApi, 'order').mockImplementation((id) => order(id).pipe(map(redeem)));
-    await openPageForTests(
-      { Home: () => 'Home', Bot: () => <AutoOrderRedeem bot={bot} onDone={() => {}} /> },
-      'Bot',
-    );
-    await screen.findByText('You left before the end.');
-    expect(screen.queryByText('Too late to leave early')).toBeNull();
-  },
-);
+test.each([
+  ['redeemed elsewhere', { redeem_state: 'REDEEMED' }, 2 * hour, 'You left before the end.'],
+  [
+    'redeemed elsewhere, shortly before its end',
+    { redeem_state: 'REDEEMED' },
+    minute,
+    'You left before the end.',
+  ],
+  ['still being placed', { investment_state: 'SUBMITTED' }, 2 * hour, /^Something changed/],
+] as const)('an investment is not called too late to leave: %s', async (_, state, left, text) => {
+  const { order } = DCAutoApi;
+  const [bot] = await queries.fetch(dualBots);
+  if (!bot) throw new Error('There is no bot');
+  const change = ({ current_invest: round, ...rest }: DualAutoBotOrder): DualAutoBotOrder => ({
+    ...rest,
+    current_invest: round && { ...round, ...state, expire_time: now() + left },
+  });
+  vi.spyOn(DCAutoApi, 'order').mockImplementation((id) => order(id).pipe(map(change)));
+  await openPageForTests(
+    { Home: () => 'Home', Bot: () => <AutoOrderRedeem bot={bot} onDone={() => {}} /> },
+    'Bot',
+  );
+  await screen.findByText(text);
+  expect(screen.queryByText('Too late to leave early')).toBeNull();
+});
 
 test('a redemption that is being sent when the last hour begins still shows its progress', async () => {
   const { bot, user, choose } = await openBot();
