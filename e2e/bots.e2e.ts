@@ -14,7 +14,7 @@ test('creates a spot grid from an amount alone, and only once after a lost respo
       await page.getByRole('button', { name: /^Spot grid/ }).click();
       const investment = page.getByRole('textbox', { name: 'Investment' });
       await investment.fill('5');
-      await page.getByText(/^At least /).waitFor();
+      await page.getByText(/^The minimum is/).waitFor();
       await investment.fill('1234');
       const create = page.getByRole('button', { name: 'Create the bot' });
       // The second click must not open another dialog.

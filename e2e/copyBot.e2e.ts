@@ -20,7 +20,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
       await submitSignIn(page, demoSignIn);
       const investment = page.getByRole('textbox', { name: 'Investment' });
       await investment.fill('5');
-      await page.getByText(/^At least /).waitFor();
+      await page.getByText(/^The minimum is/).waitFor();
       await investment.fill('1234');
       await page.getByRole('button', { name: 'Copy with 1,234 USDT' }).click();
       await page
