@@ -4,7 +4,7 @@ import Luggage from 'lucide-react-native/icons/luggage';
 import Plane from 'lucide-react-native/icons/plane';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { TripCategory, TripOrder } from '@/card/terms';
-import { useCashBackAmount } from './cashback';
+import { hasNoCashback, useCashBackAmount } from './cashback';
 
 const categories: Record<TripCategory, [name: PlainMessageId, icon: LucideIcon]> = {
   HOTEL: ['card_trip_kind_hotel', BedDouble],
@@ -26,11 +26,9 @@ export const useTripTexts = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
   const { status, extra_data, cashback_amount } = order;
-  // The partner calculates the cashback after the trip. Extras of a booking, such as a seat, have none.
+  // The partner calculates the cashback after the trip.
   const isCalculatedLater =
-    (status === 'PENDING' || status === 'CONFIRMED') &&
-    !Number(cashback_amount) &&
-    extra_data.sub_biz_category === undefined;
+    (status === 'PENDING' || status === 'CONFIRMED') && !Number(cashback_amount) && !hasNoCashback(order);
   const [category, icon] = (extra_data.biz_category && categories[extra_data.biz_category]) ?? [
     undefined,
     Luggage,

@@ -83,17 +83,19 @@ export const investmentOfBot = (bot: DualAutoBotOrder): Figure => {
 };
 
 /** Total profit in the quote currency, before the leader's share. */
-const quoteTotalOf = (bot: DualAutoBotOrder, price: string | undefined): number => {
-  const { totalProfit } = summaryOf(bot, price);
-  return toNumber(totalProfit) * (totalProfit.unit === bot.currency ? 1 : Number(price));
-};
+const quoteTotalOf = (
+  { currency }: DualAutoBotOrder,
+  { totalProfit }: ReturnType<typeof summaryOf>,
+  price: string | undefined,
+): number => toNumber(totalProfit) * (totalProfit.unit === currency ? 1 : Number(price));
 
 /** Profit in the quote currency, to compare bots with each other. Undefined if unknown. */
 export const quoteProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined) => {
-  const total = quoteTotalOf(bot, price);
+  const summary = summaryOf(bot, price);
+  const total = quoteTotalOf(bot, summary, price);
   const userPart = userPartOf(bot, total);
   const profit = total * userPart;
-  const percent = Number(summaryOf(bot, price).totalProfitRatio.value) * 100 * userPart;
+  const percent = Number(summary.totalProfitRatio.value) * 100 * userPart;
   return Number.isFinite(profit) && Number.isFinite(percent) ? { profit, percent } : undefined;
 };
 
@@ -226,7 +228,7 @@ export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'u
   const { currency, base } = isCycling(bot) ? getTotalReceived(bot) : getBTDTotalReceived(bot);
   // No current price is needed: the record of a closed bot contains its own.
   const price = getOrderCalculatingIndex(bot, undefined);
-  let remainingShare = leaderShareOf(bot, quoteTotalOf(bot, price));
+  let remainingShare = leaderShareOf(bot, quoteTotalOf(bot, summaryOf(bot, price), price));
   return [currency, base].flatMap((sum) => {
     if (!sum || !isNumber(sum.value)) return [];
     if (!remainingShare) return Number.isNaN(remainingShare) ? [] : [sum];
