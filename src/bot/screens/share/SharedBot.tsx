@@ -15,6 +15,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isLeaderShareUnchanged } from '@/bot/copy/agreedShare';
 import { copyMeaningOf } from '@/bot/copy/copyMeaning';
 import type { SharedOrder } from '@/bot/create/checks/botLimits';
+import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { copyBot } from '@/bot/screens/copy/copyBot';
@@ -151,7 +152,9 @@ const Bot = (props: Props) => {
   const { bot } = props;
   const { leader, order } = bot;
   const description = kindOfOrder(order)?.text;
-  const isIndependent = hasForm(bot) || isPosition(bot);
+  // Bots that follow signals are changed by them later.
+  const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
+  const isIndependent = !hasSignals && (hasForm(bot) || isPosition(bot));
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
