@@ -16,7 +16,6 @@ export const ManagedEntry = () => {
     <IconRow
       icon={HandHelping}
       title={st('bot_kind_dual_managed')}
-      text={st('dual_managed_text')}
       onPress={() => navigate('ManagedDualProducts')}
     />
   );

@@ -28,7 +28,6 @@ export const OfferEntries = () => {
       <IconRow
         icon={HandHelping}
         title={st('dual_managed_title')}
-        text={st('dual_managed_text')}
         onPress={() => navigate('ManagedDualProducts')}
       />
       <IconRow
