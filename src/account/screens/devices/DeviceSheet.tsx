@@ -43,7 +43,7 @@ export const DeviceSheet = ({ device, isCurrent, onSignOut, onClose }: Props) =>
         [st('device_ip'), ip],
         [st('device_time'), time === undefined ? undefined : year_second(time)],
       ]}
-      note={st(isCurrent ? 'device_sign_out_current' : 'device_sign_out_other')}
+      note={isCurrent ? st('device_sign_out_current') : undefined}
       other={{ text: st('common_close'), onPress: onClose }}
       main={{ text: st('device_sign_out'), onPress: onSignOut }}
     />

@@ -1,13 +1,12 @@
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { canCopyClosedBot } from '@/bot/copy/copyTerms';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { useIsLeader } from '@/bot/published/useIsLeader';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Returns whether the user can copy a published bot, or the reason why not. Undefined while loading. */
 export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | undefined => {
   const { isRunning } = bot.order;
-  const userId = useAccountInfoUserId();
-  const isOwn = userId !== undefined && bot.owner === userId;
+  const isOwn = useIsLeader(bot);
   const needsCheck = !isOwn && !isRunning;
   const { data: isStillOpen, error } = useQuery({ ...canCopyClosedBot(bot), enabled: needsCheck });
   if (isRunning) return isOwn ? 'own' : 'open';

@@ -69,7 +69,7 @@ const CopyFooter = ({ bot }: { bot: PublishedBot }) => {
 const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { leader, leaderShare, order } = bot;
+  const { leader, order } = bot;
   // For bots without a description, such as lead traders, the page explains what their copies do.
   const description =
     kindOfOrder(order)?.text ??
@@ -84,7 +84,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
             {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
           </Text>
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
-          <LeaderShare leader={leader} leaderShare={leaderShare} />
+          <LeaderShare bot={bot} />
           <LeaderPost bot={bot} />
         </View>
         <CopyBotDetail bot={bot} />

@@ -3,13 +3,19 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { LeaderTerms } from '@/bot/published/publishedBot';
+import type { PublishedBot } from '@/bot/published/publishedBot';
+import { useIsLeader } from '@/bot/published/useIsLeader';
 
-/** Shows how profits are split between the copier and the leader, whose share is a fraction. */
-export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
+/**
+ * Shows how profits are split between the copier and the leader, whose share is a fraction. Addresses the user as the copier, so
+ * it is hidden from the leader.
+ */
+export const LeaderShare = ({ bot }: { bot: PublishedBot }) => {
+  const { leader, leaderShare } = bot;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  if (useIsLeader(bot)) return null;
   if (Number.isNaN(leaderShare)) return <Text style={style.text}>{st('copy_share_not_told')}</Text>;
   if (!(leaderShare > 0)) return <Text style={style.text}>{st('public_bot_free', { name: leader })}</Text>;
   const percent = (share: number) => num(share, { style: 'percent', precision: 2 });

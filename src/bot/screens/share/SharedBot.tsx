@@ -168,7 +168,7 @@ const Bot = (props: Props) => {
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
           {isIndependent && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
-          <LeaderShare leader={leader} leaderShare={bot.leaderShare} />
+          <LeaderShare bot={bot} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}
         <LeaderSettings bot={bot} isOnlyRead />

@@ -85,10 +85,7 @@ export default function VipLoungeDetail() {
         title="card_lounge_guide"
         lines={['card_lounge_guide_1', 'card_lounge_guide_2', 'card_lounge_guide_3']}
       />
-      <BenefitSection
-        title="card_benefit_rules"
-        lines={['card_lounge_rule_1', 'card_lounge_rule_2', 'card_lounge_rule_3']}
-      />
+      <BenefitSection title="card_benefit_rules" lines={['card_lounge_rule_2', 'card_lounge_rule_3']} />
     </BenefitPage>
   );
 }

@@ -156,7 +156,6 @@ export const TransferBoardView = memo((props: Props) => {
           coin={coin}
           maxAmount={available}
           problem={problem}
-          hint={isIn && source.key !== spotSourceId ? st('card_move_early') : undefined}
         />
         <View style={style.available}>
           <Text style={style.name}>{st('word_available')}</Text>

@@ -24,7 +24,6 @@ const remove = async (card: BankCard) => {
       await tools.askUser(
         AlertOb({
           title: $st('quick_buy_crypto_delete_title', { card: cardName(card) }),
-          content: $st('quick_buy_crypto_delete_text'),
           okText: $st('delete'),
         }),
       );

@@ -68,7 +68,6 @@ export default function LeadBotPage() {
             { title: st('bot_grid_confirm_invest'), value: num(form.amount, { precision, coin }) },
             { title: st('lead_new_money'), value: st(modeOf(form.follow_type).title) },
           ],
-          notes: [st('lead_text')],
         }),
       },
       {

@@ -1,10 +1,10 @@
 import { useState } from 'react';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import { type FeedFilter, unexplainedActions, useFeed } from '@/bot/published/actions';
 import type { BotReference, PublishedBot } from '@/bot/published/publishedBot';
 import { unexplainedFirst } from '@/bot/published/unexplainedFirst';
+import { useIsLeader } from '@/bot/published/useIsLeader';
 import { LatestRows } from '@/bot/screens/detail/records/LatestRows';
 import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { useRefetchAfterChange } from '@/change/busy';
@@ -23,9 +23,8 @@ import { Section, useLatestRowsOptions } from './Section';
 const useActions = (bot: PublishedBot, filter?: FeedFilter) => {
   // Loads the user's rights as a moderator, who can delete comments on the actions.
   useFetchPermissionInfo();
-  const userId = useAccountInfoUserId();
   const isVisible = usePageActive();
-  const isOwn = userId !== undefined && userId === bot.owner;
+  const isOwn = useIsLeader(bot);
   const { data: unexplainedEntries } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
   // Publishing an explanation removes its action from the unexplained ones. The lock keys of such posts start with this path.
   useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));

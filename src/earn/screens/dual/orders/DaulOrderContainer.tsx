@@ -105,12 +105,7 @@ export const DaulOrderContainer = () => {
         <View>
           <TrialEntry />
           <StrategyEntry />
-          <IconRow
-            icon={SlidersHorizontal}
-            title={st('dual_list_all')}
-            text={st('dual_list_all_text')}
-            onPress={() => openDualProducts()}
-          />
+          <IconRow icon={SlidersHorizontal} title={st('dual_list_all')} onPress={() => openDualProducts()} />
         </View>
       )}
       {isLogin || selectedTab === 'dual_page_products' ? (
