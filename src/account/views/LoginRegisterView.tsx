@@ -30,7 +30,7 @@ export const LoginRegisterView = ({ subTitle, onSignIn, onRegister, onCancel }: 
         <Text role="heading" style={style.title}>
           {st('login_register_title')}
         </Text>
-        <Text style={style.text}>{subTitle ?? st('login_register_text')}</Text>
+        {subTitle !== undefined && <Text style={style.text}>{subTitle}</Text>}
       </View>
       <VButton block type={VButtonType.primary} text={st('word_sign_in')} onPress={onSignIn} />
       <VButton block text={st('login_register_sign_up')} onPress={onRegister} />

@@ -14,7 +14,6 @@ export const GuestCard = () => {
       <Text role="heading" style={style.title}>
         {st('user_center_guest_title')}
       </Text>
-      <Text style={style.text}>{st('user_center_guest_text')}</Text>
       <VButton block type={VButtonType.primary} text={st('word_sign_in')} onPress={() => GotoSignPage()} />
       <VButton block text={st('user_center_sign_up')} onPress={() => GotoSignUpPage({})} />
     </View>
@@ -24,5 +23,4 @@ export const GuestCard = () => {
 const styles = createStyles((t) => ({
   card: { padding: 16, gap: 12 },
   title: { ...font.title, fontWeight: '600', color: t.accent },
-  text: { ...font.body, color: t.secondary, marginBottom: 4 },
 }));

@@ -92,8 +92,8 @@ const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
   ({ status, ...details }: ChangeOutcome): void => {
     if (status === 'accepted' && done) toast($st(done));
-    // An unknown outcome is reported as a failure, too, as repeating the request does no harm.
-    if (status === 'rejected' || status === 'unknown')
+    if (status === 'unknown') toast($st('onchain_error_time_out'));
+    if (status === 'rejected')
       toast(
         $st(
           'error' in details && isLimitError(details.error)

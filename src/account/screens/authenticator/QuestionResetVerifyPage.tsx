@@ -88,7 +88,6 @@ const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
 /** Security questions about the account. */
 export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) => {
   const st = useStr();
-  const style = useStyle(styles);
   const contactTypes = useContactTypeList();
   const [periods] = useState(() => registrationPeriods(now()));
   const [periodText, setPeriodText] = useState<string>();
@@ -170,7 +169,6 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
   return (
     <VerifyLayout title={st('reset_questions_title')}>
       <View>
-        <Text style={style.text}>{st('reset_questions_text')}</Text>
         <LinkButton
           text={st('authenticator_questions_title')}
           onPress={() => showResetTip(ResetTipIndex.resetQuestion)}
@@ -242,7 +240,6 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
 };
 
 const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
   question: { gap: 12 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

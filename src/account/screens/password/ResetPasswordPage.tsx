@@ -30,7 +30,7 @@ export default function ResetPasswordPage() {
     reset(entry);
   };
   return (
-    <SignLayout title={st('password_reset_title')} text={st('password_reset_text')}>
+    <SignLayout title={st('password_reset_title')}>
       <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
       <AccountInput
         ref={accountInput}

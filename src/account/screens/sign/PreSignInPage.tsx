@@ -21,7 +21,6 @@ export default function PreSignInPage() {
     <SignLayout
       picture={<AppLogo />}
       title={st('sign_in_welcome')}
-      text={st('sign_in_welcome_text')}
       footer={
         <SignPageSwitch
           question={st('sign_in_new_here')}

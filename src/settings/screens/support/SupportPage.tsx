@@ -22,9 +22,7 @@ export default function SupportPage() {
   const faq = { url: `${getHostConfig().webHost}/faq`, title: st('support_faq') };
   return (
     <Page title={st('account_setting_feed_back')}>
-      <Text style={style.text}>
-        {st(mail || Constants.supportChatKey ? 'support_text' : 'support_text_site')}
-      </Text>
+      {!mail && !Constants.supportChatKey && <Text style={style.text}>{st('support_text_site')}</Text>}
       {Constants.supportChatKey && (
         <SettingItem
           icon={MessageCircle}

@@ -18,7 +18,6 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -74,7 +73,6 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
     },
   );
   useCancelOnLeave(step, cancel);
-  const explain = () => showExplanation({ title: st('kyc_face_why'), content: st('kyc_face_why_text') });
 
   const { icon, title, text, button } = contentByResult[result];
   const isFinal = result === VerifyFaceResult.FAILED;
@@ -101,16 +99,11 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
         style={hasFailed && style.outlined}
         textStyle={hasFailed && style.outlinedText}
       />
-      <View style={style.links}>
-        <TouchableOpacity onPress={explain} style={style.link}>
-          <Text style={style.linkText}>{st('kyc_face_why')}</Text>
+      {!isFinal && (
+        <TouchableOpacity onPress={openSupport} style={style.contact}>
+          <Text style={style.contactText}>{st('dw_warning_contact')}</Text>
         </TouchableOpacity>
-        {!isFinal && (
-          <TouchableOpacity onPress={openSupport} style={style.link}>
-            <Text style={style.contactText}>{st('dw_warning_contact')}</Text>
-          </TouchableOpacity>
-        )}
-      </View>
+      )}
     </VerifyLayout>
   );
 };
@@ -131,8 +124,6 @@ const styles = createStyles((t) => ({
   text: { maxWidth: 320, ...font.label, textAlign: 'center', color: t.secondary },
   outlined: { minHeight: 46, borderWidth: 1, borderColor: t.accent, backgroundColor: 'transparent' },
   outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },
-  links: { alignItems: 'center' },
-  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
-  linkText: { ...font.label, color: t.link },
+  contact: { alignSelf: 'center', minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
   contactText: { ...font.body, color: t.secondary },
 }));

@@ -1,6 +1,5 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { AccountType } from '@/account/client/AccountType';
 import { accountErrors } from '@/account/errors/accountErrors';
 import { AccountCode } from '@/account/errors/inputChecks';
@@ -81,7 +80,6 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
         />
       }
     >
-      <Text style={style.text}>{st(isPhone ? 'account_bind_phone_text' : 'account_bind_email_text')}</Text>
       <FormField
         before={
           isPhone && (
@@ -115,6 +113,5 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
   failure: { marginTop: -12, ...font.body, color: t.error },
 }));

@@ -22,7 +22,6 @@ export default function PreSignUpPage() {
     <SignLayout
       picture={<AppLogo />}
       title={st('sign_up_welcome')}
-      text={st('sign_up_welcome_text')}
       footer={
         <>
           <SignPageSwitch

@@ -39,7 +39,6 @@ export default function SignUpPage() {
   return (
     <SignLayout
       title={st('sign_up_title')}
-      text={st('sign_up_text')}
       footer={
         <>
           <InstitutionEntry />
