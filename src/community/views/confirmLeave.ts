@@ -4,7 +4,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 /** Texts of a dialog about what the user would lose by leaving. */
 export interface LeaveWarning {
   title: string;
-  content: string;
+  content?: string;
   stay: string;
 }
 

@@ -58,7 +58,6 @@ export const AcademyGuide = () => {
     <EntryRow
       icon={GraduationCap}
       title={st('trade_bot_academy_title')}
-      text={st('trade_bot_academy_text')}
       onPress={() => showDialog(presentInSheet(), ({ leave }) => <AcademySheet onClose={leave} />)}
     />
   );

@@ -20,9 +20,6 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
-  // `ratios` is empty for copies of a single pair.
-  const meaning =
-    ratios.length && copyMeaningOf(type) === 'copy_once_text' ? 'copy_coins_text' : copyMeaningOf(type);
   return (
     <View style={style.header}>
       <PublishedName bot={bot} />
@@ -51,7 +48,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
         </View>
       )}
       <Text style={style.text}>
-        {st(meaning, { name: leader })}
+        {st(copyMeaningOf(type, ratios.length), { name: leader })}
         {leaderShare > 0 && points.length === 0 && ` ${share}`}
       </Text>
     </View>

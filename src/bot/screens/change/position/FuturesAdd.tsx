@@ -152,7 +152,6 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
       notes={[
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
         hasPendingAddition && { text: st('bot_add_replaces') },
-        { text: st('bot_add_futures_note') },
         ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}
       link={

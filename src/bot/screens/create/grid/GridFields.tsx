@@ -295,7 +295,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         <GridAdvanced
           {...{ draft, change, symbol, chosen: selectedGrid, liquidation }}
           bothText={
-            borrows
+            // A lead trader's bot, which pays for its strategies, only has money in its quote coin.
+            borrows || props.params.copyBot
               ? undefined
               : st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })
           }

@@ -23,7 +23,7 @@ export const kinds = [
     ...martingale,
     key: 'martingale_multi',
     title: 'bot_create_martingale_multi',
-    text: 'bot_create_martingale_multi_text',
+    text: 'bot_create_martingale_multi_does',
     icon: Layers,
     pair: { base: 'BTC', quote: 'USDT' },
     isBasket: true,

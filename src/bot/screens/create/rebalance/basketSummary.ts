@@ -97,9 +97,6 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
           : $st('fm_staking_disabled'),
       },
     ],
-    notes: [
-      ...(rule.mode === 'none' ? [$st('rebalance_mode_none_text')] : []),
-      ...(loss === undefined ? [$st('bot_grid_confirm_no_stop')] : []),
-    ],
+    notes: loss === undefined ? [$st('bot_grid_confirm_no_stop')] : [],
   };
 };

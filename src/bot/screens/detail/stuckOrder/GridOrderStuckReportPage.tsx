@@ -77,7 +77,6 @@ export default function GridOrderStuckReportPage() {
         />
       }
     >
-      <Text style={style.text}>{st('grid_order_stuck_text')}</Text>
       <View style={style.part}>
         <Text style={style.title}>{st('grid_order_stuck_images')}</Text>
         <View style={style.slots}>
@@ -134,7 +133,6 @@ export default function GridOrderStuckReportPage() {
 }
 
 const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
   part: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   slots: { flexDirection: 'row', gap: 12 },

@@ -82,7 +82,6 @@ const ShareActions = ({
         <IconRow
           icon={Newspaper}
           title={st('share_write')}
-          text={st('share_post_text')}
           onPress={() => navigate('ShareToHomeFind', { orderId, orderType })}
         />
       )}
@@ -96,7 +95,6 @@ const ShareActions = ({
         <IconRow
           icon={Users}
           title={st('share_history')}
-          text={st('share_history_text')}
           onPress={() => navigate('GridFuturesLockedOrderShareHistory', { orderId, orderType })}
         />
       )}
@@ -144,7 +142,6 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       offer.canCopyAfterClose !== savedOffer.canCopyAfterClose);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
-    content: st('share_settings_leave_text'),
     stay: st('share_settings_leave_not'),
   });
   const send = async () => {

@@ -1,7 +1,5 @@
-import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CopyOffer, SavedCopyOffer } from '@/bot/change/publish/publishing';
 import { listingOf } from '@/bot/list/listings';
@@ -43,8 +41,6 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isVisibilityFixed}
             onChange={(isHidden) => onChange({ isHidden })}
           />
-          {/* For copies, the section above already says that the leader decides. */}
-          {!canHide && !isCopy && <Text style={style.text}>{st('share_settings_hide_fixed')}</Text>}
         </DisableArea>
         {/* Copies of a lead trader's bot end with it, so there is nothing to copy afterwards. */}
         {listingOf(orderType)?.copySource !== 'trader' && (
@@ -64,5 +60,4 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
 
 const styles = createStyles((t) => ({
   card: { paddingHorizontal: 16, borderRadius: corner.card, overflow: 'hidden', backgroundColor: t.fill },
-  text: { marginTop: -8, paddingBottom: 12, ...font.label, color: t.secondary },
 }));
