@@ -1,5 +1,4 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
-import { Text } from 'react-native';
 import { lastValueFrom } from 'rxjs';
 import { AccountType } from '@/account/client/AccountType';
 import { KycLevel } from '@/account/client/KycLevel';
@@ -13,8 +12,6 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showDialog } from '@/component/alert/showQuestion';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
@@ -68,7 +65,6 @@ interface SheetProps {
 
 const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
   const st = useStr();
-  const style = useStyle(styles);
   const isIdentified = Number(useKycData()?.kycLevel) === KycLevel.lv2;
   const isComplete = isIdentified && needs.every(([, isMet]) => isMet);
   return (
@@ -76,9 +72,6 @@ const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
       title={st('quick_buy_crypto_needs')}
       actions={[{ text: st('word_continue'), onPress: onConfirm, disabled: !isComplete }]}
     >
-      <Text style={style.text}>
-        {st(isComplete ? 'quick_buy_crypto_needs_met' : 'quick_buy_crypto_needs_text')}
-      </Text>
       {needs.map(([need, isMet]) => (
         <BuyPrerequisitesCheckItem
           key={need}
@@ -171,7 +164,3 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   }, [isFocused, kycData]);
   return check;
 };
-
-const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
-}));

@@ -124,7 +124,6 @@ const SmallBalances = () => {
             onPress={() => toggle(coin)}
           />
         )}
-        header={<Text style={style.text}>{st('swap_small_text')}</Text>}
         stale={st('records_stale')}
       />
       {Boolean(data?.length) && (
@@ -158,7 +157,6 @@ export default function AssetSwap() {
 }
 
 const styles = createStyles((t) => ({
-  text: { padding: 16, ...font.body, color: t.secondary },
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16 },
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   figures: { alignItems: 'flex-end', gap: 2 },
