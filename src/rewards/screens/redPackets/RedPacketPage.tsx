@@ -26,12 +26,7 @@ import { packetColors } from './components/packetColors';
 import { RedPacketHeader, RedPacketHeaderAction } from './components/RedPacketHeader';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
 
-const rules = [
-  'red_packet_rule_open',
-  'red_packet_rule_account',
-  'red_packet_rule_rest',
-  'red_packet_rule_link',
-] as const;
+const rules = ['red_packet_rule_open', 'red_packet_rule_rest', 'red_packet_rule_link'] as const;
 
 /** Shows the packet of a link, and removes its code from the address at once: the code is enough to take the money. */
 const useLinkedPacket = (show: (code: string) => void) => {

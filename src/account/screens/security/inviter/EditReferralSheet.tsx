@@ -1,10 +1,7 @@
 import type { NativeStackScreenProps } from '@react-navigation/native-stack';
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { getReferralCode } from '@/account/referral/pendingReferralCode';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { ReferralPage } from './ReferralPage';
@@ -16,7 +13,6 @@ type Props = NativeStackScreenProps<ReferralsSheetParams, 'editReferrals'>;
 export const EditReferralSheet = ({ navigation, route }: Props) => {
   const { params } = route;
   const st = useStr();
-  const style = useStyle(styles);
   const [input, setInput] = useState('');
   /** Parameters whose error is hidden, as the user has edited the code since. `ReconfirmReferralSheet` passes new ones. */
   const [dismissedParams, setDismissedParams] = useState<typeof params>();
@@ -41,7 +37,6 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
       isDisabled={!code}
       onPress={next}
     >
-      <Text style={style.text}>{st('inviter_enter_text')}</Text>
       <FormField
         label={st('inviter_code')}
         error={error}
@@ -58,7 +53,3 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
     </ReferralPage>
   );
 };
-
-const styles = createStyles((t) => ({
-  text: { marginBottom: 8, ...font.body, color: t.secondary },
-}));

@@ -62,8 +62,7 @@ export const FuturesGridAdvanced = (props: Props) => {
       )}
       {canMove && (
         <SwitchRow
-          title={st('futures_grid_moving')}
-          text={st('futures_grid_moving_text')}
+          title={st(trend === 'short' ? 'futures_grid_moving_down' : 'futures_grid_moving')}
           value={draft.isMoving}
           onChange={(isOn) => change({ isMoving: isOn })}
         />

@@ -104,7 +104,7 @@ export const futuresGridSummary = (
       { title: $st('futures_grid_liquidation'), value: liquidation },
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
-        title: $st('futures_grid_moving'),
+        title: $st(direction === 'short' ? 'futures_grid_moving_down' : 'futures_grid_moving'),
         value: request.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
       },
       {

@@ -114,7 +114,6 @@ export const GridAdvanced = (props: Props) => {
         <SwitchRow
           // `moving` is only set in copies of a grid whose range follows the price.
           title={st('futures_grid_moving')}
-          text={st('futures_grid_moving_text')}
           value={!draft.isRangeFixed}
           onChange={(isOn) => change({ isRangeFixed: !isOn })}
         />

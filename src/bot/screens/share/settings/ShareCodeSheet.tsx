@@ -18,7 +18,6 @@ export default function ShareCodeSheet({ onDone }: { onDone: () => void }) {
   const { shareCodeList: codes, refreshing, errorMsg, updateList } = useShareCodeList();
   return (
     <SheetFrame title={st('share_settings_codes')} onClose={onDone}>
-      <Text style={style.text}>{st('share_settings_codes_text')}</Text>
       {!codes && <PageLoadingOrError isLoading={refreshing} error={errorMsg} onRetry={updateList} />}
       {codes?.map(({ share_code: code, remark, default: isDefault }) => (
         <TouchableOpacity key={code} onPress={() => copyText(code, st('share_copied'))} style={style.row}>

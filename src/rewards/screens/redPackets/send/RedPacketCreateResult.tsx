@@ -39,7 +39,6 @@ const Ready = ({ token }: { token: string }) => {
               })
             : st('red_packet_ready_share')}
         </Text>
-        <Text style={styles.text}>{st('red_packet_left_over')}</Text>
       </View>
       <View style={styles.card}>
         {shareOptions.map(({ key, title, icon: Icon, share }) => (
