@@ -30,7 +30,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const noShare = st(isCopy ? texts.copy : texts.noShare);
   return (
     <>
-      <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : st(texts.terms)}>
+      <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : undefined}>
         <DisableArea disabled={isShareFixed} style={style.card}>
           <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />
         </DisableArea>

@@ -2,12 +2,11 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 
 const botTexts = {
   title: 'grid_v4_share_order',
-  terms: 'bot_publish_text',
-  /** Shown instead of `terms` if users of the bot never pay a profit share. */
+  /** Shown if users of the bot never pay a profit share. */
   noShare: 'share_settings_no_share',
   link: 'share_settings_link',
   linkText: 'share_settings_link_text',
-  /** Shown instead of `terms` if the bot is itself a copy: its leader sets the terms. */
+  /** Shown if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
   inviteOnly: 'share_settings_invite_only',
   done: 'bot_publish_done',
@@ -15,7 +14,6 @@ const botTexts = {
 
 const positionTexts = {
   title: 'share_position',
-  terms: 'share_position_terms',
   noShare: 'share_position_no_share',
   link: 'share_position_link',
   linkText: 'share_position_link_text',
