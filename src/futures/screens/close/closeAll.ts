@@ -93,7 +93,7 @@ export const closeAll = <Position>({
       }
       await checkAgain();
       // Stop orders may have closed all of them meanwhile.
-      if (!stillOpen.length) throw positionClosedError();
+      if (!stillOpen.length) throw { ...positionClosedError(), message: $st('close_all_gone') };
       // `openPositions` got no response in time, so they may still be closing.
       const {
         successPositions: closed,

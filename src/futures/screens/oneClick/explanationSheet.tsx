@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-const lines = ['one_click_explained_money', 'one_click_explained_open', 'one_click_explained_rest'] as const;
+const lines = ['one_click_explained_money', 'one_click_explained_rest'] as const;
 
 const Explanation = ({ onClose }: { onClose: () => void }) => {
   const st = useStr();

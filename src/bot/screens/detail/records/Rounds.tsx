@@ -19,7 +19,6 @@ import {
 } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RecordCard } from '@/component/row/RecordCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -119,7 +118,6 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
       )}
     >
       <Balances bot={bot} />
-      <Notes notes={[{ text: st('bot_records_rounds_text') }]} />
     </RecordsHeader>
   );
 };
