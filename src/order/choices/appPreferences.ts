@@ -83,6 +83,10 @@ const values = {
   showLeverageConfirm: defaultOff,
   /** Not an explanation. Despite its name, `true` shows the toast: a lower maximum has reduced the leverage. */
   cancelLeverageToast: defaultOn,
+  /** Explains that the order book can set the price of an order. */
+  bestPriceExplained: defaultOff,
+  /** Explains cross and isolated margin. */
+  marginModeExplained: defaultOff,
   /** Explains that bonuses can pay for positions. */
   bonusPaymentExplained: defaultOff,
 } as const;

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { DismissibleGuide } from '@/futures/screens/components/DismissibleGuide';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
@@ -62,30 +63,33 @@ export const PriceInputSection = ({
     enabled: isOn,
   });
   return (
-    <View style={style.row}>
-      <View style={style.field}>
-        {isOn ? (
-          <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
-        ) : (
-          // Always the same field: it must not lose its text when the button appears, which takes the place of the coin's name.
-          <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
+    <>
+      <View style={style.row}>
+        <View style={style.field}>
+          {isOn ? (
+            <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
+          ) : (
+            // Always the same field: it must not lose its text when the button appears, which takes the place of the coin's name.
+            <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
+          )}
+        </View>
+        {isOffered && (
+          <TapGuard>
+            <TouchableOpacity
+              aria-label={st('bbo_title')}
+              aria-pressed={isOn}
+              onPress={() => bboState.change({ isOn: !isOn })}
+              style={[style.button, isOn && style.on]}
+            >
+              <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
+                {st('bbo_short')}
+              </Text>
+            </TouchableOpacity>
+          </TapGuard>
         )}
       </View>
-      {isOffered && (
-        <TapGuard>
-          <TouchableOpacity
-            aria-label={st('bbo_title')}
-            aria-pressed={isOn}
-            onPress={() => bboState.change({ isOn: !isOn })}
-            style={[style.button, isOn && style.on]}
-          >
-            <Text maxFontSizeMultiplier={1.2} style={[style.name, isOn && style.nameOn]}>
-              {st('bbo_short')}
-            </Text>
-          </TouchableOpacity>
-        </TapGuard>
-      )}
-    </View>
+      <DismissibleGuide name="bestPriceExplained" text={st('bbo_guide')} isDue={isOffered} />
+    </>
   );
 };
 
