@@ -6,6 +6,7 @@ import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/auto
 import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { shareOf, unknownText, yearlyOf } from '@/earn/dual/figures';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
@@ -44,7 +45,15 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
         returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(settleRatio, 1), create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
-      ...(outcome ? [amountRow('dual_order_received', outcome.amount, outcome.coin)] : []),
+      ...(outcome
+        ? [
+            amountRow(
+              isPaidOut(phaseOf(order)) ? 'dual_order_received' : 'dual_order_pays',
+              outcome.amount,
+              outcome.coin,
+            ),
+          ]
+        : []),
     ],
     // Running investments have no result that could be posted.
     canBePosted: settlement_state === SETTLED || settlement_state === PAID,

@@ -22,6 +22,7 @@ interface Props extends PricedOrder {
   text: string;
   /** Formatted, with its coin. */
   amount?: string;
+  confirmText: string;
   onCancel: () => void;
   onConfirm: () => void;
   children?: ReactNode;
@@ -30,11 +31,11 @@ interface Props extends PricedOrder {
 /** Asks for confirmation of an order, and shows the current price. */
 export const PriceSheet = ({
   pair,
-  side,
   price,
   title,
   text,
   amount,
+  confirmText,
   onCancel,
   onConfirm,
   children,
@@ -50,7 +51,7 @@ export const PriceSheet = ({
       title={title}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st(side === 'BUY' ? 'far_price_buy' : 'far_price_sell'), onPress: onConfirm },
+        { text: confirmText, onPress: onConfirm },
       ]}
     >
       <Text style={style.text}>{text}</Text>

@@ -28,6 +28,8 @@ export const confirmDelayedOrder = ({
         title={$st('order_held_title')}
         text={text}
         amount={amount && `${localNumber(amount, localeData.read().locale)} ${order.pair.baseDisplay}`}
+        // Not "Buy now": limit and trigger orders may wait for their price.
+        confirmText={$st('trade_enter')}
         onCancel={leave}
         onConfirm={answer(true)}
       />

@@ -34,6 +34,7 @@ const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<b
         {...order}
         title={$st('price_confirmation')}
         text={$st(order.side === 'BUY' ? 'far_price_text_buy' : 'far_price_text_sell')}
+        confirmText={$st(order.side === 'BUY' ? 'far_price_buy' : 'far_price_sell')}
         onCancel={() => {
           onAnswer?.(false);
           leave();

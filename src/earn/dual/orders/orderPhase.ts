@@ -47,6 +47,9 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
   return order.expire_time > now() ? 'running' : 'settling';
 };
 
+/** Whether the user has received the payout. `ready` orders must still be collected. */
+export const isPaidOut = (phase: DualPhase): boolean => phase === 'collected' || phase === 'leftEarly';
+
 /** Phases that no longer change, so that their orders aren't polled. */
 const finalPhases: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
 

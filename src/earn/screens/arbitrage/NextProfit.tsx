@@ -65,12 +65,18 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
     // The first payment if the user invested now.
     const firstPaymentTime = profitTimes(product, now())?.firstProfit;
     openPoster(
-      arbitragePoster(product, rate, { label: st('fsa_order_next_apr'), value: yearlyRate }, [
-        { title: st('current_funding_fee_rate'), value: fundingRate },
-        ...(firstPaymentTime === undefined
-          ? []
-          : [{ title: st('fsa_order_next_claim_date'), value: date(firstPaymentTime) }]),
-      ]),
+      arbitragePoster(
+        product,
+        rate,
+        { label: st('fsa_order_next_apr'), value: yearlyRate },
+        [
+          { title: st('current_funding_fee_rate'), value: fundingRate },
+          ...(firstPaymentTime === undefined
+            ? []
+            : [{ title: st('fsa_order_next_claim_date'), value: date(firstPaymentTime) }]),
+        ],
+        true,
+      ),
     );
   };
   return (

@@ -55,7 +55,9 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
     };
     // The first rate is the main figure of the poster. Without rates, it is the date. The poster takes its color from the `apr`.
     const [main = date, ...rows] = [...rates, date];
-    openPoster(arbitragePoster(product, records[0]?.apr, { label: main.title, value: main.value }, rows));
+    openPoster(
+      arbitragePoster(product, records[0]?.apr, { label: main.title, value: main.value }, rows, isNext),
+    );
   };
   return (
     <View style={style.point}>

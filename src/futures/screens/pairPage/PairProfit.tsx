@@ -40,7 +40,10 @@ export const PairProfit = ({ symbol, manual, oneClick, isActive }: Props) => {
   ].reduce<SafeDecimal>((sum, value) => sum.plus(value), new SafeDecimal(0));
   return (
     <View style={style.row}>
-      <Text style={style.caption}>{st('one_click_total_gain')}</Text>
+      <Text style={style.caption}>
+        {/* The profit of manual positions excludes that of parts closed before. */}
+        {st(oneClick.length > 0 ? 'one_click_total_gain' : 'position_open_pnl')}
+      </Text>
       <Text
         style={[style.gain, !totalProfit.isNaN() && (totalProfit.isNegative() ? style.loss : style.profit)]}
       >

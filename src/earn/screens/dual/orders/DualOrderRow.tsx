@@ -4,7 +4,7 @@ import type { GridValue } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
 import { VolatileText } from '@/component/text/VolatileText';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { payoutAtPrice } from '@/earn/dual/orders/payoutAtPrice';
 import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
@@ -38,7 +38,6 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const invested = getDualOrderInvestInfo(order);
   const isTrial = hasTrialMoney(order.extra);
   const outcome = outcomeOf(order);
-  const isPaidOut = phase === 'collected' || phase === 'leftEarly';
 
   const profitFigure = (): GridValue => {
     const amount = profitOfOrder(order);
@@ -65,7 +64,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
     if (outcome)
       return [
         {
-          title: st(isPaidOut ? 'dual_order_received' : 'dual_order_pays'),
+          title: st(isPaidOut(phase) ? 'dual_order_received' : 'dual_order_pays'),
           value: userAmountText(outcome.amount, outcome.coin),
         },
         profitFigure(),

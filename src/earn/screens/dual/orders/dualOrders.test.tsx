@@ -96,6 +96,9 @@ test('the payout is that of the settlement, not calculated from the price', asyn
   expect(screen.getByText('ETH was bought at your price of 50.')).toBeTruthy();
   // 2.04 ETH at 51, for 100 USDT.
   expect(screen.getByText('+4.04 USDT by the price at the end')).toBeTruthy();
+  // Before it is collected, nothing has come back.
+  await openPageForTests(pages, 'DualCoinFMDetails', { order: { ...bought, settlement_state: 'SETTLED' } });
+  await screen.findByText('You get');
 });
 
 test('trial money can be invested once, and its profit is collected', async () => {

@@ -23,7 +23,7 @@ export const DualOrderDetail = ({ order, isRound = false }: Props) => {
   return (
     <View style={style.page}>
       <ScrollView contentContainerStyle={style.content}>
-        {isSettled ? <SettledOrder order={order} /> : <RunningOrder order={order} />}
+        {isSettled ? <SettledOrder order={order} isRound={isRound} /> : <RunningOrder order={order} />}
       </ScrollView>
       {action && !isRound && (
         <PageFooter>

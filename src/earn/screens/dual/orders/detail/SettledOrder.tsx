@@ -7,7 +7,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { phaseOf } from '@/earn/dual/orders/orderPhase';
+import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder, outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
@@ -37,7 +37,7 @@ const uncollectedTexts = {
 } as const;
 
 /** A settled investment: its payout, the reason for it, and the profit. */
-export const SettledOrder = ({ order }: { order: DualOrder }) => {
+export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: boolean }) => {
   const { st, num, nameOf, date } = useDualTexts();
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
@@ -76,7 +76,11 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
             : st('dual_settle_lent')}
         </MainFigure>
       ) : (
-        <MainFigure caption={st('dual_settle_title')} figure={userAmountText(outcome.amount, outcome.coin)}>
+        <MainFigure
+          // Bots collect the payouts of their rounds themselves.
+          caption={st(isRound || isPaidOut(phase) ? 'dual_settle_title' : 'dual_order_pays')}
+          figure={userAmountText(outcome.amount, outcome.coin)}
+        >
           <VolatileText value={profit ? profit.toNumber() : NaN} style={style.gain}>
             {outcome.isExchanged ? st('dual_settle_worth', { gain: profitText }) : profitText}
           </VolatileText>
