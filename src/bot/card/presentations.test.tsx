@@ -187,6 +187,14 @@ test.each([
   expect(`${Number(received?.value) || received?.value} ${received?.unit}`).toBe(amount);
 });
 
+test("an ended grid doesn't show the trades of its last day as those of today", () => {
+  const data = { ...gridFields, trx_24h: 3 };
+  const trades = [bot('grid_v5', data), bot('grid_v5', data, ended)].map((grid) =>
+    figure(grid, 'Trades (24 h)'),
+  );
+  expect(trades).toEqual(['3', undefined]);
+});
+
 test.each([
   ['0', 'None'],
   ['50', '50'],

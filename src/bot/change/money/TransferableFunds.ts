@@ -1,5 +1,4 @@
 import type { Observable } from 'rxjs';
-import type { PlainMessageId } from '@/base/texts/translate';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Fraction of an added investment that is used for a coin. */
@@ -26,8 +25,8 @@ export interface TransferableFunds {
   hasFixedDirection?: boolean;
   /** Distribution of an added investment among several coins. */
   shares?: readonly CoinShare[];
-  /** Explains what the bot does with added funds, if it doesn't just continue. */
-  addNote?: PlainMessageId;
+  /** The bot buys coins with added funds at once, besides its regular purchases. */
+  areSpentAtOnce?: boolean;
   /** Message after a withdrawal: the amount arrives later ("leaves"), or the bot has sold coins for it ("sold"). */
   takenNote?: 'bot_money_leaves' | 'bot_money_sold';
 }

@@ -98,7 +98,7 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   shares: sharesOfPlan(bot),
   invested: toOptionalText(botData(bot).total_invest),
   hasFixedDirection: true,
-  addNote: 'bot_money_buy_once',
+  areSpentAtOnce: true,
 });
 
 /**

@@ -30,7 +30,7 @@ export interface Operation {
   action: string;
   /** Milliseconds. */
   time: number;
-  /** Whether the copy followed the change. Undefined for the leader's own bot. */
+  /** Whether the copy followed the change. Undefined for the leader's own bot, and if unknown. */
   isFollowed?: boolean;
   /** New values, if known. */
   params: Data;
@@ -39,7 +39,7 @@ export interface Operation {
 const toOperation = ({ action, create_time, status }: Data): Operation => ({
   action: toOptionalText(action) ?? '',
   time: toTimestamp(create_time),
-  isFollowed: status === 'success',
+  isFollowed: status === undefined ? undefined : status === 'success',
   params: {},
 });
 

@@ -137,7 +137,7 @@ export const RangeDrawing = ({
       [`${name} ${st('bot_card_low')}`, Number(bottom)] as const,
       [`${name} ${st('bot_card_high')}`, Number(top ?? Infinity)] as const,
     ]),
-    [st('bot_card_price'), last.price] as const,
+    [st(last.price === range.closePrice ? 'bot_card_closed_at' : 'bot_card_price'), last.price] as const,
   ];
   return (
     <View

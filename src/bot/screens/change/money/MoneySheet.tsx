@@ -86,12 +86,14 @@ const MoneyForm = ({
     requestMin,
     invested,
     hasFixedDirection = false,
+    areSpentAtOnce = false,
     takenNote = 'bot_money_taken',
   } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
   const { title, note, failed } = textsByType[type];
-  const noteId = (isAdding && funds.addNote) || note[direction];
+  const isPurchase = isAdding && areSpentAtOnce;
+  const noteId = isPurchase ? 'bot_money_buy_once' : note[direction];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
@@ -147,7 +149,7 @@ const MoneyForm = ({
   return (
     <AmountSheet
       id={order.id}
-      title={leaderTransfer?.title ?? st(title[direction])}
+      title={leaderTransfer?.title ?? st(isPurchase ? 'bot_buy_once' : title[direction])}
       onClose={onDone}
       header={isLockedCopy && <CopiedGrid bot={liveBot} />}
       tabs={hasFixedDirection ? undefined : tabs}
@@ -198,7 +200,7 @@ const MoneyForm = ({
           : [noteId !== undefined && { text: st(noteId) }, ...shareNotes.map((text) => ({ text }))]),
       ]}
       link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
-      action={actionWith(enteredText)}
+      action={isPurchase ? st('bot_buy_once') : actionWith(enteredText)}
       onSend={() => {
         const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: receivedText });
         const texts = { type, direction, coin, done, failed: st(failed[direction]) };

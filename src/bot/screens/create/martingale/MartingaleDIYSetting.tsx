@@ -57,7 +57,7 @@ const MartingaleDIYSettingCell = ({ index, row, onChange }: CellProps) => {
       {row.tp !== undefined && (
         <NumberInput
           {...cell}
-          aria-label={st('martingale_table_field', { number, name: st('martingale_take_profit') })}
+          aria-label={st('martingale_table_field', { number, name: st('martingale_table_profit') })}
           value={row.tp}
           onTextChanged={(tp) => onChange({ ...row, tp })}
           precision={2}

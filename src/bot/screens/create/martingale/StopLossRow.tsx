@@ -62,7 +62,7 @@ const StopLossSheet = ({ value, fee, onDone, onCancel }: SheetProps) => {
           onSelected={(index) => setOpenRoundOnly(index === 1)}
         />
         <TradeInputV2
-          label={st('martingale_stop_loss')}
+          label={st('trade_stop_loss')}
           value={percent}
           onTextChanged={(text) => {
             setProblem(undefined);

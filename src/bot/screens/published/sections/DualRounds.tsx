@@ -21,7 +21,7 @@ export const DualRounds = ({ bot }: { bot: PublishedBot }) => {
     record && (
       <View style={{ paddingHorizontal: 16 }}>
         {bot.banner && <BannerContainer banner={bot.banner} />}
-        <CopyBotSectionHeader title={st('published_now')} />
+        {bot.order.isRunning && <CopyBotSectionHeader title={st('published_now')} />}
         <RealTimeDetails bot={record} />
       </View>
     )

@@ -173,7 +173,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isCopyable && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : texts.done)} />}
+          {isCopyable && <HorizontalTips text={st(texts.done)} />}
           {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}
