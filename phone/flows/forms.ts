@@ -757,7 +757,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   },
   'wallet.export': {
     ...saves(['open:TransactionExportPage', 'Your file is being prepared'], 'open:TransactionExportPage'),
-    confirms: 'Requested.',
+    confirms: 'Requested',
   },
   'wallet.announce': keeps('open:BankTransferPage', 'SEPA…', 'Continue', 'fill:Amount in EUR=100'),
   'wallet.applyForBank': keeps(

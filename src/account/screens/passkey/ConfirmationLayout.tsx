@@ -11,7 +11,7 @@ interface Props {
   /** Verification method, which selects the icon. */
   proof: Parameters<typeof VerificationMethodIcon>[0]['proof'];
   title: string;
-  text?: string;
+  text: string;
   /** The account to verify, or the address to which a link is sent. */
   account: string;
   /** Status of the verification. */
@@ -32,7 +32,7 @@ export const ConfirmationLayout = ({ proof, title, text, account, children, butt
           {title}
         </Text>
         <VerificationMethodIcon proof={proof} />
-        {text !== undefined && <Text style={style.text}>{text}</Text>}
+        <Text style={style.text}>{text}</Text>
         {account !== '' && <Text style={style.account}>{account}</Text>}
         {children}
       </ScrollView>

@@ -82,7 +82,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
     <ConfirmationLayout
       proof={isPasskey ? 'passkey' : 'biometrics'}
       title={st(isPasskey ? 'passkey_auth_title' : 'passkey_auth_title_biometrics')}
-      text={isPasskey ? undefined : st('passkey_auth_text_biometrics')}
+      text={st(isPasskey ? 'passkey_auth_text' : 'passkey_auth_text_biometrics')}
       account={account ?? (email || phone || signedInAccount)}
       buttons={
         <>

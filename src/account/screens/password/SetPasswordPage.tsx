@@ -6,6 +6,7 @@ import { SignLayout } from '@/account/screens/sign/components/SignLayout';
 import { useAppStyle } from '@/account/screens/sign/components/useAppStyle';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -88,6 +89,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
             returnKeyType="done"
             onSubmitEditing={submit}
           />
+          <Text style={style.tip}>{st('password_referral_tip')}</Text>
         </View>
       )}
       <VButton
@@ -119,4 +121,5 @@ const styles = createStyles((t) => ({
     outlineWidth: 0,
   },
   referral: { gap: 8, marginTop: 8 },
+  tip: { ...font.label, color: t.secondary },
 }));

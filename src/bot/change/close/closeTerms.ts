@@ -155,10 +155,13 @@ const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => [
 ];
 
 /** Options of bots that hold several coins. */
-const modesOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => [
-  ...saleOnly(bot, rates),
-  optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins')),
-];
+const modesOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
+  const keepOption = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
+  return [
+    ...saleOnly(bot, rates),
+    { ...keepOption, text: keepOption.text ?? $st('bot_close_keep_coins_text') },
+  ];
+};
 
 /** Investment and total profit, with the amounts that explain the difference to the payout. */
 const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {

@@ -8,13 +8,19 @@ import type { InviteInfo } from '@/card/terms';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toNumberOrZero } from '@/network/answer/fields';
 
-const Counter = ({ title, value }: { title: string; value: number | undefined }) => {
+const Counter = ({ title, value, tip }: { title: string; value: number | undefined; tip?: string }) => {
   const style = useStyle(styles);
   const num = useNum();
   return (
     <View style={style.counter}>
       <Text style={style.count}>{num(value ?? NaN)}</Text>
-      <Text style={style.counterText}>{title}</Text>
+      {tip === undefined ? (
+        <Text style={style.counterText}>{title}</Text>
+      ) : (
+        <View>
+          <DottedUnderlineText value={title} tip={tip} textStyle={style.counterText} />
+        </View>
+      )}
     </View>
   );
 };
@@ -55,7 +61,11 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
       <View style={style.counters}>
         <Counter title={st('card_invite_INVITED')} value={invited_count} />
         <Counter title={st('card_invite_APPLIED')} value={applied_count} />
-        <Counter title={st('card_invite_RECEIVED')} value={info && received_count} />
+        <Counter
+          title={st('card_invite_RECEIVED')}
+          value={info && received_count}
+          tip={st('card_invite_received_tip')}
+        />
       </View>
     </>
   );

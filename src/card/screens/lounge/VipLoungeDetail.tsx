@@ -1,3 +1,4 @@
+import Armchair from 'lucide-react-native/icons/armchair';
 import BookOpen from 'lucide-react-native/icons/book-open';
 import { useRef } from 'react';
 import { type ScrollView, StyleSheet, Text, View } from 'react-native';
@@ -9,6 +10,7 @@ import { BenefitSection } from '@/card/views/gold/BenefitSection';
 import { BenefitTitle } from '@/card/views/gold/BenefitTitle';
 import { gold } from '@/card/views/gold/gold';
 import { GoldButton } from '@/card/views/gold/GoldButton';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 import { SloganText } from '@/card/views/gold/SloganText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { BenefitCodeBox } from './BenefitCodeBox';
@@ -67,6 +69,16 @@ export default function VipLoungeDetail() {
         <SloganText text={st('card_lounge_slogan')} />
         {equity && <Text style={styles.status}>{st(status)}</Text>}
       </View>
+      <GradientBorderCard>
+        <Text role="heading" style={styles.title}>
+          {st('card_lounge_about')}
+        </Text>
+        <View style={styles.about}>
+          <Armchair size={36} strokeWidth={1.25} color={gold.title} />
+          <View style={styles.line} />
+          <Text style={styles.text}>{st('card_lounge_about_text')}</Text>
+        </View>
+      </GradientBorderCard>
       <BenefitDesc scene={PayCardBenefitDescScene.PAY_CARD_LOUNGE} />
       <BenefitSection
         isNumbered
@@ -82,5 +94,9 @@ const styles = StyleSheet.create({
   help: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   hero: { alignItems: 'flex-start', gap: 4 },
   status: { ...font.label, color: gold.text },
+  title: { ...font.large, fontWeight: '700', color: gold.text, marginBottom: 12 },
+  about: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  line: { width: 1, alignSelf: 'stretch', backgroundColor: gold.line },
+  text: { flex: 1, ...font.body, color: gold.quiet },
   missingCredits: { ...font.body, textAlign: 'center', color: gold.quiet },
 });

@@ -1,3 +1,4 @@
+import Building2 from 'lucide-react-native/icons/building-2';
 import { StyleSheet, Text, View } from 'react-native';
 import { requireSignInFor } from '@/account/views/forUsers';
 import { navigate } from '@/base/route/navigation';
@@ -9,6 +10,7 @@ import { BenefitSection } from '@/card/views/gold/BenefitSection';
 import { BenefitTitle } from '@/card/views/gold/BenefitTitle';
 import { gold } from '@/card/views/gold/gold';
 import { GoldButton } from '@/card/views/gold/GoldButton';
+import { GradientBorderCard } from '@/card/views/gold/GradientBorderCard';
 import { SloganText } from '@/card/views/gold/SloganText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -41,6 +43,15 @@ export default function PayCardJointlyTrip() {
         <SloganText text={st('card_trip_slogan')} />
         <Text style={styles.intro}>{st('card_trip_part')}</Text>
       </View>
+      <GradientBorderCard style={styles.hotels}>
+        <Building2 size={32} strokeWidth={1.25} color={gold.title} />
+        <View style={styles.hotelTexts}>
+          <Text role="heading" style={styles.title}>
+            {st('card_trip_hotels')}
+          </Text>
+          <Text style={styles.text}>{st('card_trip_hotels_text')}</Text>
+        </View>
+      </GradientBorderCard>
       <BenefitSection
         isNumbered
         title="card_trip_guide"
@@ -66,6 +77,10 @@ export default function PayCardJointlyTrip() {
 const styles = StyleSheet.create({
   hero: { alignItems: 'center', gap: 4 },
   intro: { ...font.body, textAlign: 'center', color: gold.quiet },
+  hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
+  hotelTexts: { flex: 1, gap: 4 },
+  title: { ...font.large, fontWeight: '600', color: gold.text },
+  text: { ...font.body, color: gold.quiet },
   links: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },
   linkRow: {
     minHeight: 52,

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
+import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { rebalancingAt } from '@/earn/products/marketHistory';
@@ -74,6 +75,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
     >
       {data ? (
         <View style={style.matter}>
+          <HorizontalTips text={st('earn_rebalancing_warning')} />
           <Text style={style.text}>{st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
           <Table {...data} />
           {hasStaking && (

@@ -58,10 +58,11 @@ const Inviter = () => {
 
 const Records = ({ type }: { type: CommissionType }) => {
   const st = useStr();
+  const style = useStyle(styles);
   return (
     <PagedList
       list={useCommissionRebates(type)}
-      header={type === 'cashback' ? <Inviter /> : undefined}
+      header={type === 'cashback' ? <Inviter /> : <Text style={style.tip}>{st('rebate_history_tip')}</Text>}
       emptyState={st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
       keyExtractor={({ rebate_id }) => rebate_id}
       renderItem={({ item }) => <Record record={item} />}

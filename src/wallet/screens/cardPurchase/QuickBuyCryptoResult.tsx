@@ -113,7 +113,7 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
             ? num(data.coinAmount ?? Number.NaN, { precision: boughtPrecision(data.coin), coin: data.coin })
             : num(data.amount ?? Number.NaN, { precision: fiatPrecision, pad: true, coin: data.fiat })}
         </Text>
-        {text && <Text style={style.text}>{st(text)}</Text>}
+        <Text style={style.text}>{st(text)}</Text>
         {isOpen && <LoadingView size={24} style={style.loading} />}
         {!isOpen && !isSuccess && (
           <>

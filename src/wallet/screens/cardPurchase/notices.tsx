@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react';
+import { Text, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showDialog } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -51,13 +54,33 @@ const Limits = ({ limits }: { limits: CardLimits }) => {
   );
 };
 
-/** Shows the limits of card purchases. */
+const Withdrawals = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <View style={style.section}>
+      <Text role="heading" style={style.title}>
+        {st('quick_buy_crypto_withdraw_title')}
+      </Text>
+      <Text style={style.text}>{st('quick_buy_crypto_withdraw_text')}</Text>
+    </View>
+  );
+};
+
+/** Shows the limits of card purchases, and when bought coins can be withdrawn. */
 export const useAmountLimitNotice = () => {
   const st = useStr();
   return (limits: CardLimits) =>
     showDialog(presentInSheet(), ({ leave }) => (
       <CryptoConfirm title={st('quick_buy_crypto_limits')} onConfirm={leave}>
         <Limits limits={limits} />
+        <Withdrawals />
       </CryptoConfirm>
     ));
 };
+
+const styles = createStyles((t) => ({
+  section: { marginTop: 16, gap: 4 },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.body, color: t.secondary },
+}));

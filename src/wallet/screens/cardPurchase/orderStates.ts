@@ -4,9 +4,9 @@ import type { CardOrder } from '@/wallet/cardPurchase/cardService';
 interface State {
   /** For lists. */
   name: PlainMessageId;
-  /** Title of the result page, and what the user can do if there is a problem. */
+  /** Title and text of the result page. */
   title: PlainMessageId;
-  text?: PlainMessageId;
+  text: PlainMessageId;
   /** The payment is still being processed, so the result page keeps loading the status. */
   isOpen: boolean;
 }
@@ -16,16 +16,19 @@ export const orderStates: Record<CardOrder['status'], State> = {
   init: {
     name: 'quick_buy_crypto_state_pending',
     title: 'quick_buy_crypto_result_pending',
+    text: 'quick_buy_crypto_result_pending_text',
     isOpen: true,
   },
   pending: {
     name: 'quick_buy_crypto_state_pending',
     title: 'quick_buy_crypto_result_pending',
+    text: 'quick_buy_crypto_result_pending_text',
     isOpen: true,
   },
   success: {
     name: 'quick_buy_crypto_state_success',
     title: 'quick_buy_crypto_result_success',
+    text: 'quick_buy_crypto_result_success_text',
     isOpen: false,
   },
   /** The payment has failed. */

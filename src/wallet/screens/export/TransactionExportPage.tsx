@@ -129,6 +129,7 @@ const Form = () => {
             subTitle={displayAccount(account, true)}
           />
         </Card>
+        <Text style={style.small}>{st('transaction_export_tip')}</Text>
         {latestExport && <TransactionStateView latestExport={latestExport} />}
       </ScrollView>
       <PageFooter>

@@ -1,3 +1,4 @@
+import CircleCheck from 'lucide-react-native/icons/circle-check';
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
@@ -18,7 +19,7 @@ import { Section } from './Section';
 const Ach = () => {
   const st = useStr();
   const style = useStyle(styles);
-  const { secondary } = useTheme();
+  const { green, secondary } = useTheme();
   const { data, error, refetch } = useQuery({
     ...achApplication,
     enabled: usePageActive(),
@@ -37,6 +38,12 @@ const Ach = () => {
         </View>
       )}
       {data?.details && (
+        <View style={style.passed}>
+          <CircleCheck size={20} color={green} />
+          <Text style={style.text}>{st('ach_deposit_passed')}</Text>
+        </View>
+      )}
+      {data?.details && (
         <Section title={st('ach_deposit_details')} text={st('ach_deposit_details_text')}>
           <BankDetailRows bank={data.details} />
           {data.terms && <AchTermsList terms={data.terms} />}
@@ -50,6 +57,8 @@ const Ach = () => {
 export default forSignedIn('ach_deposit_title', Ach);
 
 const styles = createStyles((t) => ({
+  passed: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   waiting: { alignItems: 'center', gap: 12, paddingTop: 48 },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  text: { ...font.body, textAlign: 'center', color: t.secondary },
 }));

@@ -1,6 +1,9 @@
 import { useState } from 'react';
+import { Text } from 'react-native';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
@@ -34,6 +37,7 @@ interface Props {
 /** Application for transfers from banks in the United States. */
 export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
+  const style = useStyle(styles);
   const isBusy = useBusy(applicationLockKey);
   const [entered, setEntered] = useState<Person>({});
   // The country comes from the identity verification, until the user changes it.
@@ -72,6 +76,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
         />
       }
     >
+      <Text style={style.text}>{st('ach_deposit_text')}</Text>
       {terms && <AchTermsList terms={terms} />}
       {isRejected && <FormError text={st('ach_deposit_rejected')} />}
       <PersonForm
@@ -89,3 +94,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
     </AccountFormPage>
   );
 };
+
+const styles = createStyles((t) => ({
+  text: { ...font.body, color: t.secondary },
+}));

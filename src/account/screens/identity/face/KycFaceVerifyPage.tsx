@@ -18,6 +18,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -73,6 +74,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
     },
   );
   useCancelOnLeave(step, cancel);
+  const explain = () => showExplanation({ title: st('kyc_face_why'), content: st('kyc_face_why_text') });
 
   const { icon, title, text, button } = contentByResult[result];
   const isFinal = result === VerifyFaceResult.FAILED;
@@ -99,11 +101,16 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
         style={hasFailed && style.outlined}
         textStyle={hasFailed && style.outlinedText}
       />
-      {!isFinal && (
-        <TouchableOpacity onPress={openSupport} style={style.contact}>
-          <Text style={style.contactText}>{st('dw_warning_contact')}</Text>
+      <View style={style.links}>
+        <TouchableOpacity onPress={explain} style={style.link}>
+          <Text style={style.linkText}>{st('kyc_face_why')}</Text>
         </TouchableOpacity>
-      )}
+        {!isFinal && (
+          <TouchableOpacity onPress={openSupport} style={style.link}>
+            <Text style={style.contactText}>{st('dw_warning_contact')}</Text>
+          </TouchableOpacity>
+        )}
+      </View>
     </VerifyLayout>
   );
 };
@@ -124,6 +131,8 @@ const styles = createStyles((t) => ({
   text: { maxWidth: 320, ...font.label, textAlign: 'center', color: t.secondary },
   outlined: { minHeight: 46, borderWidth: 1, borderColor: t.accent, backgroundColor: 'transparent' },
   outlinedText: { fontSize: 16, fontWeight: '700', color: t.accent },
-  contact: { alignSelf: 'center', minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  links: { alignItems: 'center' },
+  link: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
+  linkText: { ...font.label, color: t.link },
   contactText: { ...font.body, color: t.secondary },
 }));

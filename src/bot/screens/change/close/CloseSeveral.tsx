@@ -60,7 +60,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
             onChoose={(coins) => setClosing({ ...closing, coins })}
             options={[
               { key: 'sell', title: st('bot_close_sell'), text: st('bot_close_sell_text') },
-              { key: 'keep', title: st('bot_close_keep_coins') },
+              { key: 'keep', title: st('bot_close_keep_coins'), text: st('bot_close_keep_coins_text') },
             ]}
           />
         )}

@@ -31,14 +31,17 @@ const textsByOperation = {
   addMargin: {
     done: 'bot_money_added',
     failed: 'margin_setting_additional_failed',
+    note: 'margin_setting_add_note',
   },
   takeMargin: {
     done: 'bot_money_taken',
     failed: 'bot.margin.withdraw.error.desc',
+    note: 'margin_setting_reduce_note',
   },
   takeProfit: {
     done: 'profit_release_done',
     failed: 'profit_release_failed',
+    note: 'grid_futures_can_not_withdraw_info',
   },
 } as const;
 /** Smallest unit of a coin. */
@@ -144,8 +147,7 @@ const HedgeMoney = ({
       ]}
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
-        way === 'takeMargin' && { text: st('margin_setting_reduce_note') },
-        hasNoProfit && { text: st('grid_futures_can_not_withdraw_info') },
+        (way !== 'takeProfit' || hasNoProfit) && { text: st(textsByOperation[way].note) },
       ]}
       link={transferHistoryLink(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
       action={actionWith(amountText)}

@@ -118,7 +118,7 @@ const MarginSettingSheet = ({
         stopLossRow(grid, isAdding).showStopLoss && { title: st('sl_price'), value: stops.sl },
         ...liquidation,
       ]}
-      notes={[!isAdding && { text: st('margin_setting_reduce_note') }]}
+      notes={[{ text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') }]}
       link={transferHistoryLink(order, 'margin', onDone)}
       action={actionWith(amountText)}
       onSend={() => {

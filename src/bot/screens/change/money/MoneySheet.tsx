@@ -51,7 +51,7 @@ const textsByType = {
   [margin]: {
     ...investmentTexts,
     title: { in: 'margin_setting_title', out: 'margin_setting_title' },
-    note: { in: undefined, out: 'margin_setting_reduce_note' },
+    note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
     failed: { in: 'bot_money_add_failed', out: 'bot.margin.withdraw.error.desc' },
   },
   [profit]: {

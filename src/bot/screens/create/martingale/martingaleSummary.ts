@@ -146,6 +146,9 @@ export const martingaleSummary = (
         value: roundLoss ? $st('martingale_stop_of_open', { percent: roundLoss }) : loss,
       },
     ],
-    notes: loss || roundLoss ? [] : [$st('bot_grid_confirm_no_stop')],
+    notes: [
+      ...(count ? [$st('martingale_confirm_text')] : []),
+      ...(loss || roundLoss ? [] : [$st('bot_grid_confirm_no_stop')]),
+    ],
   };
 };

@@ -68,7 +68,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
                 symbols,
               }).display,
             },
-            { key: 'own', title: st('rebalance_slippage_own') },
+            { key: 'own', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
           ]}
           // Without a limit, "own" is selected, as the sheet for a custom value turns the limit off.
           chosen={settings.enable && settings.type === SlippageType.AI ? 'advised' : 'own'}

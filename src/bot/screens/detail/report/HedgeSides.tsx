@@ -67,7 +67,7 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
       return $st('bot_detail_side_ended_with_bot', { trend, reason: botReason.name });
     const reason = reasonOf(side.msg);
     const endedText = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
-    return reason ? `${endedText}. ${reason.isKnown ? reason.explanation : reason.name}` : endedText;
+    return reason ? `${endedText}. ${(reason.isKnown && reason.explanation) || reason.name}` : endedText;
   }
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;

@@ -28,7 +28,10 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const noShare = st(isCopy ? texts.copy : texts.noShare);
   return (
     <>
-      <SettingsSection title={st('share_settings_earn')} text={isShareFixed ? noShare : undefined}>
+      <SettingsSection
+        title={st('share_settings_earn')}
+        text={isShareFixed ? noShare : st('share_settings_terms')}
+      >
         <DisableArea disabled={isShareFixed} style={style.card}>
           <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />
         </DisableArea>

@@ -1,6 +1,8 @@
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { pullToRefresh } from '@/component/list/RefreshControl';
@@ -11,6 +13,7 @@ import { openLinkSetting } from './openLinkSetting';
 
 const Content = () => {
   const st = useStr();
+  const style = useStyle(styles);
   const { shareCodeList, updateList, refreshing, errorMsg } = useShareCodeList();
   const { levelInfo } = useRebateBaseFull();
   const { refreshControl, refreshButton } = pullToRefresh({
@@ -19,7 +22,7 @@ const Content = () => {
   });
   return (
     <>
-      <ScrollView refreshControl={refreshControl} contentContainerStyle={styles.list}>
+      <ScrollView refreshControl={refreshControl} contentContainerStyle={style.list}>
         {refreshButton}
         {/* `PagedRows` keeps the rows in place while the user taps: a new default code moves to the top. */}
         <PagedRows
@@ -38,6 +41,7 @@ const Content = () => {
           isDisabled={!levelInfo}
           onPress={() => levelInfo && openLinkSetting({ levelInfo })}
         />
+        <Text style={style.tip}>{st('rebate_link_new_tip')}</Text>
       </PageFooter>
     </>
   );
@@ -52,6 +56,7 @@ export default function InvitationLinkListPage() {
   );
 }
 
-const styles = StyleSheet.create({
+const styles = createStyles((t) => ({
   list: { paddingHorizontal: 16, paddingBottom: 24 },
-});
+  tip: { marginTop: 8, ...font.label, textAlign: 'center', color: t.secondary },
+}));

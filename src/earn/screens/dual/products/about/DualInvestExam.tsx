@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { ScrollView } from 'react-native';
+import { ScrollView, Text } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -48,7 +48,11 @@ export default function DualInvestExam() {
   return (
     <SignedInPage title={st('dual_exam_title')}>
       <ScrollView ref={page} contentContainerStyle={style.content}>
-        {state === 'wrong' && <ErrorText style={style.wrong}>{st('dual_exam_wrong')}</ErrorText>}
+        {state === 'wrong' ? (
+          <ErrorText style={style.wrong}>{st('dual_exam_wrong')}</ErrorText>
+        ) : (
+          <Text style={style.text}>{st('dual_exam_text', { count: exam.length })}</Text>
+        )}
         {questions.map((item) => (
           <QuizQuestion
             key={item.qIndex}
@@ -70,6 +74,7 @@ export default function DualInvestExam() {
 
 const styles = createStyles((t) => ({
   content: { gap: 32, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
+  text: { ...font.body, color: t.secondary },
   wrong: { ...font.body, fontWeight: '600', color: t.error },
   passed: { paddingTop: 96, paddingHorizontal: 16 },
 }));
