@@ -35,15 +35,20 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
       title: key === 'vip0' ? st('vip_start') : vipName(st, key),
     }),
   );
+  const title = selectedLevel ? st('vip_fees_at', { level: vipName(st, displayedLevel) }) : st('vip_fees');
   return (
     <View style={style.column}>
       <Text role="heading" style={style.title}>
-        {selectedLevel ? st('vip_fees_at', { level: vipName(st, displayedLevel) }) : st('vip_fees')}
+        {title}
       </Text>
       {choices.length > 1 && (
         <ChoicePills choices={choices} chosen={displayedLevel} onChoose={selectLevel} style={style.pills} />
       )}
-      <VipTableView fees={selectedLevel ? levelFees(selectedLevel) : currentFees} own={currentFees} />
+      <VipTableView
+        label={title}
+        fees={selectedLevel ? levelFees(selectedLevel) : currentFees}
+        own={currentFees}
+      />
       <Text style={style.text}>
         {selectedLevel &&
           volume !== undefined &&

@@ -15,10 +15,12 @@ interface Props {
   fees: MarketFees;
   /** The user's current fees, crossed out next to lower ones. */
   own?: MarketFees;
+  /** Name of the table for screen readers. */
+  label?: string;
 }
 
 /** Maker and taker fees of a level by market. */
-export const VipTableView = ({ fees, own: currentFees = fees }: Props) => {
+export const VipTableView = ({ fees, own: currentFees = fees, label }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -35,7 +37,7 @@ export const VipTableView = ({ fees, own: currentFees = fees }: Props) => {
   ] as const;
   const [marketWeight, ratesWeight] = layout.weights;
   return (
-    <View role="table" aria-label={st('vip_fees')} style={style.table}>
+    <View role="table" aria-label={label} style={style.table}>
       <View role="row" style={[style.row, style.header]}>
         <Text role="columnheader" style={[style.title, { flex: marketWeight }]}>
           {st('vip_market')}

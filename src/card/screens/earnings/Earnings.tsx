@@ -9,6 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { payCardApi } from '@/card/requests';
 import type { Card, DayProfit } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { useCardBalance } from '@/card/useCards';
 import { ContentBesideCard } from '@/card/views/ContentBesideCard';
 import { gold } from '@/card/views/gold/gold';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -70,6 +71,8 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
   const { percent } = useCardFigures();
   const { data: profit, error, refetch } = useQuery(payCardApi.getProfit(card));
   const { total = 'NaN', yesterday = 'NaN', apr, coin = 'USDT', next_time } = profit ?? {};
+  // False while the balance is unknown.
+  const isEmpty = Number(useCardBalance(card).balance?.assets) === 0;
   const isVip = card.card_type === 'VIP';
   const onEnd = () => {
     void refetch();
@@ -107,7 +110,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
           <Text style={style.profit}>{incomeText(yesterday, num)}</Text>
           <Text style={style.tag}>{coin}</Text>
         </View>
-        {profit && (
+        {profit && !isEmpty && (
           <View style={style.row}>
             <Text style={style.name}>{st('card_earnings_next')}</Text>
             <CountdownTimer targetDate={next_time} onEnd={onEnd} />

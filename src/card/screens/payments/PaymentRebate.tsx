@@ -19,7 +19,8 @@ export const PaymentRebate = ({ payment }: { payment: CardPayment }) => {
   const style = useStyle(styles);
   const { green, secondarySub } = useTheme();
   const { card_id, rebate, account_currency } = payment;
-  if (!(Number(rebate) > 0)) return null;
+  // A reserved payment may still be released, and a refund fail.
+  if (!(Number(rebate) > 0) || payment.status !== 'SUCCESS') return null;
   const amount = num(rebate, { precision: 4 });
   const sign = currencyMap2Symbol[account_currency] ?? currencyMap2Symbol.USD ?? '';
   // A refund also takes back the cashback.

@@ -14,6 +14,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useCardPayment } from './useCardPayment';
 import { useTranslateAmount } from './useTranslateAmount';
+import { useTranslateStatus } from './useTranslateStatus';
 
 const openPayment = (record: CardPayment) => () => {
   const { issuer, id } = record;
@@ -37,8 +38,10 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
   const { secondarySub } = useTheme();
   const { year_second } = useDateFormatter();
   const { displayCryptoAmount } = useTranslateAmount(payment);
+  const { statusText } = useTranslateStatus(payment);
   // An adjustment is the later payment of an amount that the balance didn't cover.
   const isLatePayment = payment.kind === 'ADJUSTMENT';
+  const doneText = st(isLatePayment ? 'sLend_order_had_repay_title' : 'card_payment_returned');
   return (
     <TouchableOpacity role="link" onPress={openPayment(payment)} style={style.row}>
       <Text style={style.title}>
@@ -46,7 +49,7 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
       </Text>
       <View style={style.end}>
         <Text style={style.value}>
-          {st(isLatePayment ? 'sLend_order_had_repay_title' : 'card_payment_returned')} {displayCryptoAmount}
+          {payment.status === 'SUCCESS' ? doneText : statusText} {displayCryptoAmount}
         </Text>
         <Text style={style.time}>{year_second(payment.create_at)}</Text>
       </View>

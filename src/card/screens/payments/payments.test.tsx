@@ -132,8 +132,15 @@ test.each<[string, Fields, Fields | undefined, texts: string[], absentTexts: str
     { ...master, related_txn_id: '2' },
     { ...refund, txn_type: 'A' },
     // A title and its value, which have no space between them in the page's text.
-    ['Paid laterRepaid 4 USDT'],
+    ['Later chargeRepaid 4 USDT'],
     ['Returned'],
+  ],
+  [
+    'shows the state of a refund that has not arrived, and no cashback for a declined payment',
+    { ...master, status: 'FAIL', related_txn_id: '2', rebate: '0.25' },
+    { ...refund, status: 'PENDING' },
+    ['On its way back 4 USDT'],
+    ['Returned', 'cashback'],
   ],
   [
     'links no refund to another refund',

@@ -71,7 +71,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
         {amountText}
       </LargeAmount>
       {source && isKnownNumber(record.swap?.in_amount) && (
-        <Text style={style.paid}>
+        <Text style={[style.paid, hasMovedNothing && style.crossedOut]}>
           {st('onchain_paid_for', { amount: `${format.exact(record.swap.in_amount)} ${source.symbol}` })}
         </Text>
       )}

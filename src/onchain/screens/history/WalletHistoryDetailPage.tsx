@@ -68,7 +68,8 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   };
   return [
     ...addressRows,
-    ...(isKnownNumber(feeValue)
+    // The sender of received coins has paid the fee.
+    ...(isKnownNumber(feeValue) && tx_type !== 'transfer_in'
       ? [{ title: st('trade_wallet_history_wallet_fee'), content: format.dollars(feeValue) }]
       : []),
     tx_hash

@@ -61,7 +61,10 @@ const Order = ({ order }: { order: CardOrder }) => {
       {hasFailed && <Text style={style.note}>{st('quick_buy_crypto_result_abnormal_text')}</Text>}
       <ParamsList
         data={[
-          { title: st('quick_buy_crypto_you_pay'), value: money(order.amount) },
+          {
+            title: st('quick_buy_crypto_amount', { currency: order.fiat ?? '--' }),
+            value: money(order.amount),
+          },
           { title: st('quick_buy_crypto_fee'), value: money(order.fee) },
           { title: st('quick_buy_crypto_card'), value: cardName(order) },
           { title: st('quick_buy_crypto_order_id'), value: order.id },

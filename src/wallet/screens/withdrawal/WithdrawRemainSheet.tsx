@@ -80,7 +80,9 @@ export const WithdrawRemainSheet = () => {
             );
           })}
           <Text style={[style.small, style.note]}>{st('withdraw_quota_note')}</Text>
-          <LinkButton text={st('withdraw_quota_raise')} onPress={openVerification} />
+          {levels.some(({ kyc_level }) => !(Number(kyc_level) <= level)) && (
+            <LinkButton text={st('withdraw_quota_raise')} onPress={openVerification} />
+          )}
         </>
       }
     />

@@ -11,7 +11,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
-import { isOpenToOthers } from '@/rewards/redPackets/packetState';
+import { isOpenToOthers, sentStateOf } from '@/rewards/redPackets/packetState';
 import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import {
@@ -27,6 +27,7 @@ const Content = ({ packet }: { packet: RedPacket }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
+  const isAllTaken = sentStateOf(packet) === 'red_packet_state_received';
   return (
     <View style={style.content}>
       <RedPacketDetailHeader packet={packet} />
@@ -36,7 +37,10 @@ const Content = ({ packet }: { packet: RedPacket }) => {
           omitEmpty
           data={[
             { title: st('red_packet_sent_at'), value: year_minute(packet.createTime) },
-            { title: st('red_packet_open_until'), value: year_minute(packet.expireTime) },
+            {
+              title: st('red_packet_open_until'),
+              value: isAllTaken ? undefined : year_minute(packet.expireTime),
+            },
             { title: st('red_packet_invitation_code'), value: packet.invitationCode },
           ]}
         />
