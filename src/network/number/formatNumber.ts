@@ -50,16 +50,17 @@ export const toPadded = (
   rounding: Rounding = SafeDecimal.ROUND_HALF_UP,
 ): string => new SafeDecimal(value).toDecimalPlaces(places ?? maxDecimalsOf(value), rounding).toFixed(places);
 
-const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) => {
+const shortText = (value: number, locale: string, pad: NumOptions['pad']) => {
   const write = (notation: 'compact' | 'standard', decimals = 2) =>
     numberFormatOf(locale, {
       notation,
       minimumFractionDigits: pad ? decimals : 0,
       maximumFractionDigits: decimals,
-    }).format(value.toNumber());
+    }).format(value);
   const text = write('compact');
-  // Some languages have no abbreviation for thousands. Omit the decimals instead.
-  return value.abs().greaterThanOrEqualTo(10_000) && text === write('standard') ? write('standard', 0) : text;
+  // Some languages abbreviate only from a million. Omit the decimals of thousands instead.
+  const isInThousands = value >= 10_000 && value < 1_000_000;
+  return isInThousands && text === write('standard') ? write('standard', 0) : text;
 };
 
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
@@ -90,13 +91,11 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
   const places = maxPlaces ?? (pad ? maxDecimalsOf(exact) : 'default');
   const rounded = places === 'default' ? exact : exact.toDecimalPlaces(places, roundings[rounding]);
   const size = rounded.abs();
-  const plain = withTwoDecimals(
-    size.toFixed(pad && typeof maxPlaces === 'number' ? maxPlaces : undefined),
-    options,
-  );
-  const text = options.short
-    ? shortText(size, locale, pad)
-    : localNumber(withZeros(plain, options.subscriptZeros), locale, grouping);
+  const writeAll = () => {
+    const plain = size.toFixed(pad && typeof maxPlaces === 'number' ? maxPlaces : undefined);
+    return localNumber(withZeros(withTwoDecimals(plain, options), options.subscriptZeros), locale, grouping);
+  };
+  const text = options.short ? shortText(size.toNumber(), locale, pad) : writeAll();
   // Values rounded to 0 have no sign.
   const isSigned = /[1-9]/.test(text);
   const minus = isSigned && rounded.isNegative() && (sign !== 'never' || style === 'percent') ? '-' : '';

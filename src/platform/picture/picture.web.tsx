@@ -17,20 +17,23 @@ const useStillAddress = (uri: string): string | undefined => {
 };
 
 /**
- * A plain element, as lists render hundreds of pictures while scrolling. The key creates a new element for each picture, which
- * would otherwise show the previous one until loaded.
+ * A plain element, as lists render hundreds of pictures while scrolling. The key creates a new element for each address, which
+ * would otherwise show the previous picture until loaded. Rows without an address yet keep their element.
  */
-export const Picture = ({ uri, side, color, onError }: PictureProps) => (
-  <img
-    key={uri}
-    src={useStillAddress(uri)}
-    alt=""
-    width={side}
-    height={side}
-    decoding="async"
-    draggable={false}
-    onLoad={() => fetched.add(uri)}
-    onError={onError}
-    style={{ flexShrink: 0, borderRadius: side / 2, objectFit: 'contain', backgroundColor: color }}
-  />
-);
+export const Picture = ({ uri, side, color, onError }: PictureProps) => {
+  const address = useStillAddress(uri);
+  return (
+    <img
+      key={address}
+      src={address}
+      alt=""
+      width={side}
+      height={side}
+      decoding="async"
+      draggable={false}
+      onLoad={() => fetched.add(uri)}
+      onError={onError}
+      style={{ flexShrink: 0, borderRadius: side / 2, objectFit: 'contain', backgroundColor: color }}
+    />
+  );
+};

@@ -32,7 +32,10 @@ const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
  */
 const isBrowser = Platform.OS === 'web';
 
-/** Price change in percent, on a coloured background, which darkens briefly when the text changes. */
+/**
+ * Price change in percent, on a coloured background, which darkens briefly when the text changes. It grows with its text, which
+ * needs no `numberOfLines`: see `PriceText`.
+ */
 export const ChangeBadge = ({ pairKey, change, isLive, isAlwaysColored = false }: Props) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
@@ -55,7 +58,6 @@ export const ChangeBadge = ({ pairKey, change, isLive, isAlwaysColored = false }
     <View ref={view} style={[style.badge, { backgroundColor }]}>
       {!isBrowser && <Shade animatedValue={opacityAnimatedValue} />}
       <Text
-        numberOfLines={1}
         maxFontSizeMultiplier={1.3}
         style={[
           style.text,

@@ -20,7 +20,10 @@ interface Props {
   below?: ReactNode;
 }
 
-/** Price of a pair in its quote coin and in the user's currency. The preferred one comes first. */
+/**
+ * Price of a pair in its quote coin and in the user's currency. The preferred one comes first. Rows leave enough space for it, so
+ * that it needs no `numberOfLines`, which would slow down scrolling: browsers clip each such text separately.
+ */
 export const PriceText = ({ symbol, ticker, below }: Props) => {
   const style = useStyle(styles);
   const num = useNum();
@@ -40,7 +43,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
       : undefined;
   const isFiatFirst = isFiatPreferred && fiatText !== undefined;
   const first = (
-    <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.price}>
+    <Text maxFontSizeMultiplier={1.3} style={style.price}>
       {isFiatFirst ? fiatText : price}
     </Text>
   );
@@ -49,7 +52,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
     <View style={style.column}>
       {first}
       {below ?? (
-        <Text numberOfLines={1} maxFontSizeMultiplier={1.3} style={style.second}>
+        <Text maxFontSizeMultiplier={1.3} style={style.second}>
           {isFiatFirst ? `${price} ${quote}` : fiatText}
         </Text>
       )}

@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, type ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useValueText } from '@/base/currency/shownValue';
 import { font } from '@/base/theme/font';
@@ -20,8 +20,10 @@ export const VolumeText = ({ ticker, children }: Props) => {
   const valueText = useValueText();
   // `fiat` is the base coin's price in US dollars. `valueText` converts dollars to the user's currency.
   const volume = ticker && Number(ticker.baseVol) * ticker.fiat;
+  // A volume alone always fits. Browsers clip each text with `numberOfLines` separately, which slows down scrolling.
+  const isAlone = Children.toArray(children).length === 0;
   return (
-    <Text numberOfLines={1} style={style.text}>
+    <Text numberOfLines={isAlone ? undefined : 1} style={style.text}>
       {valueText(volume, { short: true })}
       {children}
     </Text>
