@@ -6,7 +6,6 @@ const botTexts = {
   /** Shown instead of `terms` if users of the bot never pay a profit share. */
   noShare: 'share_settings_no_share',
   link: 'share_settings_link',
-  linkText: 'share_settings_link_text',
   /** Shown instead of `terms` if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
   inviteOnly: 'share_settings_invite_only',
@@ -18,7 +17,6 @@ const positionTexts = {
   terms: 'share_position_terms',
   noShare: 'share_position_no_share',
   link: 'share_position_link',
-  linkText: 'share_position_link_text',
   copy: 'share_position_copy',
   inviteOnly: 'share_position_invite_only',
   done: 'share_position_done',
