@@ -79,8 +79,8 @@ test('the minimum is large enough for the coin with the smallest share', () => {
   ).toBe('50');
 });
 
-// A spot grid, two futures grids, a lead trader and a portfolio.
-test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillars'])(
+// A spot grid, two futures grids, a lead trader, a portfolio, and recurring purchases of two coins.
+test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillars', 'Drop by drop'])(
   'copying %s succeeds with the minimum, and fails with less',
   async (name) => {
     const bot = await read(name);

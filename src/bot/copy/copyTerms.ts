@@ -5,10 +5,10 @@ import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { displayedMinimum, exactMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
-import type { PublishedBot } from '@/bot/published/publishedBot';
+import type { CoinRatio, PublishedBot } from '@/bot/published/publishedBot';
 import { gridOf } from '@/bot/read/gridOf';
 import { isUnknown } from '@/change/change';
-import { toOptionalText } from '@/network/answer/fields';
+import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import type { Fields } from '@/network/request/requests';
@@ -50,13 +50,21 @@ export interface CopyTerms {
   isSoldOut?: boolean;
 }
 
+/** Shares of the coins in a recurring purchase. The request is for an amount of 1. Empty for other bots. */
+const planRatios = ({ coins }: Fields): CoinRatio[] =>
+  toRecordList(coins).flatMap(({ base, per_volume: ratio }) =>
+    ratio === undefined ? [] : [{ base: String(base), ratio: String(ratio) }],
+  );
+
 const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyTerms>> => {
   // The investment is split among the coins, and the smallest share must reach the minimum, too.
   const totalMinimumOf = (minAmount?: string) =>
-    isPositive(minAmount) ? minTotalInvestment(minAmount, ratios) : undefined;
+    isPositive(minAmount)
+      ? minTotalInvestment(minAmount, ratios.length ? ratios : planRatios(request))
+      : undefined;
   // Futures grids show the server's minimum without a reserve, as in the form for new ones.
   if (kindOf(type)?.service.hasCopyLimits)
     return tradeInfoOf(request).pipe(

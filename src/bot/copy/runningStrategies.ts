@@ -17,6 +17,7 @@ export interface Strategy {
   quote: string;
   /** Fraction of the leader's invested funds: 0.3 is 30%. */
   share: number;
+  /** Only for futures and leveraged bots, like `leverage`. */
   trend?: string;
   leverage?: string;
 }
@@ -24,17 +25,20 @@ export interface Strategy {
 const toStrategy = (row: Data): Strategy[] => {
   const [id, type] = [toOptionalText(row.hm_order_id), row.hm_order_type];
   if (!id || !isOrderKind(type)) return [];
+  const [base = '', leverage] = [toOptionalText(row.base), toOptionalText(row.leverage)];
+  // Ordinary spot grids are stored as "long" with a leverage of 1.
+  const hasSide = base.endsWith('.PERP') || Number(leverage) > 1;
   return [
     {
       id,
       type,
       ...displayedPairAndTrend(
-        toOptionalText(row.base) ?? '',
+        base,
         toOptionalText(row.quote) ?? '',
-        toOptionalText(row.trend),
+        hasSide ? toOptionalText(row.trend) : undefined,
       ),
       share: toNumberOrNaN(row.ratio),
-      leverage: toOptionalText(row.leverage),
+      leverage: hasSide ? leverage : undefined,
     },
   ];
 };

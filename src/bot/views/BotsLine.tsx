@@ -39,8 +39,11 @@ export const BotsLine = () => {
     refetchInterval: 5 * minute,
     keepPreviousData: true,
   });
+  const totalQuery = botsTotal(locale, polledBalances);
   const { data: total } = useQuery({
-    ...botsTotal(locale, polledBalances),
+    ...totalQuery,
+    // The list of bots has a request of its own: polled balances can be older than a bot that has just started.
+    key: [...totalQuery.key, 'polled'],
     enabled,
     refetchInterval: minute,
   });

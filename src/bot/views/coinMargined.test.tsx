@@ -160,7 +160,7 @@ test.each([
   [
     'adjust_params',
     { quote_investment: '0', top: '0.00002', bottom: '0.00001' },
-    'Another price range',
+    'Other settings',
     ['50,000 – 100,000 USDT'],
   ],
   [

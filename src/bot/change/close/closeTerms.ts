@@ -15,6 +15,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFollow } from '@/bot/read/follows';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -304,8 +305,13 @@ const sheetContents = byKind<SheetContent>({
   bitfinex_certificate: plainBot,
 });
 
-/** Closing a group closes all of its bots, which needs a warning. */
-export const holdsBots = (bot: ExchangeOrder) => kindOf(bot.orderType)?.trades === 'bots';
+/** Warnings about other bots that are closed as well: those in a group, and the copies of a lead trader's bot. */
+export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
+  ...(bots.some(({ orderType }) => kindOf(orderType)?.trades === 'bots')
+    ? [$st('order_group_cancel_content_gridv4_futures')]
+    : []),
+  ...(bots.some((bot) => bot.exchangeCopyBotOrder && !isFollow(bot)) ? [$st('bot_close_copies')] : []),
+];
 
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
@@ -346,7 +352,7 @@ export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: He
     modes,
     notes: [
       ...(isAboveOrderLimit(bot) ? [$st('bot_close_large')] : []),
-      ...(holdsBots(bot) ? [$st('order_group_cancel_content_gridv4_futures')] : []),
+      ...alsoClosedNotes([bot]),
       noteOf(bot, side),
     ],
   };

@@ -63,7 +63,7 @@ export const operations = (
 
 /** Names by the server's `action`. All other actions are called "Other settings". */
 const operationNames: Partial<Record<string, PlainMessageId>> = {
-  adjust_params: 'bot_operation_range',
+  open_strategy: 'bot_operation_strategy',
   trigger_price: 'bot_operation_stops',
   reduce: 'fund_records_reduce',
   pause: 'bot_operation_pause',
@@ -88,7 +88,7 @@ export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
   if (action === 'adjust_params' && addedInvestmentOf(params)) return $st('bot_records_added');
-  // A reinvestment with a new range is named after the range.
+  // Reinvestments with a new range count as changed settings.
   if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(toOptionalText(params.top)))
     return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)

@@ -1,13 +1,13 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { Strategy } from '@/bot/copy/runningStrategies';
-import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { publishedKindName } from '@/bot/published/publishedBot';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { pairText } from '@/market/pair/coinName';
 
-const isSide = (trend: string | undefined): trend is keyof typeof hedgeSideNames =>
-  trend !== undefined && trend in hedgeSideNames;
+const sideNames = { long: 'bot_card_long', short: 'bot_card_short' } as const;
+const isSide = (trend: string | undefined): trend is keyof typeof sideNames =>
+  trend !== undefined && trend in sideNames;
 
 interface Props {
   /** Running strategies of the leader. */
@@ -24,7 +24,7 @@ export const AutoCopyBotStrategyList = ({ strategies, selectedIds, onChange }: P
     [
       pairText({ base, quote }),
       st(publishedKindName(type)),
-      isSide(trend) && st(hedgeSideNames[trend]),
+      isSide(trend) && st(sideNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,
       // Share of the leader's funds that is invested in this strategy.
       num(share, { style: 'percent', precision: 0 }),

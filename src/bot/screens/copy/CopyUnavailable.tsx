@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { CopyHeader } from './CopyHeader';
+import { PublishedName } from '@/bot/screens/published/PublishedName';
 
 /** Texts by copy state. "open": the bot itself can be copied, but the earn product that its copy would buy is sold out. */
 const reasons = {
@@ -18,7 +18,7 @@ export const CopyUnavailable = ({ bot, reason }: { bot: PublishedBot; reason?: k
   const style = useStyle(styles);
   return (
     <View style={style.page}>
-      <CopyHeader bot={bot} />
+      <PublishedName bot={bot} />
       {reason && <Text style={style.text}>{st(reasons[reason])}</Text>}
     </View>
   );

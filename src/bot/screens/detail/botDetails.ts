@@ -136,6 +136,8 @@ const botDetails = byKind<BotDetail>({
   copy_bot: {
     ...withProfitChart,
     parameters: copyParameters,
+    // Its name, its leader's terms and its own stops concern only its user.
+    settings: () => [],
     sections: ['strategies', 'actions', 'copiers', 'changes'],
     // Only copies have a leader whose operations they follow.
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),

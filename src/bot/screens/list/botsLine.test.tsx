@@ -1,4 +1,4 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { EMPTY, expand, firstValueFrom, reduce } from 'rxjs';
 import { expect, onTestFinished, test } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -13,6 +13,8 @@ import { BotsTotal } from './BotsTotal';
 test('the home page shows the same number and value of bots as the bot list', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
+  // Stops the clock, so that the prices are constant.
+  sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn);
   // The same bots as in the list, with dual investment bots. "SL_Pro" are stop-limit orders of the spot market, and no bots.
   const pageOf = (pageToken?: string) =>
@@ -38,9 +40,8 @@ test('the home page shows the same number and value of bots as the bot list', as
   await screen.findByText((_, element) => element?.textContent === `Bots ${botCount}`);
   expect(botCount).toBeGreaterThan(0);
   // Both components show the total value.
-  const amounts = await screen.findAllByText(/^\$[\d,]+\.\d\d$/);
-  expect(amounts.map(({ textContent }) => textContent)).toEqual([
-    amounts[0]?.textContent,
-    amounts[0]?.textContent,
-  ]);
+  await waitFor(() => {
+    const amounts = screen.getAllByText(/^\$[\d,]+\.\d\d$/).map(({ textContent }) => textContent);
+    expect(amounts).toEqual([amounts[0], amounts[0]]);
+  });
 });

@@ -10,6 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { copyMeaningOf } from '@/bot/copy/copyMeaning';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { type BotReference, type PublishedBot, toBotReference } from '@/bot/published/publishedBot';
+import { useIsLeader } from '@/bot/published/useIsLeader';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
@@ -70,19 +71,20 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { leader, order } = bot;
-  // For bots without a description, such as lead traders, the page explains what their copies do.
+  const isLeader = useIsLeader(bot);
   const description =
     kindOfOrder(order)?.text ??
     (toDualBot(order) && 'published_dual_text') ??
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
+  // For bots without a description, such as lead traders, the page explains what the user's copy would do.
+  const meaning = order.isRunning && !isLeader ? st(copyMeaningOf(order.orderType), { name: leader }) : '';
+  const text = description ? st(description) : meaning;
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.header}>
           <PublishedName bot={bot} isPageTitle />
-          <Text style={style.description}>
-            {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
-          </Text>
+          {text !== '' && <Text style={style.description}>{text}</Text>}
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare bot={bot} />
           <LeaderPost bot={bot} />

@@ -2,6 +2,7 @@ import type { ComponentType } from 'react';
 import type { SectionKey } from '@/bot/detail/BotDetail';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
+import { useCopyState } from '@/bot/screens/copy/useCopyState';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { LockFund } from './lockFund/LockFund';
 import { LatestActions } from './sections/actions';
@@ -21,6 +22,11 @@ interface Props {
 /** Applied per section, so that lists can use the full width of the page. */
 const margins = { paddingHorizontal: 16 };
 
+/** The link to the form for other settings is only shown for bots that can be copied, as the exchange rejects the others. */
+const Settings = ({ bot }: Props) => (
+  <LeaderSettings bot={bot} isOnlyRead={useCopyState(bot) !== 'open'} style={margins} />
+);
+
 /** Sections without content render nothing. */
 const sections: Record<SectionKey, ComponentType<Props>> = {
   range: ({ bot }) => <LeaderRange bot={bot} style={margins} />,
@@ -38,7 +44,7 @@ const sections: Record<SectionKey, ComponentType<Props>> = {
   ),
   copiers: TopCopiers,
   changes: LeaderChanges,
-  settings: ({ bot }) => <LeaderSettings bot={bot} style={margins} />,
+  settings: Settings,
 };
 
 /** Further sections of a published bot, depending on its kind. */

@@ -155,11 +155,14 @@ const Bot = (props: Props) => {
   // Bots that follow signals are changed by them later.
   const hasSignals = listingOf(order.orderType)?.copySource === 'signals';
   const isIndependent = !hasSignals && (hasForm(bot) || isPosition(bot));
+  const state = useCopyState(bot);
+  const canStart = state !== 'own' && state !== 'ended';
+  const explainsCopy = canStart && !isIndependent;
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        {(description || !isIndependent) && (
+        {(description || explainsCopy) && (
           <Text style={style.text}>
             {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
           </Text>
@@ -167,7 +170,9 @@ const Bot = (props: Props) => {
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
-          {isIndependent && <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>}
+          {canStart && isIndependent && (
+            <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>
+          )}
           <LeaderShare bot={bot} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}

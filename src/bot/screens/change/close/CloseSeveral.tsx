@@ -10,7 +10,7 @@ import {
   hasCoinChoice,
   hasDollarChoice,
 } from '@/bot/change/close/closeSeveral';
-import { holdsBots } from '@/bot/change/close/closeTerms';
+import { alsoClosedNotes } from '@/bot/change/close/closeTerms';
 import { botKindName } from '@/bot/kinds/kinds';
 import { botCounts } from '@/bot/list/botCounts';
 import { useBotList } from '@/bot/list/botList';
@@ -84,11 +84,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
           </>
         )}
         <Notes
-          notes={[
-            // Closing a group of bots closes all bots in it.
-            bots.some(holdsBots) && { text: st('order_group_cancel_content_gridv4_futures') },
-            { text: st('bot_close_several_note') },
-          ]}
+          notes={[...alsoClosedNotes(bots).map((text) => ({ text })), { text: st('bot_close_several_note') }]}
         />
       </VerticalStack>
     </SheetFrame>

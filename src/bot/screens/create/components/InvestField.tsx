@@ -42,7 +42,7 @@ interface Props {
   label?: string;
   /** Error text of the amount. */
   problem?: string;
-  /** Replaces the balance row, such as by one that offers a conversion. */
+  /** Replaces the balance row of the user's account, such as by one that offers a conversion. */
   balance?: ReactNode;
 }
 
@@ -101,7 +101,7 @@ export const InvestField = (props: Props) => {
         disabled={!(Number(available) > 0)}
         onChange={setShare}
       />
-      {balance ?? (
+      {(isPaidByAccount ? balance : undefined) ?? (
         <View style={style.line}>
           <Text style={style.note}>{st('word_available')}</Text>
           <Text style={style.amount}>

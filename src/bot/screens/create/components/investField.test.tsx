@@ -39,6 +39,10 @@ test.each<[string, object, string, string | undefined]>([
 
 test('offers no money of the account for a bot that a leading bot pays', () => {
   withFutures('500');
-  render(<IsPaidByAccountContext value={false}>{fieldOf({ available: '0' })}</IsPaidByAccountContext>);
+  const balance = <button type="button">Deposit, or convert</button>;
+  render(
+    <IsPaidByAccountContext value={false}>{fieldOf({ available: '0', balance })}</IsPaidByAccountContext>,
+  );
   expect(buttonText()).toBeUndefined();
+  expect(screen.getByText('0.00 USDT')).toBeTruthy();
 });

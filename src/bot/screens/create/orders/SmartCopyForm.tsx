@@ -167,7 +167,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       </Text>
       {shareNote !== undefined && <Text style={style.text}>{shareNote}</Text>}
       {!params.botParams?.strategy && (
-        <LinkButton isSubtle text={st('smart_copy_strategies')} onPress={() => navigate('StrategyAbout')} />
+        <LinkButton isSubtle text={st('smart_copy_experts')} onPress={() => navigate('StrategyAbout')} />
       )}
       {signal?.leverage && (
         <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />

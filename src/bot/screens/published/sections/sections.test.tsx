@@ -1,6 +1,7 @@
 import { render, screen, waitFor, within } from '@testing-library/react';
 import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { expect, test } from 'vitest';
+import { accountInfo } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
@@ -9,6 +10,7 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { type BotReference, publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { gridOf } from '@/bot/read/gridOf';
+import { CopyBotDetail } from '@/bot/screens/published/CopyBotDetail';
 import { day } from '@/network/clock/spans';
 import { BotFeedListView, LatestActions } from './actions';
 import { BotInvestAmountRankView, TopCopiers } from './copiers';
@@ -60,6 +62,17 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
   render(<BotInvestAmountRankView bot={bot} />);
   // In the ranking, and in the actions above.
   await waitFor(() => expect(screen.getAllByText('1,100.00')).toHaveLength(2));
+});
+
+test('links to the form for other settings unless the bot is the user’s own', async () => {
+  const bot = await findPublished('Calm waters');
+  const link = { name: 'Change the settings first' };
+  const { unmount } = render(<CopyBotDetail bot={bot} />);
+  expect(await screen.findByRole('link', link)).toBeTruthy();
+  unmount();
+  render(<CopyBotDetail bot={{ ...bot, owner: accountInfo.read().userId }} />);
+  await screen.findByText('Distance of the grids');
+  expect(screen.queryByRole('link', link)).toBeNull();
 });
 
 test('shows changes with their values and daily trades, unless the settings are hidden', async () => {

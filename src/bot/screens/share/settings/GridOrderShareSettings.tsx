@@ -52,19 +52,18 @@ interface Props {
 const LinkSection = ({
   bot,
   offer,
-  isHidingUnpublished,
+  hasUnsavedChanges,
   qrVisible,
-}: Omit<Props, 'title' | 'isCopy'> & { offer: SavedCopyOffer; isHidingUnpublished: boolean }) => {
+}: Omit<Props, 'title' | 'isCopy'> & { offer: SavedCopyOffer; hasUnsavedChanges: boolean }) => {
   const st = useStr();
   const locale = useLocale();
-  const texts = shareTextsOf(bot.orderType);
   const uri = getShareUriBySharedId({ sharedId: offer.sharedId, orderType: bot.orderType, locale });
   return (
     <SettingsSection
-      title={st(texts.link)}
-      text={st(isHidingUnpublished ? 'share_settings_link_late' : texts.linkText)}
+      title={st(shareTextsOf(bot.orderType).link)}
+      text={hasUnsavedChanges ? st('share_settings_link_unsaved') : undefined}
     >
-      {!isHidingUnpublished && <ShareOptions uri={uri} qrVisible={qrVisible} />}
+      {!hasUnsavedChanges && <ShareOptions uri={uri} qrVisible={qrVisible} />}
     </SettingsSection>
   );
 };
@@ -72,13 +71,13 @@ const LinkSection = ({
 const ShareActions = ({
   bot: { id: orderId, orderType },
   isCopy,
-  isHidingUnpublished,
-}: Pick<Props, 'bot' | 'isCopy'> & { isHidingUnpublished: boolean }) => {
+  hasUnsavedChanges,
+}: Pick<Props, 'bot' | 'isCopy'> & { hasUnsavedChanges: boolean }) => {
   const st = useStr();
   return (
     <View>
       {/* A post would publish the bot with its previous settings. */}
-      {listingOf(orderType)?.canLead && !isCopy && !isHidingUnpublished && (
+      {listingOf(orderType)?.canLead && !isCopy && !hasUnsavedChanges && (
         <IconRow
           icon={Newspaper}
           title={st('share_write')}
@@ -132,9 +131,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
   const offer = savedOffer && { ...savedOffer, ...edits };
-  // Until this change is published, the link would still show the settings.
-  const isHidingUnpublished = offer?.isHidden === true && savedOffer?.isHidden === false;
-  // `share` is the owner's share of the followers' profit, in percent.
+  // Until they are published, the link has the previous terms. `share`: owner's share of the followers' profit, in percent.
   const hasUnsavedChanges =
     offer !== undefined &&
     (Number(offer.share) !== Number(savedOffer?.share) ||
@@ -173,7 +170,11 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isCopyable && <HorizontalTips text={st(texts.done)} />}
+          {isCopyable && (
+            <HorizontalTips
+              text={st(isFollowed && offer.canEarn ? 'share_settings_share_kept' : texts.done)}
+            />
+          )}
           {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}
@@ -181,13 +182,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             isCopy={isCopy}
             onChange={(changes) => setEdits((last) => ({ ...last, ...changes }))}
           />
-          <LinkSection
-            bot={bot}
-            offer={offer}
-            isHidingUnpublished={isHidingUnpublished}
-            qrVisible={qrVisible}
-          />
-          <ShareActions bot={bot} isCopy={isCopy} isHidingUnpublished={isHidingUnpublished} />
+          <LinkSection bot={bot} offer={offer} hasUnsavedChanges={hasUnsavedChanges} qrVisible={qrVisible} />
+          <ShareActions bot={bot} isCopy={isCopy} hasUnsavedChanges={hasUnsavedChanges} />
         </>
       )}
     </AccountFormPage>

@@ -45,8 +45,9 @@ test('hides the link until changed settings are published', async () => {
   expect(screen.getByRole('alert').textContent).toBe('At most 50%');
   await user.clear(field);
   await user.type(field, '12.5');
-  await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
+  // Whoever started the bot by the link now would pay the previous share.
   expect(screen.queryByRole('button', { name: 'Copy the link' })).toBeNull();
+  await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
   expect(screen.queryByRole('button', { name: /^Write about it/ })).toBeNull();
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await user.click(await screen.findByRole('button', { name: 'Stay here' }));

@@ -5,7 +5,6 @@ const botTexts = {
   /** Shown if users of the bot never pay a profit share. */
   noShare: 'share_settings_no_share',
   link: 'share_settings_link',
-  linkText: 'share_settings_link_text',
   /** Shown if the bot is itself a copy: its leader sets the terms. */
   copy: 'share_settings_copy',
   inviteOnly: 'share_settings_invite_only',
@@ -16,7 +15,6 @@ const positionTexts = {
   title: 'share_position',
   noShare: 'share_position_no_share',
   link: 'share_position_link',
-  linkText: 'share_position_link_text',
   copy: 'share_position_copy',
   inviteOnly: 'share_position_invite_only',
   done: 'share_position_done',
