@@ -4,6 +4,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card } from '@/component/layout/Card';
 import { ParamsList } from '@/component/row/ParamsList';
+import { TradeCycleType } from '@/earn/dual/bot/autoTerms';
 import type { DualRound } from '@/earn/dual/bot/rounds';
 import { isNumber, shareOf, yearlyPercent } from '@/earn/dual/figures';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -26,6 +27,9 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
   const hiddenAmountText = (amount: string, coin: string) =>
     isHidden ? HIDDEN_TEXT : amountText(amount, coin);
   const interest = end && isNumber(end.income) ? end.income : undefined;
+  const interestText = isHidden
+    ? HIDDEN_TEXT
+    : num(interest, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') });
   // Interest is paid in the coin of the payout, whose amount includes it.
   const interestRatio = end && shareOf(interest, Number(end.amount) - Number(interest));
   return (
@@ -47,11 +51,10 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
       </View>
       {interest !== undefined && (
         <Text style={[style.interest, Number(interest) < 0 && style.loss]}>
-          {st('dual_bot_round_interest', {
-            amount: isHidden
-              ? HIDDEN_TEXT
-              : num(interest, { precision: 8, sign: 'always', coin: nameOf(end?.coin ?? '') }),
-          })}
+          {/* Leaving early can cost more than the interest that was earned. */}
+          {end?.type === TradeCycleType.redeem
+            ? interestText
+            : st('dual_bot_round_interest', { amount: interestText })}
         </Text>
       )}
       {isOpen && end && (
