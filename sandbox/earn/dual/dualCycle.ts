@@ -87,9 +87,11 @@ export const startDualInvestment = (
       decimalsOf(coin),
     );
   };
-  /** Half of the investment is filled immediately, the rest a little later. */
-  const filledAmount = () =>
-    investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount;
+  /** Half of the investment is filled immediately, the rest a little later. A cancellation returns all of it. */
+  const filledAmount = () => {
+    if (investment_state === 'CANCELLED') return 0n;
+    return investment_state === 'SUBMITTED' ? roundDown(amount / 2n, decimalsOf(coin)) : amount;
+  };
   const toRedemption = (refundAmount: Money): Redemption =>
     isBase
       ? { dual_type: type, base_amount: formatMoney(amount), redeem_base_amount: formatMoney(refundAmount) }

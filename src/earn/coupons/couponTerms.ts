@@ -56,3 +56,24 @@ export const bonusOf = (
     .times(effective_days)
     .div(365)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
+
+/**
+ * Yearly rate of a new investment. A coupon raises the rate up to its maximum amount only, which applies to all money in the product,
+ * including what the user has `invested` before. `rateWith` returns the rate with the coupon, or without one.
+ */
+export const rateOfInvestment = <Rate extends SafeDecimal | undefined>(
+  rateWith: (coupon?: BonusCoupon) => Rate,
+  coupon: BonusCoupon | undefined,
+  amount: Numeric,
+  invested: Numeric,
+): Rate | SafeDecimal => {
+  const [rate, raisedRate] = [rateWith(), rateWith(coupon)];
+  if (!coupon || !rate || !raisedRate) return rate;
+  // Before an amount is entered, the rate of the smallest one.
+  const investment = SafeDecimal.max(amount, '0.00000001');
+  const raised = SafeDecimal.max(
+    0,
+    SafeDecimal.min(investment, new SafeDecimal(coupon.max_amount ?? Infinity).minus(invested)),
+  );
+  return raisedRate.minus(rate).times(raised).div(investment).plus(rate);
+};

@@ -2,9 +2,17 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
 import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingModuleTag } from '@/earn/terms';
 import { minute } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { activeCoupons } from './couponList';
-import { bonusOf, couponExpiry, isCouponValidFor, remainingTimeText, timeLeft } from './couponTerms';
+import {
+  bonusOf,
+  couponExpiry,
+  isCouponValidFor,
+  rateOfInvestment,
+  remainingTimeText,
+  timeLeft,
+} from './couponTerms';
 import { calcFsaApr, userRateOf } from './userRateOf';
 
 const now = Date.UTC(2026, 4, 6, 12);
@@ -79,6 +87,17 @@ test('the bonus is limited by the maximum amount and the days of the coupon', ()
   // 1,000 at 10% earn 100 a year. A fifth of that is 20 a year, for 7 days.
   expect(bonusOf(coupon({ max_amount: '1000' }), '0.1', '5000').toFixed()).toBe('0.38356164');
   expect(bonusOf(coupon(), '0.1', '1000').toFixed()).toBe('0.38356164');
+});
+
+test.each([
+  ['all of it within the maximum', '400', '600', 0.12],
+  ['a half of it beyond the maximum', '800', '600', 0.11],
+  ['nothing if earlier investments reach the maximum', '400', '1000', 0.1],
+  ['all of it before an amount is entered', '0', '600', 0.12],
+])('a coupon for up to 1,000 raises the rate of an investment: %s', (_, amount, invested, rate) => {
+  const rateWith = (active?: BonusCoupon) => new SafeDecimal(active ? '0.12' : '0.1');
+  const couponWithMaximum = coupon({ max_amount: '1000' });
+  expect(rateOfInvestment(rateWith, couponWithMaximum, amount, invested).toNumber()).toBe(rate);
 });
 
 /** Product 2 has an active coupon. */

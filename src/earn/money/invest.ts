@@ -1,5 +1,7 @@
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { earnHoldings } from '@/earn/products/productQueries';
 import { type EarnProduct, readRecord, type StakingModuleTag } from '@/earn/terms';
+import { queries } from '@/network/query/queries';
 import { changeEarn } from './changeEarn';
 import { investmentSuccess } from './investmentSuccess';
 import { type Line, ordersOf, sendStakes } from './orders';
@@ -39,6 +41,7 @@ export const invest = async ({
   const productId = compositeId ?? orders[0]?.product_id;
   // Without an amount, nothing is sent.
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
+  const holdingsBefore = queries.read(earnHoldings(tag));
   return changeEarn<{ orders: typeof orders; repeat: boolean }, unknown>({
     productId,
     kind: 'earn.invest',
@@ -55,6 +58,10 @@ export const invest = async ({
     },
     onOutcome:
       onOutcome ??
-      ((outcome) => reportEarnOutcome('Invest', investmentSuccess(tag, displayedProduct, orders))(outcome)),
+      ((outcome) =>
+        reportEarnOutcome(
+          'Invest',
+          investmentSuccess(tag, displayedProduct, orders, holdingsBefore),
+        )(outcome)),
   });
 };

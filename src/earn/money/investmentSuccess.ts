@@ -3,7 +3,9 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { activeCoupons } from '@/earn/coupons/couponList';
+import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
+import { holdingOf } from '@/earn/products/holdingOf';
 import { rateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -23,34 +25,46 @@ const totalOf = (orders: readonly Order[]) =>
 export const totalAmountText = (product: EarnProduct, orders: readonly Order[]) =>
   formatAmount(totalOf(orders), product);
 
+type Holdings = Parameters<typeof holdingOf>[1];
+
 /** Interest of a year at the current rates, coupons included. Each part of a composite product has a rate of its own. */
-const yearlyInterestOf = (tag: StakingModuleTag, product: EarnProduct, orders: readonly Order[]) => {
+const yearlyInterestOf = (
+  tag: StakingModuleTag,
+  product: EarnProduct,
+  orders: readonly Order[],
+  holdings: Holdings,
+) => {
   const coupons = queries.read(activeCoupons(tag));
   return SafeDecimal.sum(
     0,
     ...orders.map(({ product_id, amount }) => {
       const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
-      const coupon = coupons?.get(product_id);
-      const rateWith = (active?: typeof coupon) =>
-        orNaN(part ? rateOfPart(part, active) : earnKinds[tag].yearlyRate(product, active));
-      // A coupon only raises the rate up to its maximum amount.
-      const boosted = coupon ? SafeDecimal.min(amount, coupon.max_amount ?? Infinity) : new SafeDecimal(0);
-      return new SafeDecimal(amount)
-        .minus(boosted)
-        .times(rateWith())
-        .plus(boosted.times(rateWith(coupon)));
+      const rate = rateOfInvestment(
+        (coupon) =>
+          new SafeDecimal(
+            orNaN(part ? rateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon)),
+          ),
+        coupons?.get(product_id),
+        amount,
+        holdingOf(part ?? product, holdings).amount,
+      );
+      return rate.times(amount);
     }),
   );
 };
 
-/** Success message of an investment: its amount, when interest starts, and the interest per day. */
+/**
+ * Success message of an investment: its amount, when interest starts, and the interest per day. `holdings` are those before the
+ * investment.
+ */
 export const investmentSuccess = (
   tag: StakingModuleTag,
   product: EarnProduct,
   orders: readonly Order[],
+  holdings: Holdings = new Map(),
 ): SuccessMessage => {
   const amount = totalOf(orders);
-  const daily = yearlyInterestOf(tag, product, orders).div(365);
+  const daily = yearlyInterestOf(tag, product, orders, holdings).div(365);
   const time = now();
   const start = profitTimes(product, time)?.start;
   const facts = [

@@ -9,7 +9,6 @@ import {
   toFigure,
   toRatio,
   unknownText,
-  yearText,
 } from '@/earn/dual/figures';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -29,10 +28,6 @@ import type { DualAutoBotOrder } from './autoTerms';
 
 // Values that cards and pages of dual investment bots show. `BC` in a name stands for bots that buy and sell in cycles, `BTD`
 // ("buy the dip") for those that end with their first conversion.
-
-/** The annualised total profit of a cycle bot, as "+12.5%". */
-const getBCApy = (order: DualAutoBotOrder, indexPrice?: string): string =>
-  yearText(getBCApyValue(order, indexPrice));
 
 /** Summary of a bot that buys and sells in cycles. */
 export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) => {
@@ -62,7 +57,8 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
     investment: toFigure(origin_invest_amount, currency),
     totalProfit,
     totalProfitRatio: toRatio(shareOf(totalProfit.value, origin_invest_amount)),
-    totalProfitApy: getBCApy(order, indexPrice),
+    /** Yearly return as a fraction, like `profitAPR` of other bots. */
+    totalProfitApy: getBCApyValue(order, indexPrice),
     /** Profit of all cycles, without the price change of the base coin. */
     arbitrageInterest: getBCArbitrageInterest(order),
     /** Profit from the price change of the base coin. */
@@ -94,7 +90,7 @@ export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string
     investment: toFigure(investment, coin),
     totalProfit: toFigure(income, coin),
     totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
-    profitAPR: yearText(apr),
+    profitAPR: apr,
     // The unit is that of `avgCost`. `amount` is in the base coin.
     baseHolding: { ...baseHolding(), unit: currency },
     totalReceived: getBTDTotalReceived(order),

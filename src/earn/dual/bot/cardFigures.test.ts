@@ -145,6 +145,35 @@ test.each([
   expect(quoteProfitOfBot(bot, '65000')).toEqual({ profit: 13, percent: 0.2 });
 });
 
+// Above the price, a purchase ends with coins that are worth less than they cost, so no profit can be promised.
+test.each([
+  ['cycle_buy', 'DUAL_BASE', 'dual_bot_expected'],
+  ['cycle_buy', 'DUAL_CURRENCY', 'dual_bot_rounds_gain'],
+  ['price_limit', 'DUAL_CURRENCY', 'earn_expected_interest'],
+] as const)(
+  'the profit of a running %s bot in a round of type %s is called "%s"',
+  (sub_order_type, type, title) => {
+    const round = { dual_type: type, settlement_state: 'UNSETTLED' } as DualAutoBotOrder['current_invest'];
+    const bot = { ...copy, sub_order_type, strategy_state: 'running', current_invest: round } as const;
+    expect(totalProfitOfBot(bot, '100000').title).toBe(title);
+  },
+);
+
+test('shows the interest of a round once all of its money is invested', () => {
+  const countFigures = (investment_state: 'SUBMITTED' | 'FILLED') => {
+    const round = {
+      investment_state,
+      settlement_state: 'UNSETTLED',
+      dual_type: 'DUAL_BASE',
+      base: 'BTC',
+      base_filled: '0.05',
+    };
+    const current_invest = round as DualAutoBotOrder['current_invest'];
+    return detailFiguresOfBot({ ...sale, strategy_state: 'running', current_invest }, '70000').length;
+  };
+  expect(countFigures('FILLED')).toBe(countFigures('SUBMITTED') + 1);
+});
+
 test('totals of a sale are in USDT if they equal the invested USDT and the amount of coins is missing', () => {
   const unreportedHolding = { ...sale, hold_base_amount: undefined, current_invest: placed };
   const [invested] = detailFiguresOfBot(

@@ -2,8 +2,8 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
-import { type Figure as Sum, isNumber, isPositive, sideOf } from '@/earn/dual/figures';
-import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
+import { type Figure as Sum, isNumber, isPositive, sideOf, yearText } from '@/earn/dual/figures';
+import { DualCoinType, type DualRedemption, DualSettlementStatus, isBeingPlaced } from '@/earn/dual/terms';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
@@ -40,13 +40,18 @@ const toProfitFigure = (title: string, sum: Sum, ratio: string, part = 1) =>
     isNumber(ratio) ? Number(ratio) * 100 * part : undefined,
   );
 
-/** Shows `rate`, a formatted yearly return, only after a day: extrapolated from a few hours, it means nothing. */
-const yearly = (bot: DualAutoBotOrder, rate: string) =>
-  textFigure($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
-
 /** Whether the profit includes interest that is only paid at the end of the round. */
 const isProfitPending = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed && round?.settlement_state === DualSettlementStatus.UNSETTLED;
+
+/**
+ * Title of a profit that includes pending interest. Only rounds that sell the base coin value it at the current price. Others can buy it
+ * above that price at their end, a loss that their profit doesn't include.
+ */
+const pendingTitleOf = (bot: DualAutoBotOrder) => {
+  if (!isCycling(bot)) return 'earn_expected_interest';
+  return bot.current_invest?.dual_type === DualCoinType.base ? 'dual_bot_expected' : 'dual_bot_rounds_gain';
+};
 
 /** The leader's share of the profit of a copied bot; 0 for a loss, and `NaN` if unknown. */
 const leaderShareOf = ({ copy_from, share_ratio }: DualAutoBotOrder, profit: number): number =>
@@ -62,6 +67,16 @@ const summaryOf = (bot: DualAutoBotOrder, price: string | undefined) =>
 const userPartOf = (bot: DualAutoBotOrder, profit: number): number =>
   bot.strategy_state === DCAutoStrategyState.closed && profit ? 1 - leaderShareOf(bot, profit) / profit : 1;
 
+/**
+ * The user's yearly return, from that of the bot as a fraction. Shown only after a day: extrapolated from a few hours, it means
+ * nothing.
+ */
+const yearly = (bot: DualAutoBotOrder, rate: string | undefined, profit: Sum) => {
+  const isTooEarly = (getBCEndTime(bot) ?? now()) - bot.create_time < day;
+  const userRate = isNumber(rate) ? Number(rate) * userPartOf(bot, toNumber(profit)) : undefined;
+  return textFigure($st('bot_card_yearly'), isTooEarly ? undefined : yearText(userRate));
+};
+
 /** Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. */
 export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
   const { totalProfit, totalProfitRatio } = summaryOf(bot, price);
@@ -73,7 +88,7 @@ export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefine
   );
   if (!isProfitPending(bot)) return total;
   // The profit includes interest that isn't paid yet. Both `title` and `since` say so, as some views hide the title.
-  const title = $st('dual_bot_expected');
+  const title = $st(pendingTitleOf(bot));
   return { ...total, title, since: title, tone: 'plain' };
 };
 
@@ -139,14 +154,16 @@ export const leaderShareAfterRedemption = (
   return coin === bot.currency ? leaderShare / Number(price) : leaderShare * Number(price);
 };
 
-/** Base coins of a bot, and their average cost. Empty without any. */
+/** Base coins of a bot, and their average cost. Closed bots have paid them out, so only the cost remains. Empty without any. */
 const holdingFigures = (
-  { base }: DualAutoBotOrder,
+  { base, strategy_state }: DualAutoBotOrder,
   { amount, avgCost, unit }: ReturnType<typeof summarizeCycleBot>['baseHolding'],
 ): Figure[] =>
   isPositive(amount) && isNumber(avgCost)
     ? [
-        amountFigure($st('dual_bot_holds'), Number(amount), base),
+        ...(strategy_state === DCAutoStrategyState.closed
+          ? []
+          : [amountFigure($st('dual_bot_holds'), Number(amount), base)]),
         {
           title: $st('spot_coin_average_price'),
           value: $num(avgCost, fixedWidthFormat(avgCost)),
@@ -155,12 +172,12 @@ const holdingFigures = (
       ]
     : [];
 
-/** Interest that the current round pays at its end. Empty between two rounds. */
+/** Interest that the current round pays at its end. Empty between two rounds, and until the whole round is invested. */
 const roundInterest = (
   bot: DualAutoBotOrder,
   interest: ReturnType<typeof summarizeCycleBot>['currentArbitrage'],
 ): Figure[] =>
-  isProfitPending(bot)
+  isProfitPending(bot) && !(bot.current_invest && isBeingPlaced(bot.current_invest))
     ? [{ ...toProfitFigure($st('dual_bot_current_interest'), interest, interest.ratio.value), tone: 'plain' }]
     : [];
 
@@ -168,16 +185,17 @@ const roundInterest = (
 export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const rounds = textFigure($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
-    const { profitAPR, baseHolding } = summarizeOneTimeBot(bot, price);
+    const { totalProfit, profitAPR, baseHolding } = summarizeOneTimeBot(bot, price);
     return [
       investmentOfBot(bot),
-      yearly(bot, profitAPR),
+      yearly(bot, profitAPR, totalProfit),
       rounds,
       ...roundInterest(bot, getCurrentArbitrage(bot)),
       ...holdingFigures(bot, baseHolding),
     ];
   }
   const {
+    totalProfit,
     totalProfitApy,
     arbitrageInterest: interest,
     baseVolatile,
@@ -186,7 +204,7 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
   } = summarizeCycleBot(bot, price);
   return [
     investmentOfBot(bot),
-    yearly(bot, totalProfitApy),
+    yearly(bot, totalProfitApy, totalProfit),
     rounds,
     // Without base coins, the whole profit comes from the rounds, and the total already shows it.
     ...(isNumber(baseVolatile.value)

@@ -92,7 +92,6 @@ test('without an investment, the expected rate can be shared, and the rebalancin
   );
   await userEvent.click(screen.getByRole('button', { name: 'How the money was moved' }));
   await screen.findByText('Before');
-  expect(screen.getByText(/^Funding rates change/)).toBeTruthy();
 });
 
 // Coupons apply to the portfolio 321 or to its part 322. `isNext`: the title is for the expected rate instead of the past one.

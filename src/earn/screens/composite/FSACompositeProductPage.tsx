@@ -27,10 +27,10 @@ const openPart = (productId: string) =>
 
 const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
-/** Groups parts by whether the user has invested in them. One group while that is unknown, and for guests. */
+/** Groups parts by whether the user has invested in them. One group if there are no investments, or if they are unknown. */
 const sectionsOf = (parts: readonly CompositePart[]) => {
-  if (!parts.every((part) => part.userProduct.holding && !investedInPart(part).isNaN()))
-    return [{ title: undefined, rows: parts }];
+  const isKnown = parts.every((part) => part.userProduct.holding && !investedInPart(part).isNaN());
+  if (!isKnown || !parts.some(hasInvestment)) return [{ title: undefined, rows: parts }];
   const ownSection = { title: 'fsa_purchased_product', rows: parts.filter(hasInvestment) } as const;
   const otherSection = {
     title: 'fsa_other_token',

@@ -83,7 +83,9 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>
             <Text style={style.when}>
-              {isExchanged ? st(isSale ? 'dual_side_sold' : 'dual_side_bought') : st(unconvertedText)}
+              {isExchanged
+                ? st(isSale ? 'dual_side_sold' : 'dual_side_bought', strikeText)
+                : st(unconvertedText)}
             </Text>
           </View>
         ))}

@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { collateralSaleOf, isPaidOut, operationOf } from '@/earn/lending/changeLoan';
+import { collateralSaleOf, isNothingDue, isPaidOut, operationOf } from '@/earn/lending/changeLoan';
 import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -73,26 +73,37 @@ export const loanFigures = (
 ) => {
   const sale = collateralSaleOf(order);
   const yearlyRate = { title: st('structured_lend_rate'), value: rate(order.apr) };
+  const { settle_state, transactions, collect_time } = order;
+  if (!sale && isPaidOut(order) && isNothingDue(order)) {
+    // Loans can be repaid before `end_time`, which no longer applies then.
+    const repayment = settle_state === 'PAID' ? transactions.find(({ type }) => type === 'repay') : undefined;
+    return {
+      figures: [
+        yearlyRate,
+        ...(repayment ? [{ title: st('structured_lend_event_repay'), value: date(repayment.time) }] : []),
+        ...(collect_time ? [{ title: st('structured_lend_event_collect'), value: date(collect_time) }] : []),
+      ],
+      otherRows: [],
+    };
+  }
   if (!sale)
     return {
       figures: [
         yearlyRate,
         ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
-        order.collect_time
-          ? { title: st('structured_lend_event_collect'), value: date(order.collect_time) }
-          : { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
+        { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
       ],
       otherRows: [],
     };
   // After the user has collected the remaining collateral, only the transaction contains its amount.
-  const collectedAmount = order.transactions.find(({ type }) => type === 'collect')?.amount;
+  const collectedAmount = transactions.find(({ type }) => type === 'collect')?.amount;
   return {
     figures: [
       { title: st('structured_lend_event_closeout'), value: amountText(sale.amount, order.coin) },
       { title: st('structured_lend_sold_at'), value: price(sale.price) },
       {
         title: st('structured_lend_left'),
-        value: amountText(order.collect_time ? collectedAmount : order.return_amount, order.return_coin),
+        value: amountText(collect_time ? collectedAmount : order.return_amount, order.return_coin),
       },
     ],
     otherRows: [yearlyRate],

@@ -52,6 +52,16 @@ test('repays an overdue loan once if the response is lost', async () => {
   expect(repaidLoan.transactions.map(({ type }) => type)).toEqual(['invest', 'lend', 'repay']);
 });
 
+test('a loan that was repaid early shows its repayment, not the end of its term', async () => {
+  await openPageForTests(pages, 'SLendHistoryOrderPage');
+  // Repaid after 8 of 30 days.
+  await screen.findByText('Loan on SOL');
+  expect(screen.getAllByText('Collected')).toHaveLength(2);
+  // Two loans, each with its state and the time of the repayment.
+  expect(screen.getAllByText('Paid back')).toHaveLength(4);
+  expect(screen.queryByText('Ends')).toBeNull();
+});
+
 test('takes out a loan once if the response is lost, and reports the outcome as unknown', async () => {
   // The form for a loan only opens once the data of the user's identity check is loaded.
   refreshKycData({ origin: 'test' });

@@ -46,7 +46,7 @@ const KindRow = ({ title, note, invested, profit, unclaimed }: KindRowProps) => 
     <View style={style.line}>
       <View style={style.words}>
         <Text style={style.text}>{title}</Text>
-        {note !== undefined && profit !== undefined && <Text style={style.note}>{note}</Text>}
+        {!isHidden && note !== undefined && profit !== undefined && <Text style={style.note}>{note}</Text>}
         {!isHidden && Number(unclaimed) > 0 && (
           <Text style={style.note}>{st('earn_overview_unclaimed', { amount: valueText(unclaimed) })}</Text>
         )}

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { rangeTexts } from '@/earn/money/amountProblem';
 import { invest } from '@/earn/money/invest';
 import { ordersOf } from '@/earn/money/orders';
@@ -39,7 +40,12 @@ export const InvestForm = ({
   const kind = earnKinds[tag];
   const limits = kind.limits(product, userProduct).invest;
   // The product's coupon is already active, so it raises the rate without being sent with the investment.
-  const rate = kind.yearlyRate(product, coupon);
+  const rate = rateOfInvestment(
+    (activeCoupon) => kind.yearlyRate(product, activeCoupon),
+    coupon,
+    parseTypedAmount(text) ?? 0,
+    userProduct.holding?.amount ?? 0,
+  );
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // `isLent` stands for fixed deposits. They sell out, so their remaining quota is shown.
   const quotaText =

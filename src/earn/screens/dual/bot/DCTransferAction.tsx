@@ -126,11 +126,13 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
           }
         />
         {direction === 'in' && !spendableBalance && <BalanceUnknown />}
-        <Text style={style.text}>
-          {end
-            ? st(dateText, { coin: nameOf(coin), date: date(end) })
-            : st(nextRoundText, { coin: nameOf(coin) })}
-        </Text>
+        {(direction === 'in' || canTakeOut) && (
+          <Text style={style.text}>
+            {end
+              ? st(dateText, { coin: nameOf(coin), date: date(end) })
+              : st(nextRoundText, { coin: nameOf(coin) })}
+          </Text>
+        )}
       </View>
     </SheetFrame>
   );

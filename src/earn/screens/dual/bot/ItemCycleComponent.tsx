@@ -51,7 +51,7 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
       </View>
       {interest !== undefined && (
         <Text style={[style.interest, Number(interest) < 0 && style.loss]}>
-          {/* After an early end, this is the profit or loss including fees. */}
+          {/* Leaving early can cost more than the interest that was earned. */}
           {end?.type === TradeCycleType.redeem
             ? interestText
             : st('dual_bot_round_interest', { amount: interestText })}

@@ -73,7 +73,7 @@ const OfferedProducts = () => {
           <View style={style.head}>
             <Text style={style.maxRate}>
               {st('dual_boost_most', {
-                rate: num(products[0].annualizedValue, { style: 'percent', precision: 1 }),
+                rate: num(products[0].annualizedValue, { style: 'percent', precision: 2 }),
               })}
             </Text>
             <Text style={style.text}>{st('dual_boost_text')}</Text>

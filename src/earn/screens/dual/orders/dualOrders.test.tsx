@@ -93,7 +93,7 @@ test('the payout is that of the settlement, not calculated from the price', asyn
   };
   await openPageForTests(pages, 'DCFMRefundDetail', { order: bought });
   await screen.findByRole('heading', { name: '2.04 ETH' });
-  expect(screen.getByText('ETH was bought at your price of 50.')).toBeTruthy();
+  expect(screen.getByText('ETH was bought at 50.')).toBeTruthy();
   // 2.04 ETH at 51, for 100 USDT.
   expect(screen.getByText('+4.04 USDT by the price at the end')).toBeTruthy();
   // Before it is collected, nothing has come back.

@@ -54,6 +54,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   });
   // Trial money is lent to the user, who only keeps its interest. Without an investment there is none.
   const isTrial = hasTrialMoney(order.extra) && !isCancelled;
+  const isTrialCancelled = hasTrialMoney(order.extra) && isCancelled;
   const { base_settle_ratio, currency_settle_ratio } = order;
   // Yield of the whole term if the money isn't converted.
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
@@ -73,12 +74,13 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         </MainFigure>
       ) : (
         <MainFigure
-          caption={st(isCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
+          // The part that was filled before a cancellation stays invested.
+          caption={st(isTrialCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
           figure={invested.value}
         >
           {isCancelled
             ? // Trial money goes back to the exchange instead.
-              !hasTrialMoney(order.extra) && st('dual_cancelled')
+              !isTrialCancelled && st('dual_cancelled')
             : endText}
         </MainFigure>
       )}
