@@ -88,6 +88,7 @@ export const changeCard = <Name extends CardChangeName>(
       const result = await send(sendOnce, (sent) => find(frozenChoice, sent), {
         // Final results are as lasting as records: no later change can replace them.
         createsRecord: storesRequestId ?? isFinal,
+        startsWithVerification: verificationAction !== undefined,
       });
       const failureText = failure?.(result);
       if (failureText) throw new Error($st(failureText));

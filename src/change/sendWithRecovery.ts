@@ -58,7 +58,16 @@ interface EarlierAttempt<Reply> {
  */
 export const sendWithRecovery = async <Reply>(
   sent: SentRequest,
-  { key, planned, request, look, isProvable, answerTo, followUp }: RequestToSend<Reply>,
+  {
+    key,
+    planned,
+    request,
+    look,
+    isProvable,
+    startsWithVerification,
+    answerTo,
+    followUp,
+  }: RequestToSend<Reply>,
   { ask, checkAgain, stopIfSignedOut, showSlowRequestToast }: Questions,
   earlierAttempt?: EarlierAttempt<Reply>,
 ): Promise<Accepted<Reply>> => {
@@ -73,10 +82,12 @@ export const sendWithRecovery = async <Reply>(
     return removePendingRequest(key, id);
   };
   let next = () => request(id);
+  let isVerifying = startsWithVerification === true;
   for (;;) {
     await checkAgain();
     if (followUp) await saveFollowUp(followUp, key, sent);
-    await savePendingRequest(key, sent, planned);
+    // If the app is closed during the verification, nothing was sent.
+    if (!isVerifying) await savePendingRequest(key, sent, planned);
     stopIfSignedOut();
     // Searches for the results of other requests must skip the record that this one creates.
     claimRecordIds(id);
@@ -91,6 +102,7 @@ export const sendWithRecovery = async <Reply>(
       }
       // Only the user's verification has taken place so far. The next round of the loop sends the actual request.
       await resetPending();
+      isVerifying = false;
       next = reply.request;
     } catch (error) {
       if (isUnknown(error)) {

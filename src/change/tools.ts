@@ -52,6 +52,8 @@ export interface ChangeRequestOptions {
    * or without one, are identified by their order.
    */
   name?: string;
+  /** `request` first verifies the user, and sends nothing else before it returns a `VerifiedRequest`. */
+  startsWithVerification?: boolean;
   /** Asks the user after a rejection. The request is then repeated with the answer, and with the same id. */
   answerTo?: (rejection: unknown) => Observable<unknown>;
   /**

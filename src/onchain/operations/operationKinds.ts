@@ -8,9 +8,8 @@ import {
 } from '@/account/verification/transactions/withdrawSessions';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { CancelledSince, type SearchResult } from '@/change/change';
+import { CancelledSince, type SearchResult, type VerifiedRequest } from '@/change/change';
 import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
-import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
@@ -32,11 +31,13 @@ export interface AcceptedOperation extends Partial<GasFees> {
   ended?: 'failed' | 'cancelled';
 }
 
+type VerifiedOperation = VerifiedRequest<AcceptedOperation>;
+
 interface Kind<Choice> {
   /** Endpoint of the wallet service. */
   path: string;
   /** Session that verifies the operation. Only transfers to the user's exchange account and replacements need none. */
-  Session?: new (params: SessionParams<Data>) => BaseTrelmSession<Data>;
+  Session?: new (params: SessionParams<VerifiedOperation>) => BaseTrelmSession<VerifiedOperation>;
   /** Request body. The verification contains the same data. */
   body: (choice: Choice, id: string) => Fields;
   /** Runs after the verification, before sending. Throws if the operation must not be sent any more. */
@@ -153,7 +154,7 @@ export const transferDedupeKeyOf = ({ token, amount }: Omit<SendKey, 'to_address
 export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Name]> } = {
   swap: {
     path: 'swap',
-    Session: TrelmSwapSession<Data>,
+    Session: TrelmSwapSession<VerifiedOperation>,
     body: ({ quote, fees }, client_order_id) => ({
       client_order_id,
       in_token: quote.in_token,
@@ -174,7 +175,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
   },
   approve: {
     path: 'approve',
-    Session: TrelmApproveSession<Data>,
+    Session: TrelmApproveSession<VerifiedOperation>,
     body: ({ token, spender_address, amount, fees }, client_order_id) => ({
       client_order_id,
       token_address: token.token_address,
@@ -191,7 +192,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
   },
   send: {
     path: 'transfer',
-    Session: TrelmTransferSession<Data>,
+    Session: TrelmTransferSession<VerifiedOperation>,
     body: ({ token, to_address, amount, fees }, client_order_id) => ({
       client_order_id,
       token_address: token.token_address,

@@ -8,7 +8,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { moveCoin } from './transfer';
-import { useTransferableAmount } from './transferableAmount';
+import { useIsSharedMargin, useTransferableAmount } from './transferableAmount';
 
 test('transfers the whole available balance, although another order has reserved margin meanwhile', async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -22,6 +22,10 @@ test('transfers the whole available balance, although another order has reserved
   await firstValueFrom(postCustomOrder(limitOrder));
   const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
+  // The position has cross margin, and shares the USDT of the account.
+  const margins = renderHook(() => ['USDT', 'BTC'].map((coin) => useIsSharedMargin('TRADER_ACCOUNT', coin)));
+  await waitFor(() => expect(margins.result.current).toEqual([true, false]));
+  margins.unmount();
   const displayedAmount = result.current ?? '';
   // The displayed amount is cut off after 8 decimals.
   expect(customAssets.read()?.balanceMap.USDT?.available).toContain(displayedAmount);

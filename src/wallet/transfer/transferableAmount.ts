@@ -1,7 +1,7 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
-import { availableBalanceIn } from '@/futures/account/customAsset';
+import { availableBalanceIn, crossPositionsIn } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
@@ -13,15 +13,29 @@ import type { TransferAccountType } from './transfer';
 /** Coins that the futures account accepts. */
 export const transferableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
 
+/** Coins can arrive in the futures account before it is opened. It has no details then, and no margin that would be in use. */
+const useHasDetails = (account: TransferAccountType): boolean => {
+  const isUnopened = useSlice(accountInfo).isEnableManualAccount === false;
+  return account === 'TRADER_ACCOUNT' && !isUnopened;
+};
+
+/** Whether a coin of this account is the shared margin of open positions. */
+export const useIsSharedMargin = (account: TransferAccountType, coin: string): boolean => {
+  const futures = useCustomAssets(useHasDetails(account));
+  if (!futures) return false;
+  const { positions, assets_margin_mode } = futures;
+  return assets_margin_mode === 'MULTI'
+    ? positions.some(({ isolated_mode }) => isolated_mode === 'CROSS')
+    : crossPositionsIn(positions, coin).length > 0;
+};
+
 /**
  * Amount of a coin that can be transferred from an account, as a decimal text. `BOT_ACCOUNT` is the spot account. `undefined`
  * while loading, "NaN" if the server omits it. The user can still send a typed amount then, as the server checks it, too.
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isFromFutures = account === 'TRADER_ACCOUNT';
-  // Coins can arrive in the futures account before it is opened. It has no details then, and no margin that would be in use.
-  const isUnopened = useSlice(accountInfo).isEnableManualAccount === false;
-  const hasDetails = isFromFutures && !isUnopened;
+  const hasDetails = useHasDetails(account);
   // The last argument of both hooks turns them on: only the selected account is loaded.
   const snapshot = useBalancesFull(useLocale(), !hasDetails);
   const futures = useCustomAssets(hasDetails);

@@ -3,7 +3,7 @@ import { lockedText } from '@/account/errors/lockedText';
 import { isLocked } from '@/account/errors/parseChanceError';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { $st } from '@/base/texts/translate';
-import { CancelledSince, change } from '@/change/change';
+import { CancelledSince, change, VerifiedRequest } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -67,12 +67,15 @@ const failureTexts = { failed: 'onchain_failed_text', cancelled: 'onchain_cancel
 /** Errors "id already used" and "still being processed": the server has the operation, even if it isn't in the history yet. */
 const alreadyReceivedCodes = new Set(['40010500', '40010700']);
 
-/** Verifies an operation if necessary, and sends it. Completes without a value if the user cancels the verification. */
+/**
+ * Sends an operation. If the user has to verify it, does that first, and returns the request that sends it. Completes without a
+ * value if the user cancels the verification.
+ */
 const send = <Kind extends OperationKind>(
   kind: Kind,
   choice: OperationChoices[Kind],
   id: string,
-): Observable<AcceptedOperation> => {
+): Observable<AcceptedOperation | VerifiedRequest<AcceptedOperation>> => {
   const {
     path,
     Session,
@@ -93,38 +96,47 @@ const send = <Kind extends OperationKind>(
         existingId ?? id,
       )
       .pipe(map((response) => toRecordOrEmpty(unwrapEnvelope(response))));
-  const accepted$ = Session
-    ? requestVerification(Session, (session, { deviceInfo }) =>
-        session.start(requestBody, deviceInfo, ({ txn_id }) =>
-          // `check` throws if the operation must not be sent any more, such as a swap whose price has become worse.
-          (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...requestBody, txn_id }))),
+  const readAccepted = (response$: Observable<Data>): Observable<AcceptedOperation> =>
+    response$.pipe(
+      map((response) => {
+        const tx_id = existingId ?? toOptionalText(response.tx_id);
+        if (tx_id === undefined) throw malformedReplyError(response);
+        return {
+          tx_id,
+          base_fee: toOptionalText(response.base_fee),
+          priority_fee: toOptionalText(response.priority_fee),
+        };
+      }),
+      // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
+      // the id doesn't prove that, as it belongs to the existing transaction.
+      catchError(async (error: unknown) => {
+        if (existingId !== undefined || !alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
+        // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
+        await saveValueBefore(operationLockKey, id, 'taken');
+        const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
+        if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
+        // `CancelledSince` wraps an operation that has failed or was cancelled.
+        return record instanceof CancelledSince ? record.reply : record;
+      }),
+    );
+  if (Session)
+    return requestVerification(Session, (session, { deviceInfo }) =>
+      session.start(requestBody, deviceInfo, ({ txn_id }) =>
+        of(
+          new VerifiedRequest(() =>
+            // `check` throws if the operation must not be sent any more, such as a swap whose price has become worse.
+            readAccepted(
+              (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...requestBody, txn_id }))),
+            ),
+          ),
         ),
-      )
-    : defer(() => {
-        ProgressHud.show();
-        return post(requestBody);
-      }).pipe(finalize(ProgressHud.dismiss));
-  return accepted$.pipe(
-    map((response) => {
-      const tx_id = existingId ?? toOptionalText(response.tx_id);
-      if (tx_id === undefined) throw malformedReplyError(response);
-      return {
-        tx_id,
-        base_fee: toOptionalText(response.base_fee),
-        priority_fee: toOptionalText(response.priority_fee),
-      };
-    }),
-    // The server already knows the id of this request, so an earlier attempt has reached it and is looked up. For replacements,
-    // the id doesn't prove that, as it belongs to the existing transaction.
-    catchError(async (error: unknown) => {
-      if (existingId !== undefined || !alreadyReceivedCodes.has(errorCodeOf(error))) throw error;
-      // Stored, so that a missing entry in the history doesn't count as a request that has never arrived.
-      await saveValueBefore(operationLockKey, id, 'taken');
-      const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
-      if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
-      // `CancelledSince` wraps an operation that has failed or was cancelled.
-      return record instanceof CancelledSince ? record.reply : record;
-    }),
+      ),
+    );
+  return readAccepted(
+    defer(() => {
+      ProgressHud.show();
+      return post(requestBody);
+    }).pipe(finalize(ProgressHud.dismiss)),
   );
 };
 
@@ -147,7 +159,7 @@ export const runOperation = async <Kind extends OperationKind>(
   choice: OperationChoices[Kind],
   options: OperationOptions = {},
 ): Promise<ChangeOutcome<{ tx_id: string }>> => {
-  const { find, tx_id, precondition, dedupeBy, report, done }: (typeof operationKinds)[Kind] =
+  const { Session, find, tx_id, precondition, dedupeBy, report, done }: (typeof operationKinds)[Kind] =
     operationKinds[kind];
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
     // `isEarlier`: an earlier attempt was accepted, and its response lost. If the user sends a share of the balance, that attempt
@@ -188,7 +200,7 @@ export const runOperation = async <Kind extends OperationKind>(
             }),
           ),
         // Only replacements have `tx_id`: they change an existing transaction.
-        { createsRecord: tx_id === undefined },
+        { createsRecord: tx_id === undefined, startsWithVerification: Session !== undefined },
       );
       if (accepted.ended) throw new Error($st(failureTexts[accepted.ended]));
       return accepted;

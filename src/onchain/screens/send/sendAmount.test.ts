@@ -6,8 +6,8 @@ import { checkSendAmount, maxSendAmount } from './sendAmount';
 
 beforeAll(() => loadTexts());
 
-const usdc = { token_address: `0x${'1'.repeat(40)}`, name: 'USD Coin', symbol: 'USDC', decimals: 6 };
-const eth = { token_address: ETH_ADDRESS, name: 'Ethereum', symbol: 'ETH', decimals: 18 };
+const usdc = { token_address: `0x${'1'.repeat(40)}`, symbol: 'USDC', decimals: 6 };
+const eth = { token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 };
 const usdcConditions = { token: usdc, balance: '10.5', ethBalance: '1', fee: '0.001' };
 const longConditions = { ...usdcConditions, token: { ...usdc, decimals: 18 }, balance: '1.234567890123' };
 const ethConditions = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' };
@@ -16,19 +16,19 @@ test.each([
   ['', usdcConditions, undefined],
   // While an amount is 0, the user is still typing.
   ['0', usdcConditions, undefined],
-  ['0.0000001', usdcConditions, 'The minimum is 0.000001 USD Coin'],
+  ['0.0000001', usdcConditions, 'The minimum is 0.000001 USDC'],
   ['10.5', usdcConditions, undefined],
-  ['10.500001', usdcConditions, 'At most 10.5 USD Coin'],
+  ['10.500001', usdcConditions, 'At most 10.5 USDC'],
   ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
   ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
   // Without ETH for the fee, no amount can be sent. This error has priority over the one for too many decimals.
   ['1.1234567', { ...usdcConditions, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
   // Transfers to the exchange must reach its minimum deposit.
-  ['4', { ...usdcConditions, minDeposit: 5 }, 'The minimum is 5 USD Coin'],
+  ['4', { ...usdcConditions, minDeposit: 5 }, 'The minimum is 5 USDC'],
   // Unknown balances and fees aren't the user's error.
   ['1', { ...usdcConditions, ethBalance: 'NaN', fee: 'NaN' }, undefined],
   ['0.999', ethConditions, undefined],
-  ['0.9991', ethConditions, 'At most 0.999 Ethereum'],
+  ['0.9991', ethConditions, 'At most 0.999 ETH'],
   // For ETH, the fee is paid from `balance`, and `ethBalance` is ignored.
   ['0.1', { ...ethConditions, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
   ['2', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],

@@ -9,7 +9,7 @@ export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): nu
   Math.min(MIN_DISPLAY_DECIMALS, decimals);
 
 interface SendConditions {
-  token: Pick<WalletToken, 'token_address' | 'name' | 'symbol' | 'decimals'>;
+  token: Pick<WalletToken, 'token_address' | 'symbol' | 'decimals'>;
   /** In whole tokens, like all amounts below; "NaN" while loading. */
   balance: string;
   ethBalance: string;
@@ -45,7 +45,7 @@ export const checkSendAmount = (
   const [amount, precision] = [new SafeDecimal(parsedAmount), precisionOf(token)];
   // Not an error: the user is still typing, and can't submit the form yet.
   if (amount.lessThanOrEqualTo(0)) return undefined;
-  const coin = token.name || token.symbol;
+  const coin = token.symbol;
   const smallestUnit = new SafeDecimal(10).pow(-precision);
   const min = minDeposit && smallestUnit.lessThan(minDeposit) ? new SafeDecimal(minDeposit) : smallestUnit;
   if (amount.lessThan(min)) return st('withdraw.limit.min', { min: amountText(min), coin });

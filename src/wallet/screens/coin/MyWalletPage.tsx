@@ -32,6 +32,7 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
 import { BalancesLoadingOrError } from '@/wallet/screens/assets/BalancesLoadingOrError';
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
@@ -78,9 +79,9 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
   const { valueText, hide } = useAmountFormatters();
   const { syncCurrency } = useSyncCurrency();
   const locale = useLocale();
-  const prices = useBalancesFull(locale, usePageActive())?.prices;
+  const snapshot = useBalancesFull(locale, usePageActive());
   // The rate of bitcoin comes from its price, so the other exchange rates aren't needed.
-  const bitcoin = { currency: 'BTC', exchangeRate: rateOf('BTC', {}, prices) };
+  const bitcoin = { currency: 'BTC', exchangeRate: rateOf('BTC', {}, snapshot?.prices) };
   const { bottom } = useSafeAreaInsets();
   const [isRefreshing, setRefreshing] = useState(false);
   const { refreshControl, refreshButton } = pullToRefresh({
@@ -95,6 +96,8 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
   const rows = rowsInOrder(content?.rows ?? []);
   const shares = sharesOf(rows.filter(isCoinDisplayRow), content?.total);
   const isCoinList = group === MainGroupTypeEnum.spot;
+  // Coins in bots and earn products can't be converted.
+  const canConvert = isCoinList && spotRowsOf(snapshot)?.some(({ coin }) => coin !== 'USDT');
   const areSmallHidden = useHiddenSmallBalances() && isCoinList;
   return (
     <FlashList
@@ -143,7 +146,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
               style={style.convert}
             />
           ))}
-          {rows.length > 1 && isCoinList && <SmallBalanceSwapButton style={style.convert} />}
+          {canConvert && <SmallBalanceSwapButton style={style.convert} />}
           {children}
         </>
       }

@@ -1,8 +1,9 @@
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -37,6 +38,22 @@ test('keeps the list after a failed refresh, and cancels a withdrawal', async ()
   await user.click(await screen.findByRole('button', { name: 'Cancel it' }));
   expect(await screen.findByText('Cancelled. Your coins are back in your account.')).toBeTruthy();
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Cancel,/ })).toBeNull());
+});
+
+test('offers the address of a withdrawal again, unless it was rejected for this address', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory', {
+    type: 'withdraw',
+  });
+  const openDetails = async (record: RegExp) => {
+    await user.click(await screen.findByRole('button', { name: record }));
+    await screen.findByText('Status');
+  };
+  await openDetails(/^-25 USDT.*ERC20/s);
+  expect(screen.queryByRole('button', { name: 'More' })).toBeNull();
+  act(discardSheets);
+  await openDetails(/^-25 USDT.*TRC20/s);
+  expect(screen.getByRole('button', { name: 'More' })).toBeTruthy();
+  act(discardSheets);
 });
 
 test('lists rewards among the deposits only', async () => {

@@ -17,7 +17,7 @@ import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
 import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc, transferMethodOf } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
-import type { DWRecordStatus, WalletCoin } from '@/wallet/terms';
+import { type DWRecordStatus, WITHDRAW_REJECT_REASON, type WalletCoin } from '@/wallet/terms';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
@@ -79,10 +79,14 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { year_second } = useDateFormatter();
-  const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
+  const { type, status, amount, fee, address, tag, txId, timestamp, internal, approvalReason } = record;
   const name = coin?.display_name ?? record.currency;
   // Internal withdrawals went to another user of the exchange.
-  const canReuseAddress = type === 'withdraw' && !internal && address !== undefined;
+  const canReuseAddress =
+    type === 'withdraw' &&
+    !internal &&
+    address !== undefined &&
+    approvalReason !== WITHDRAW_REJECT_REASON.invalidAddress;
   // Withdrawals that were never sent have no fee.
   const hasFee = fee !== undefined && Number(fee) !== 0 && !unsentStatuses.has(status);
   const actions = [

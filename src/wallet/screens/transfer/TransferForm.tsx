@@ -28,7 +28,11 @@ import {
   type TransferFormProps,
   transferLockKey,
 } from '@/wallet/transfer/transfer';
-import { transferableCoins, useTransferableAmount } from '@/wallet/transfer/transferableAmount';
+import {
+  transferableCoins,
+  useIsSharedMargin,
+  useTransferableAmount,
+} from '@/wallet/transfer/transferableAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
@@ -100,6 +104,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const isBusy = useBusy(transferLockKey);
   // `undefined` while loading, "NaN" if the server omits it.
   const available = useTransferableAmount(from, coin);
+  const isSharedMargin = useIsSharedMargin(from, coin);
   // Empty for a balance of 0, which the account can have after a transfer, or after the user has selected another coin.
   const maxText = Number(available) > 0 ? localizedFieldText(available ?? '') : '';
   // During a transfer, the balance is already lower than the amount.
@@ -187,6 +192,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
           })}
         />
       </DraftScope>
+      {isSharedMargin && <Text style={style.label}>{st('transfer_out_positions')}</Text>}
       <VButton
         type={VButtonType.primary}
         text={

@@ -1,5 +1,7 @@
 import { type StyleProp, Text, type TextStyle, View } from 'react-native';
 import { useKycData } from '@/account/kyc/kycSlice';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { isVerifiedForWithdrawal } from '@/account/views/securityItems';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -42,10 +44,16 @@ export const WithdrawRemainSheet = () => {
   const st = useStr();
   const style = useStyle(styles);
   const formatQuota = useQuotaText();
-  const level = Number(useKycData()?.kycLevel);
+  const account = useAccountInfo();
+  const kycData = useKycData();
+  const level = Number(kycData?.kycLevel);
   const remainingQuota = useRemainingQuota();
   const rules = useQuotaRules({ site: 'velkor', direction: 'withdraw' });
-  const levels = toRecordList(rules?.levels);
+  // Levels that don't permit withdrawals have limits, too.
+  const levels = toRecordList(rules?.levels).filter(
+    ({ kyc_level }) =>
+      !kycData || isVerifiedForWithdrawal(account, { ...kycData, kycLevel: Number(kyc_level) }),
+  );
   return (
     <SingleChooseSheet
       title={st('withdraw_quota_title')}

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
+import { isUnanswered } from '@/change/recovery/unanswered';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -11,7 +12,7 @@ import { Network } from '@/network/request/Network';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { resolveDWCoins } from '@/wallet/terms';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
-import { submitWithdrawal } from './submitWithdrawal';
+import { dedupeKeyOf, submitWithdrawal, withdrawalLockKey } from './submitWithdrawal';
 
 const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true, withdraw: true };
 const coin = resolveDWCoins(row);
@@ -112,6 +113,8 @@ test('stops if the fee rises during the verification, and can be submitted again
   await confirm();
   await vi.waitFor(() => expect(startVerification).toHaveBeenCalled());
   coins = [{ ...row, fee: '5' }];
+  // The app can be closed while the user looks for the code: nothing was sent then.
+  expect(await isUnanswered(withdrawalLockKey, dedupeKeyOf(withdrawal))).toBe(false);
   // The verification takes two minutes. Before the request, the coin is loaded again.
   await act(() => vi.advanceTimersByTimeAsync(120_000));
   verification.next({ txn_id: 't1', verify_items: [] });

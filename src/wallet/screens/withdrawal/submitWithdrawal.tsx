@@ -314,7 +314,7 @@ export const submitWithdrawal = (
         // request that `send` then sends.
         (id) => (rejection ? throwError(() => rejection) : verifyWithdrawal(finalWithdrawal, id)),
         (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
-        { createsRecord: true },
+        { createsRecord: true, startsWithVerification: true },
       );
       if (hasFailed(sentWithdrawal)) throw new WithdrawalRejectedError(sentWithdrawal);
       return sentWithdrawal;

@@ -5,6 +5,7 @@ import { WebSocket } from 'ws';
 import { AccountService } from '@/account/client/AccountService';
 import { AccountType } from '@/account/client/AccountType';
 import { OtpState } from '@/account/client/OtpState';
+import { refreshKycData } from '@/account/kyc/kycSlice';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -203,6 +204,30 @@ test('rejects an amount above the daily limit before the verification', async ()
   expect(problem.textContent).toBe('At most $30.12 now.');
   limits.mockRestore();
   refreshRemainingQuota();
+});
+
+test('offers to raise the limits only below the highest identity level', async () => {
+  signIn();
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'ETH',
+  });
+  const openLimits = async () => user.click(await screen.findByRole('button', { name: /^Left to withdraw/ }));
+  await openLimits();
+  await screen.findByRole('button', { name: 'Raise your limits' });
+  // Without a verified identity, nothing can be withdrawn.
+  expect(screen.queryByText('Identity level 0')).toBeNull();
+  act(discardSheets);
+
+  await sandbox.simulate('wallet/state', { kyc_level: 2 });
+  onTestFinished(async () => {
+    await sandbox.simulate('wallet/state', { kyc_level: 1 });
+    refreshKycData({ origin: 'test' });
+  });
+  refreshKycData({ origin: 'test' });
+  await openLimits();
+  await screen.findByText('Identity level 2 (yours)');
+  expect(screen.queryByRole('button', { name: 'Raise your limits' })).toBeNull();
+  act(discardSheets);
 });
 
 test('finds the recipient of an internal transfer by UID', async () => {

@@ -87,7 +87,7 @@ export const submitPacket = (request: PacketRequest, { value }: PacketContext) =
       return send(
         (id) => sendPacket(choice, id),
         (sentRequest) => findPacket(choice, sentRequest),
-        { createsRecord: true },
+        { createsRecord: true, startsWithVerification: true },
       );
     },
     onOutcome: reportPacketOutcome,
