@@ -118,7 +118,8 @@ export const spotGrid: SpotGridPresentation = {
       },
       ...(isDollars ? [] : inDollars(bot)),
       textFigure($st('bot_card_trades'), $num(grid.trx_history)),
-      textFigure($st('bot_card_trades_day'), $num(grid.trx_24h)),
+      // The record of an ended bot keeps the count of its last day.
+      ...(bot.isRunning ? [textFigure($st('bot_card_trades_day'), $num(grid.trx_24h))] : []),
     ];
   },
   tips: (bot) => {
