@@ -28,12 +28,12 @@ export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
 export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.running;
 
-/** The trigger price has not been reached. For a hedge: neither of its grids has started. */
-export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
+/** The trigger price was not reached, even if the bot has ended. For a hedge: neither of its grids has started. */
+export const isUntriggered = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
-  if (bot.isRunning && sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
-  if (!bot.isRunning || !kindOf(bot.orderType)?.canWaitForPrice) return false;
+  if (sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
+  if (!kindOf(bot.orderType)?.canWaitForPrice) return false;
   const record = getInnerOrder(bot);
   return (
     record !== undefined &&
@@ -41,6 +41,9 @@ export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
     record.isConditionAndNotTriggered === true
   );
 };
+
+/** Running, but its trigger price has not been reached. */
+export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning && isUntriggered(bot);
 
 /** Yearly rate for a total return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
 export const yearly = (

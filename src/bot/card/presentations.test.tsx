@@ -420,6 +420,27 @@ test.each([
   ).toEqual(tags);
 });
 
+test('tags a futures grid that a bonus pays for', () => {
+  const grid = bot('future_grid_v4', { ...gridFields, leverage: '2', investment_from: 'FUTURE_GRID_BONUS' });
+  expect(presentationOf(grid)?.tags?.(grid)).toContainEqual({ text: 'Bonus' });
+});
+
+// The records of ended bots keep these fields.
+test.each([
+  ['grid_v5', { trx_24h: 4 }, ['Trades (24 h)']],
+  ['future_grid_v4', { locked_order: true, lock_end_time: day }, ['Locked until', 'Pause prices']],
+] as const)('shows plans and the last day of a %s only while it runs', (type, data, titles) => {
+  const titlesOf = (more: Data) => {
+    const grid = calcGridOrderProfit(bot(type, { ...gridFields, ...data }, more), 100);
+    return presentationOf(grid)
+      ?.figures(grid)
+      .map(({ title }) => title);
+  };
+  expect(titlesOf({})).toEqual(expect.arrayContaining([...titles]));
+  const endedTitles = titlesOf({ status: 'canceled', close_time: 2 });
+  expect(titles.filter((title) => endedTitles?.includes(title))).toEqual([]);
+});
+
 // For custom price steps, the server's count includes the first order.
 test.each([
   ['custom', '3'],

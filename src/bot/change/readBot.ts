@@ -24,7 +24,10 @@ const fetchDual = (id: string) =>
         // These can be outdated in the list, as they change while the bot runs.
         const { note, close_time } = data;
         const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
-        return convertToExchangeOrder({ ...data, quote, ...listed, note, close_time, hm_order_data: data });
+        // Only copies with a leader have `copy_from`, whose type the response lacks.
+        const copy_type = data.copy_from ? 'copy_trade' : undefined;
+        const fields = { ...data, quote, copy_type, ...listed, note, close_time, hm_order_data: data };
+        return convertToExchangeOrder(fields);
       }),
     );
 

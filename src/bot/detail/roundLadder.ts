@@ -55,9 +55,5 @@ export const positionOfRound = ({ trades }: Round) => {
   const amount = openedAmount.minus(sumOf(reductions, 'amount'));
   // Reducing the position doesn't change the average price of the rest.
   const average = openedAmount.isZero() ? openedAmount : sumOf(increases, 'value').div(openedAmount);
-  return {
-    amount: amount.toNumber(),
-    cost: average.times(amount).toNumber(),
-    average: average.toNumber(),
-  };
+  return { amount: amount.toNumber(), average: average.toNumber() };
 };

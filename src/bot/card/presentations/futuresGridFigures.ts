@@ -67,7 +67,9 @@ const optionalFigures: Record<
     const { takeProfit, stopLoss } = GFOrderField.getTPOrSLDisplayInfo({ exchangeOrder: bot, $num });
     return [textFigure($st('trade_take_profit'), takeProfit), textFigure($st('trade_stop_loss'), stopLoss)];
   },
+  // An ended bot can have planned changes that were never made.
   triggeredAddOrReduce: (bot) => {
+    if (!bot.isRunning) return [];
     const { title, value } = GFOrderField.getTriggeredAddOrReduceDisplayInfo({
       exchangeOrder: bot,
       $num,
@@ -75,6 +77,7 @@ const optionalFigures: Record<
     return [textFigure(title, value)];
   },
   triggeredPaused: (bot) => {
+    if (!bot.isRunning) return [];
     const { value } = GFOrderField.getTriggeredPausedDisplayInfo({ exchangeOrder: bot, $num });
     return [textFigure($st('card_field_pauses'), value)];
   },

@@ -25,7 +25,7 @@ import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure, reinvestedFigure } from '@/bot/card/totalFigures';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
-import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
+import { isFullyHedgingByOrder, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { totalProfitOf } from '@/bot/profit/totals';
 import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -206,16 +206,20 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   ...yearlyRate(bot, grid),
   ...yearlyTotal(bot, totalProfitOf(bot)?.percent, costsOf(grid)),
   ...rangeFigures(bot, grid),
-  ...(grid.locked_order && grid.lock_end_time
+  ...(bot.isRunning && grid.locked_order && grid.lock_end_time
     ? [textFigure($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
     : []),
 ];
 
 export const futuresGrid: PresentationOf<'future_grid_v4'> = {
-  tags: ({ exchangeGridV4FuturesOrder: grid }) => [
-    gridTag(grid.trendForUI, grid.customType),
-    leverageTag(grid.leverage),
-  ],
+  tags: (bot) => {
+    const { trendForUI, customType, leverage } = bot.exchangeGridV4FuturesOrder;
+    return [
+      gridTag(trendForUI, customType),
+      leverageTag(leverage),
+      ...(isPaidByBonus(bot) ? [{ text: $st('bot_card_bonus') }] : []),
+    ];
+  },
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     return [

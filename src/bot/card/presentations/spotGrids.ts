@@ -118,7 +118,7 @@ export const spotGrid: SpotGridPresentation = {
       },
       ...(isDollars ? [] : inDollars(bot)),
       textFigure($st('bot_card_trades'), $num(grid.trx_history)),
-      // The record of an ended bot has the trades of its last day.
+      // The record of an ended bot keeps the count of its last day.
       ...(bot.isRunning ? [textFigure($st('bot_card_trades_day'), $num(grid.trx_24h))] : []),
     ];
   },

@@ -185,7 +185,7 @@ const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
     ...reinvestedFigure(bot),
     ...(totals.reducedProfit === 0
       ? []
-      : [profitFigure($st('bot_close_settled'), totals.reducedProfit, bot.quote)]),
+      : [profitFigure($st('bot_close_reduced'), totals.reducedProfit, bot.quote)]),
   ];
 };
 

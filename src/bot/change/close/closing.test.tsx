@@ -251,6 +251,6 @@ test('shows the loss of a reduced position separately from withdrawn profit', ()
   const grid = bot('future_grid_v4', { profit_withdrawn: '5', profit_reduce: '-11.23' });
   expect(rowsOf(grid)).toMatchObject({
     'Profit taken out before': '5.00',
-    'Result of reducing the position': '-11.23',
+    'Settled by earlier reductions': '-11.23',
   });
 });

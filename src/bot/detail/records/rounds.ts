@@ -146,14 +146,19 @@ export const listedRounds = (bot: RoundsBot, ...params: [pageToken?: string, bas
 
 /** Total profit and number of the finished rounds. */
 export const roundTotals = ({
+  isRunning,
   exchangeMTGFuturesOrder,
   exchangeMTGOrder,
   exchangeSCOrder,
 }: ExchangeOrder) => ({
   profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
-  /** Trades within the last 24 hours. Only known for futures martingales, like the average number of rounds `perDay`. */
-  today: exchangeMTGFuturesOrder?.trx_24h,
+  /**
+   * Trades within the last 24 hours. Only known for running futures martingales: the record of an ended one keeps the count of
+   * its last day.
+   */
+  today: isRunning ? exchangeMTGFuturesOrder?.trx_24h : undefined,
   /** Undefined for copied signals. */
   count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
+  /** Average number of rounds, for futures martingales. */
   perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
 });

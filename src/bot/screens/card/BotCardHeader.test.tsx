@@ -54,3 +54,20 @@ test('a position that was cancelled before it was opened has the reason "Cancell
   const ended = { orderType: 'futures_lite', state: 'canceled', msg: 'CANCEL_LIMIT' } as const;
   expect(endReason(ended)?.name).toBe('Cancelled');
 });
+
+test.each([
+  [true, 'Futures grid · Closed by you · 01/02 · ran 1 d'],
+  [false, 'Futures grid · Closed by you · 01/02'],
+])('says how long a grid ran only if its trigger price was reached: %s', (condition_triggered, text) => {
+  const bot = convertToExchangeOrder({
+    hm_order_type: 'future_grid_v4',
+    hm_order_id: '1',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'canceled',
+    create_time: new Date(2027, 0, 1, 12).getTime(),
+    close_time: new Date(2027, 0, 2, 12).getTime(),
+    hm_order_data: { condition: '100', condition_triggered, reason_by: 'user_cancel' },
+  });
+  expect(renderHook(() => useBotStatusText(bot!)).result.current.replaceAll('\u00A0', ' ')).toBe(text);
+});

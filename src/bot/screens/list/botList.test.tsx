@@ -3,6 +3,8 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, from } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
@@ -207,6 +209,21 @@ test('creates a group once after a lost response, then changes and dissolves it'
   expect(await dissolveGroup(group)).toMatchObject({ status: 'accepted' });
   expect(await groups()).toEqual([]);
   expect((await read(first)).isRunning).toBe(true);
+});
+
+test('leaves the page of a group once it is dissolved', async () => {
+  const [bot] = await runningBots('martingale');
+  if (!bot) throw new Error('None runs');
+  const order_list = [{ hm_order_id: bot.id, hm_order_type: bot.orderType }];
+  expect(await saveGroup({ name: 'Short-lived', order_list })).toMatchObject({ status: 'accepted' });
+  const group = await firstOf('order_group');
+  await openPageForTests({ main: () => 'Home', gridProDetail: () => 'Group' }, 'gridProDetail');
+  await act(async () =>
+    botActionsFor(group)
+      .find(({ key }) => key === 'dissolve')
+      ?.run(group),
+  );
+  await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('main'));
 });
 
 test('offers to recover or give up a bot that was stopped by an error', () => {

@@ -11,6 +11,7 @@ import SlidersHorizontal from 'lucide-react-native/icons/sliders-horizontal';
 import UnfoldVertical from 'lucide-react-native/icons/unfold-vertical';
 import Ungroup from 'lucide-react-native/icons/ungroup';
 import Workflow from 'lucide-react-native/icons/workflow';
+import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
@@ -208,6 +209,10 @@ export const groupActions = (): Actions => [
     key: 'dissolve',
     title: $st('bot_group_dissolve'),
     icon: Ungroup,
-    run: (group) => void dissolveGroup(group),
+    run: async (group) => {
+      // The group's own page has nothing left to show. The list stays.
+      const page = currentForm();
+      if ((await dissolveGroup(group)).status === 'accepted') page.leave();
+    },
   },
 ];

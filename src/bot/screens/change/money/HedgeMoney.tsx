@@ -132,13 +132,13 @@ const HedgeMoney = ({
           title: st('copy_leaders_share'),
           value: Number(amount) > 0 ? readableFee(num, leaderAmount, coin) : undefined,
         },
-        {
+        hedge?.long?.isRunning && {
           title: st('bot_hedge_long_liquidation'),
           explanation: st('running_liquidation_text'),
           value: liquidationText(down),
           isLoading: check.isLoading,
         },
-        {
+        hedge?.short?.isRunning && {
           title: st('bot_hedge_short_liquidation'),
           explanation: st('running_liquidation_text'),
           value: liquidationText(up),

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { unknownText } from '@/bot/card/figureTexts';
+import { amountFigure, unknownText } from '@/bot/card/figureTexts';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -16,10 +16,12 @@ import { withSign } from '@/platform/device/isRTL';
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = botData(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
+  // The same digits as on the bot's card.
+  const paidShare = amountFigure('', toNumberOrNaN(given_share_profit), bot.quote);
   return [
     {
       title: $st('bot_card_leader'),
-      value: isolatedName(toOptionalText(kol_nickname) ?? '') || $st('bot_card_leader'),
+      value: isolatedName(toOptionalText(kol_nickname) ?? '') || unknownText,
       action: 'leader',
     },
     {
@@ -28,7 +30,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('copy_given_share'),
-      value: $num(toNumberOrNaN(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
+      value: `${paidShare.value} ${paidShare.unit}`,
     },
   ];
 };

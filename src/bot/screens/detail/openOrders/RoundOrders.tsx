@@ -45,6 +45,8 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const latest = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
+  // Futures martingales have both records, but hold a position instead of coins.
+  const spotRecord = bot.exchangeMTGFuturesOrder ? undefined : bot.exchangeMTGOrder;
   // `true` loads the available market signals. `signal` is the one that starts the rounds, if any. The setting `roundSignal` can
   // also be a delay or a manual start.
   const { signal, listed } = useRoundSignal(bot, true);
@@ -59,16 +61,22 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
         figures={[
-          amountFigure(st('bot_detail_held', { coin: coinName(pair.base) }), position.amount, pair.base),
-          // A martingale on the spot market can use its remaining quote coins for any of its pairs: these are shown instead of
-          // the cost of this round.
-          bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
-            ? amountFigure(st('bot_detail_paid'), position.cost, pair.quote)
-            : amountFigure(
-                st('bot_detail_held', { coin: coinName(pair.quote) }),
-                bot.exchangeMTGOrder.currentQuoteAmount,
-                pair.quote,
-              ),
+          amountFigure(
+            st(spotRecord ? 'bot_detail_held' : 'grid_futures_cur_holding_position', {
+              coin: coinName(pair.base),
+            }),
+            position.amount,
+            pair.base,
+          ),
+          ...(spotRecord
+            ? [
+                amountFigure(
+                  st('bot_detail_held', { coin: coinName(pair.quote) }),
+                  spotRecord.currentQuoteAmount,
+                  pair.quote,
+                ),
+              ]
+            : []),
           priceFigure(st('order_average_cost'), position.average, pair),
         ]}
       />

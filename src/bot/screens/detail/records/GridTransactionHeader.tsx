@@ -70,7 +70,7 @@ export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; tren
       note={areFeesDeducted(bot) ? st('grid_transaction_detail_fee_deduct') : undefined}
       total={<ProfitAmount amount={total} coin={coin} />}
       figures={[
-        // The record of an ended bot has the trades of its last day.
+        // The record of an ended bot keeps the count of its last day.
         ...(bot.isRunning ? [{ title: st('grid_transaction_today'), value: countOf(today) }] : []),
         { title: st('grid_transaction_history'), value: countOf(all) },
         ...differences.map(({ title, amount }) => ({

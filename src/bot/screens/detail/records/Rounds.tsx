@@ -104,8 +104,7 @@ const RoundsHeader = ({ bot }: { bot: ExchangeOrder }) => {
   const num = useNum();
   const { profit, today, count, perDay } = roundTotals(bot);
   const figures = [
-    // The record of an ended bot has the trades of its last day.
-    { title: st('bot_card_trades_day'), value: bot.isRunning ? today : undefined },
+    { title: st('bot_card_trades_day'), value: today },
     { title: st('bot_card_rounds'), value: count },
     { title: st('grid_transaction_avg'), value: perDay },
   ];

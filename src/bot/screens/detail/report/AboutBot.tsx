@@ -64,7 +64,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
           data={[
             { title: st('word_type'), value: st(typeNameOf(bot)) },
             ...(copiedBot ? [{ title: st('copy_from'), value: copiedBot }] : []),
-            { title: st('bot_detail_started'), value: timeText(timestamp) },
+            { title: st('bot_detail_created'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning
               ? [{ title: st('bot_detail_ended'), value: timeText(closeTimestamp) }]
               : []),

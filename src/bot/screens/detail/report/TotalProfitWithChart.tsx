@@ -130,7 +130,8 @@ export const TotalProfitWithChart = ({
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;
   const fiatProfit = useFiatProfitText(bot, total.unit, isVisible);
-  const details = [since, !point && fiatProfit, balance].filter(Boolean).join(' · ');
+  // The title can already be `since`: see `totalProfitOfBot`.
+  const details = [since !== title && since, !point && fiatProfit, balance].filter(Boolean).join(' · ');
   return (
     <View style={style.outcome}>
       <View style={style.row}>

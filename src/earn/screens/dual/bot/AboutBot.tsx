@@ -35,7 +35,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
             title: st('dual_bot_copied_from'),
             value: bot.copy_from && (bot.copy_bot_name || bot.copy_from),
           },
-          { title: st('bot_detail_started'), value: date(create_time) },
+          { title: st('bot_detail_created'), value: date(create_time) },
           { title: st('bot_detail_ended'), value: close_time ? date(close_time) : undefined },
           { title: st('bot_detail_reason'), value: isOver && reason ? st(reason) : undefined },
         ]}
