@@ -1,4 +1,4 @@
-import { openQuantityOf } from '@/futures/oneClick/figures';
+import { getHistoryPositionAVGPrice, openQuantityOf } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
@@ -18,8 +18,12 @@ import { exitUnits } from './exitUnits';
 
 /** Traded price (1 ÷ the price of the coin) for converting quantities of coin-margined pairs. Undefined for other pairs. */
 const conversionPriceOf = (order: OneClickPosition) => {
-  // The second price is that of an ended position.
-  const prices = [order.active_position_avg_price, order.history_position_avg_price];
+  // The last two are for ended positions. The server may omit the first of them.
+  const prices = [
+    order.active_position_avg_price,
+    order.history_position_avg_price,
+    getHistoryPositionAVGPrice(order),
+  ];
   return order.symbolMode === GridFuturesMode.coin_m ? prices.find((price) => Number(price) > 0) : undefined;
 };
 

@@ -376,6 +376,20 @@ test('sends the exit price of a coin-margined position inverted, and displays it
   expect(toDisplayedExit(position, traded)).toEqual(stop);
 });
 
+test('displays the quantity of an exit in the coin after its coin-margined position has ended', () => {
+  const position = order({
+    symbolMode: GridFuturesMode.coin_m,
+    status: 'canceled',
+    side: 'SELL',
+    active_position_avg_price: '0',
+    // Opened at 0.00002 BTC for a dollar, which is 50000 dollars for a BTC.
+    amount_short: '0.2',
+    qty_short: '-10000',
+  });
+  const stop = { mode: 'sl', by: 'percent', value: '20', quantity: '2500' } as const;
+  expect(toDisplayedExit(position, stop)).toMatchObject({ quantity: '0.05' });
+});
+
 test('sums profits per coin, and returns undefined if a price is missing', () => {
   const orders = [
     // At a price of 510, the long position has a profit of 10, the short one a loss of 10.

@@ -130,6 +130,7 @@ export const createPositionStops = (
           hasBegun: stop.hasBegun === true,
           onBegin: () => {
             stop.hasBegun = true;
+            desk.changed();
           },
         },
         { [stop.stopType]: stop.stopSettings },

@@ -44,9 +44,9 @@ const Cell = ({ title, value, onExplain }: { title: string; value: string; onExp
   );
 };
 
-/** Running time in milliseconds. */
+/** Running time in milliseconds. Not negative, even if the device's clock is late. */
 const lifetimeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order']) =>
-  (isRunning || !closeTimestamp ? now() : closeTimestamp) - timestamp;
+  Math.max(0, (isRunning || !closeTimestamp ? now() : closeTimestamp) - timestamp);
 
 /** Return of a published bot over the selected period, with a chart. */
 export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {

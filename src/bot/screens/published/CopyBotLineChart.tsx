@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { percentText, unknownText } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
@@ -77,7 +78,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
   const endPoints = first === last ? [first] : [first, last];
   const selectedPoint = points.find(({ time }) => time === selectedTime) ?? last;
   const botSeries = {
-    title: st('public_bot_bot_line'),
+    title: st(orderType === ExchangeOrderType.futuresLite ? 'word_position' : 'public_bot_bot_line'),
     value: returnText(selectedPoint.gain),
     color: selectedPoint.gain < 0 ? decrease : increase,
   };

@@ -156,7 +156,6 @@ export const ClosePartForm = (props: Props) => {
   if (isLimit && enteredPrice === undefined && latestPrice !== undefined)
     setPrice(new SafeDecimal(latestPrice).toFixed(precision));
   const price = enteredPrice ?? '';
-  const closingPrice = isLimit ? price : latestPrice;
   const isSizeKnown = !Number.isNaN(Number(held));
   // If the size becomes unknown after the user chose a part, the whole position must not be closed instead.
   const onlyWhole = isSizeKnown || share === 1 ? props.onlyWhole : undefined;
@@ -169,6 +168,9 @@ export const ClosePartForm = (props: Props) => {
   const closingFeeType = limitSide
     ? orderFeeTypeOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
     : 'taker';
+  // An order that can be filled immediately trades at the market, even if its limit allows a worse price.
+  const isAtMarket = !isLimit || (Number(price) > 0 && closingFeeType === 'taker');
+  const closingPrice = isAtMarket ? latestPrice : price;
   const closing = Number(closingPrice)
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
     : undefined;
@@ -181,7 +183,7 @@ export const ClosePartForm = (props: Props) => {
     onlyWhole ?? (isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined);
 
   const buttonText = () => {
-    if (!isSizeKnown) return st('future_operation_close_position');
+    if (!isSizeKnown || !isReady) return st('future_operation_close_position');
     return isLimit
       ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(price) })
       : st('close_send_market', { quantity: displayedQuantity, coin });

@@ -1,5 +1,6 @@
-import { act, render, renderHook, screen } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
+import type { ComponentProps } from 'react';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
@@ -23,6 +24,7 @@ import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import * as triggerChanges from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import * as feeRates from '@/futures/pair/feeRates';
 import { queryCashflows } from '@/futures/records/positionRecords';
 import { queryFutures } from '@/futures/requests';
 import { TrialFundAPI } from '@/futures/trialFund/TrialFundAPI';
@@ -41,7 +43,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeAll } from './closeAll';
 import { closeAllManual } from './closeAllManual';
-import { shareOf, useCloseSize } from './ClosePartForm';
+import { ClosePartForm, shareOf, useCloseSize } from './ClosePartForm';
 import { CloseSplitForm } from './CloseSplitForm';
 
 // The original functions, as some tests replace those of the module.
@@ -117,6 +119,30 @@ test('does not place closing orders for a size that has changed right before the
   await userEvent.click(screen.getByRole('button', { name: 'Place orders for 0.04 BTC' }));
   await vi.waitFor(() => expect(showErrorToast).toHaveBeenCalledWith(new OutdatedError()));
   expect((await firstValueFrom(getActiveOrders())).rows).toEqual([]);
+});
+
+test('estimates the profit at the market price if the limit can be filled immediately', async () => {
+  vi.spyOn(feeRates, 'useKnownFeeRate').mockReturnValue(feeRates.DEFAULT_FEE_RATE);
+  const zero = new SafeDecimal(0);
+  const resultOf = vi.fn<ComponentProps<typeof ClosePartForm>['resultOf']>(() => ({
+    result: zero,
+    booked: zero,
+  }));
+  const onSend = vi.fn();
+  const settings = { symbol, held: '0.03', lockKey: 'test', limitSide: 'SELL', onDone: () => {} } as const;
+  render(<ClosePartForm {...settings} resultOf={resultOf} onSend={onSend} />);
+  const field = await screen.findByRole<HTMLInputElement>('textbox', { name: 'Price' });
+  // Suggested once the price is known.
+  await waitFor(() => expect(Number(field.value)).toBeGreaterThan(0));
+  const marketPrice = Number(field.value);
+  const estimateAt = async (limit: number) => {
+    await userEvent.clear(field);
+    await userEvent.type(field, String(limit));
+    await waitFor(() => expect(resultOf).toHaveBeenCalled());
+    return Number(resultOf.mock.lastCall?.[0].price) / marketPrice;
+  };
+  expect(await estimateAt(Math.round(marketPrice / 2))).toBeCloseTo(1, 1);
+  expect(await estimateAt(Math.round(marketPrice * 2))).toBeCloseTo(2, 1);
 });
 
 test('splits the whole position into orders that leave nothing open', async () => {

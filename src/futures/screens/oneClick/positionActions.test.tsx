@@ -30,6 +30,7 @@ import { notifyUserChange } from '@/network/user/userChange';
 import * as slippage from '@/order/submit/checkSlippage';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { openPositionMenu } from './position/openPositionMenu';
 import { PositionCard } from './position/PositionCard';
 
 let sandbox: Sandbox;
@@ -232,6 +233,22 @@ test.each(['active_position_avg_price', 'quote_amount'] as const)(
     expect(liquidationAfter({ ...order, [name]: undefined }, market)).toBe('NaN');
   },
 );
+
+test('offers no margin changes for positions with prop trading funds', async () => {
+  await sandbox.simulate('futures/stage', { funds: '1000' });
+  const ownPosition = await open('ETH.PERP/USDT');
+  const fundedPosition = await open('BTC.PERP/USDT', { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' });
+  render(<SheetsForTests />);
+  const itemsOf = async (order: typeof ownPosition) => {
+    act(() => openPositionMenu(order));
+    await screen.findByRole('button', { name: 'Details' });
+    const items = screen.getAllByRole('button').map(({ textContent }) => textContent);
+    act(discardSheets);
+    return items;
+  };
+  expect(await itemsOf(ownPosition)).toContain('Margin');
+  expect(await itemsOf(fundedPosition)).not.toContain('Margin');
+});
 
 test('asks before cancelling the rest of an opening, and marks a stop-loss beyond the liquidation price', async () => {
   const cancel = vi.spyOn(OneClickAPI, 'close');

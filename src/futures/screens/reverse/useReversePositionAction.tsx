@@ -90,7 +90,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           },
         ]}
       />
-      <Text style={style.note}>{st('reverse_tips')}</Text>
+      <Text style={style.note}>{st('reverse_note')}</Text>
     </SheetFrame>
   );
 };

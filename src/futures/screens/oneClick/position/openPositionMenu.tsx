@@ -14,7 +14,7 @@ import { SettingItem } from '@/component/row/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
 import type { ExitMode } from '@/futures/exits/exit';
-import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, isPropTradingOrder } from '@/futures/oneClick/figures';
 import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
 import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
 import { openOneClickMargin } from '@/futures/screens/margin/openOneClickMargin';
@@ -52,11 +52,14 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
           navigate('SimpleFutureDetail', { orderId: hm_order_id }),
         )}
       />
-      <SettingItem
-        icon={Scale}
-        title={st('one_click_margin')}
-        onPress={closeMenuAndOpen(openOneClickMargin, 'trade_multi_more_margin_click')}
-      />
+      {/* Prop trading funds return to the exchange at the end, with all that was added to them. */}
+      {!isPropTradingOrder(order.investment_from) && (
+        <SettingItem
+          icon={Scale}
+          title={st('one_click_margin')}
+          onPress={closeMenuAndOpen(openOneClickMargin, 'trade_multi_more_margin_click')}
+        />
+      )}
       <SettingItem
         icon={ShieldMinus}
         title={st('trade_sl_setting')}

@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { latestOrders } from '@/futures/open/manual/createFutureOrder';
+import { isClosingOnly, type OrderFigures } from '@/futures/open/manual/orderFigures';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { isOpenState } from '@/futures/orders/triggerOrder';
 import { marginRow } from '@/futures/screens/open/marginRow';
@@ -15,12 +16,12 @@ interface Order {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   leverage?: number;
-  /** The quantity that closes an existing position and needs no margin. Undefined while unknown. */
-  closing?: SafeDecimal;
+  /** Figures of the form at the tap. Undefined while unknown. */
+  figures?: OrderFigures;
 }
 
 /** Reports the outcome of a manual futures order, with a link to its position. */
-export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
+export const reportPlacedOrder = ({ symbol, side, leverage, figures }: Order) =>
   reportFillOutcome<CreatedOrder, Filled>(
     () => ({
       symbol,
@@ -28,7 +29,9 @@ export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
       next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
       // Adds the margin of the newly opened quantity to the message. If a value is unknown, it is `NaN` and left out.
       factOf: ({ amount, price }) => {
-        const openedQuantity = new SafeDecimal(amount).minus(closing ?? Number.NaN);
+        // The filled amount can differ slightly from the form's, as the price has moved.
+        if (!figures || isClosingOnly(figures)) return undefined;
+        const openedQuantity = new SafeDecimal(amount).minus(figures.closing);
         const margin = openedQuantity.times(price).div(leverage ?? Number.NaN);
         return marginRow(symbol, margin, 'ceil');
       },

@@ -169,7 +169,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
           symbol,
           side: entry.side,
           leverage: form.leverage,
-          closing: params.figures?.closing,
+          figures: params.figures,
         }),
       ),
     });
