@@ -72,10 +72,10 @@ const PaymentDetails = ({ payment }: { payment: CardPayment }) => {
         { title: st('card_payment_kind'), value: kind && st(paymentKinds[kind].name) },
         { title: st('word_time'), value: create_at ? year_second(create_at) : '--' },
         { title: st(issuers[issuer].name), value: card_number && `•••• ${card_number}` },
-        { title: st('card_payment_local'), value: origin_currency && displayLocalAmount },
+        { title: st('card_payment_original'), value: origin_currency && displayLocalAmount },
         {
           // The charged amount, unless it equals the amount in the shop's currency.
-          title: st('card_payment_billed'),
+          title: st('card_payment_converted'),
           value: displayBillAmount === displayLocalAmount ? undefined : account_currency && displayBillAmount,
         },
       ]}
