@@ -188,6 +188,18 @@ test('transfers a document encrypted, through single-use addresses and only for 
   expect((await app.inject(expiredPath)).statusCode).toBe(403);
 });
 
+test('a VIP card keeps its higher rate until the month ends', async () => {
+  const { exchange, askAsFriend } = setup;
+  // Its payments of more than 100 USDT in May.
+  const [card] = exchange.cards.ownedBy(friendId);
+  const { records } = await askAsFriend(`card/profit_history?card_id=${card?.id}`);
+  expect(
+    jsonObjectsIn(records)
+      .slice(0, 10)
+      .map(({ apr }) => apr),
+  ).toEqual(Array(10).fill('0.07'));
+});
+
 test('pays daily profit on the balance, at a rate that rises with VIP payments', async () => {
   const { exchange, ask, passHours, addCard } = setup;
   const card = addCard('VIP');

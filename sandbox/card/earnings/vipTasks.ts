@@ -18,10 +18,9 @@ const spentInMonth = ({ ledger }: Pick<ExchangeCore, 'ledger'>, card: Card, time
   const monthStart = Date.UTC(date.getUTCFullYear(), date.getUTCMonth());
   const heldAccount = heldAccountOf(card);
   let spent = 0n;
-  for (let i = ledger.journal.length - 1; i >= 0; i -= 1) {
-    const entry = ledger.journal[i];
-    if (!entry || entry.time < monthStart) break;
-    if (entry.time > time) continue;
+  // The journal isn't in order: the history of some users is added later.
+  for (const entry of ledger.journal) {
+    if (entry.time < monthStart || entry.time > time) continue;
     if (entry.from === heldAccount && entry.to === houseAccount && entry.coin === cardCoin)
       spent += entry.amount;
   }

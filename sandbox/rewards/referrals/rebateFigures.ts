@@ -103,9 +103,10 @@ export const overviewOf = (context: RequestContext) => {
     invite_deposit_count: invitations.filter((invitation) =>
       hasDeposited(exchange, invitation, depositPeriod),
     ).length,
-    invite_rebate_count: new Set(
-      rebates.filter(({ time }) => isWithin(period, time)).map(({ payer }) => payer),
-    ).size,
+    // Counts users once, when they pay their first fee.
+    invite_rebate_count: [...grouped(rebates, ({ payer }) => payer)].filter(([, ownRebates]) =>
+      isWithin(period, Math.min(...ownRebates.map(({ time }) => time))),
+    ).length,
   });
   const lastMonth: Period = [now - 30 * day, Infinity];
   const levelOf = (product: Product) => ({

@@ -2,6 +2,7 @@ import ShieldAlert from 'lucide-react-native/icons/shield-alert';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useExchangeRate } from '@/base/currency/exchangeRate';
+import { mask, useHiddenAmounts } from '@/base/currency/hiddenAmounts';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { useParams } from '@/base/route/useParams';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
@@ -15,6 +16,7 @@ import { findExceededLimit, limitCoin, limitNames } from '@/card/money/spendingL
 import { payCardApi } from '@/card/requests';
 import type { Approval, ApprovalStatus, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
 import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
@@ -89,6 +91,8 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   const isBusy = useBusy(`card/approval/${id}`);
   /** The issuer will probably decline the payment because of this limit, even if the user approves it. */
   const limit = useExceededLimit(card, approval, isOpen);
+  const { free = 'NaN', coin = limitCoin } = useCardBalance(card).balance ?? {};
+  const availableText = useHiddenAmounts() ? mask : amount(free, coin);
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>
     void changeCard(
@@ -142,6 +146,8 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
                 title: st('card_approval_cost'),
                 value: approval.cost && owed(approval.cost, limitCoin),
               },
+              // The issuer declines payments that cost more than this.
+              { title: st('word_available'), value: isOpen ? availableText : undefined },
               { title: st('card_approval_card'), value: `•••• ${approval.card_number || '--'}` },
               { title: st('card_approval_time'), value: timeText(create_at) },
               { title: st('card_approval_until'), value: isOpen ? timeText(approval.expire_at) : undefined },

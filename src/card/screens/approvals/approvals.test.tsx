@@ -36,6 +36,9 @@ test('shows shop and amount of a pending payment, and approves it', async () => 
   await user.click(await screen.findByText(shop));
   await screen.findByText(`${shop} asks for`);
   screen.getByRole('heading', { name: '12.50 EUR' });
+  // The card's balance, next to its title.
+  const balanceTitle = screen.getByText('Available');
+  await waitFor(() => expect(balanceTitle.parentElement?.textContent).toMatch(/[1-9][\d.]+ USDT$/));
   await user.click(await findEnabledButton('Approve'));
   await screen.findByText(/^Approved. Go back to the shop/);
   expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();

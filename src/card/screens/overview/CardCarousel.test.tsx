@@ -34,3 +34,24 @@ test('a new card stays selected although browsers keep scrolling to the previous
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(onShow).not.toHaveBeenCalled();
 });
+
+test('the selected card stays selected when more cards are offered while browsers scroll to it', async () => {
+  vi.spyOn(Dimensions, 'get').mockReturnValue({ width: 375, height: 800, scale: 1, fontScale: 1 });
+  const onShow = vi.fn();
+  const carouselWith = (...cards: ReturnType<typeof cardOf>[]) => (
+    <CardCarousel cards={cards} shown={1} onShow={onShow} onPress={() => {}} />
+  );
+  const cards = [cardOf('1', '4417'), cardOf('2', '5512')];
+  const { rerender } = render(carouselWith(...cards));
+  const views = withAncestors(screen.getByRole('img', { name: /5512/ }));
+  for (const view of views) view.scrollLeft = 315;
+  // Scroll views report the second event, and a last one after a delay.
+  for (const view of views) fireEvent.scroll(view);
+  await new Promise((resolve) => setTimeout(resolve, 20));
+  for (const view of views) fireEvent.scroll(view);
+  rerender(carouselWith(...cards, cardOf('3', '6620')));
+  // Browsers reset the position of removed views.
+  for (const view of views) view.scrollLeft = 0;
+  await new Promise((resolve) => setTimeout(resolve, 300));
+  expect(onShow).not.toHaveBeenCalled();
+});

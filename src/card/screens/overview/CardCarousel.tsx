@@ -99,11 +99,21 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
     onShow(index);
   };
   const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const isMounted = useRef(false);
+  useEffect(() => {
+    isMounted.current = true;
+    return () => {
+      isMounted.current = false;
+      clearTimeout(scrollEndTimer.current);
+    };
+  }, []);
   /**
    * Browsers don't report the end of scrolling, so it is detected by a pause. The card in front is also selected before that, so
    * that buttons below always belong to the visible card.
    */
   const selectNowAndAfterScrolling = (x: number) => {
+    // The scroll view repeats its last event with a delay. After its removal, the position is 0, which would select the first card.
+    if (!isMounted.current) return;
     selectVisibleCard(x);
     clearTimeout(scrollEndTimer.current);
     scrollEndTimer.current = setTimeout(() => {

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePendingCounts } from '@/card/approvals/pendingCounts';
-import { type CardSection, type CardTabKey, kindOf } from '@/card/kinds';
+import { type CardSection, type CardTabKey, canPayAgain, kindOf } from '@/card/kinds';
 import { refreshCards } from '@/card/refreshCards';
 import { RecentPayments } from '@/card/screens/payments/RecentPayments';
 import type { Card } from '@/card/terms';
@@ -34,11 +34,13 @@ const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
   const sections: Record<CardSection, () => ReactNode> = {
     balance: () => <PayCardBalance card={card} />,
     entrances: () => <QuickEntrance card={card} waiting={countOf(card)} />,
-    benefits: () => <Interests card={card} apr={balance?.apr} />,
+    benefits: () => <Interests card={card} apr={balance?.apr} isShown={isShown} />,
     phoneWallets: () => <EWalletBinding />,
     payments: () => <RecentPayments card={card} />,
   };
-  return kindOf(card).sections.map((name) => <View key={name}>{sections[name]()}</View>);
+  return kindOf(card)
+    .sections.filter((name) => name !== 'phoneWallets' || canPayAgain(card))
+    .map((name) => <View key={name}>{sections[name]()}</View>);
 };
 
 const Skeleton = () => {

@@ -18,17 +18,19 @@ interface Props {
   card: Card;
   /** Yearly interest rate as a fraction. */
   apr?: string;
+  /** The tab with this card is visible. */
+  isShown: boolean;
 }
 
 /** Benefits of a card as a scrollable row of tiles. Texts and routes call them "interests". */
-export const Interests = ({ card, apr }: Props) => {
+export const Interests = ({ card, apr, isShown }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const benefits = useCardBenefits(card, apr);
   // For VIP cards, an animation points to the first benefit.
-  const guideTargetRef = useVipGuide(card);
+  const guideTargetRef = useVipGuide(card, isShown);
   const [firstBenefit, ...otherBenefits] = benefits;
   if (firstBenefit && !otherBenefits.length)
     return (

@@ -88,6 +88,13 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
           </View>
         )}
       </View>
+      {/* Points to the button above. */}
+      {canMove && card.status === 'ACTIVE' && isEmpty && (
+        <View style={style.guide}>
+          <View style={style.pointer} />
+          <Text style={style.guideText}>{st('card_transfer_guide')}</Text>
+        </View>
+      )}
       {error !== null && error !== undefined && !balance && (
         <TouchableOpacity hitSlop={12} onPress={() => void refetch()}>
           <ErrorText style={style.title}>{st('card_balance_failed')}</ErrorText>
@@ -100,12 +107,6 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
         <Text role="status" style={style.debt}>
           {st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
         </Text>
-      )}
-      {canMove && card.status === 'ACTIVE' && isEmpty && (
-        <View style={style.guide}>
-          <View style={style.pointer} />
-          <Text style={style.guideText}>{st('card_transfer_guide')}</Text>
-        </View>
       )}
     </View>
   );

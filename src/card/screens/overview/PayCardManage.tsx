@@ -19,7 +19,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePendingCounts } from '@/card/approvals/pendingCounts';
-import { canManageCard, kindOf } from '@/card/kinds';
+import { canManageCard, canPayAgain, kindOf } from '@/card/kinds';
 import { payCardApi } from '@/card/requests';
 import { MenuItemVerify } from '@/card/screens/approvals/MenuItemVerify';
 import type { Card } from '@/card/terms';
@@ -124,7 +124,11 @@ const Menu = ({ card }: { card: Card }) => {
               'card_manage_pin',
               () => navigate('PayCardPin', { card_id }),
             ],
-            [SmartphoneNfc, 'visa_e_wallet_binding_link', () => navigate('PayCardPhoneWallet', { card_id })],
+            canPayAgain(card) && [
+              SmartphoneNfc,
+              'visa_e_wallet_binding_link',
+              () => navigate('PayCardPhoneWallet', { card_id }),
+            ],
           ]}
         />
       </Group>

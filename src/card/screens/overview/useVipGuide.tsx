@@ -11,15 +11,18 @@ import { VipCardGuideMask } from './VipCardGuideMask';
 /** Milliseconds until the layout of the page is stable. */
 const layoutDelay = 600;
 
-/** Plays an animation that points to the first benefit of a VIP card, once. Returns the ref for its tile. */
-export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>) => {
+/**
+ * Plays an animation that points to the first benefit of a VIP card, once. Returns the ref for its tile. `isShown`: the tab with
+ * this card is visible.
+ */
+export const useVipGuide = ({ card_type }: Pick<Card, 'card_type'>, isShown: boolean) => {
   const tile = useRef<View>(null);
   const { height: windowHeight } = useWindowDimensions();
   // `animated`: the animation has yet to be shown.
   const { animated, updateVIPAnimatedState } = useVIPAnimatedStatus();
   const isActive = usePageActive();
   const isMotionReduced = useReducedMotion();
-  const shouldPlay = card_type === 'VIP' && animated && isActive && !isMotionReduced;
+  const shouldPlay = card_type === 'VIP' && animated && isActive && isShown && !isMotionReduced;
   const play = useEffectEvent(() =>
     measureInApp(tile.current, (x, y, width, height) => {
       // The animation ends at the tile, so it needs a visible one.

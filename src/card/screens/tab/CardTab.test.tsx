@@ -109,10 +109,12 @@ test('restores the tab that the user selected last, but not for another user', a
   await waitForSelectedTab('Visa card');
 });
 
-test("a card blocked by its issuer can't be frozen or unfrozen", async () => {
+test("a card blocked by its issuer can't be frozen or unfrozen, and offers no payments by phone", async () => {
   open({ screen: 'CARD', card_id: '3' });
   await screen.findByText(/issuer has blocked/);
   expect(screen.getByRole('button', { name: 'Freeze' }).getAttribute('aria-disabled')).toBe('true');
+  await screen.findByText('Payments');
+  expect(screen.queryByText('Pay with your phone')).toBeNull();
 });
 
 test('a card with an unknown status can be frozen and unfrozen', async () => {

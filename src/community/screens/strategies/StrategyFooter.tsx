@@ -36,7 +36,7 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   const endTime = subscription?.endTime ?? 0;
   const note = () => {
     if (hasFailed) return st('strategy_unread');
-    if (isSubscribed && !strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
+    if (!strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
     if (!endTime) return undefined;
     if (isSubscribed) return st('strategy_until', { date: year_day(endTime) });
     // A subscription without coins isn't active either, although it may not have ended.

@@ -41,7 +41,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const [period, setPeriod] = useState<(typeof periods)[number]>('30');
-  const { id, expert, share } = strategy;
+  const { id, expert, share, canBeCopied } = strategy;
   // `data` is the value of an investment over time, not its return.
   const { data, error } = useStrategyPerformance(id, period);
   const returnRate = returnRateOf(data ?? []);
@@ -109,7 +109,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         ))}
       </View>
       <Text style={style.text}>{st('strategy_past')}</Text>
-      {(name !== '' || share > 0) && (
+      {(name !== '' || (canBeCopied && share > 0)) && (
         <View style={style.terms}>
           {name !== '' && (
             <TouchableOpacity
@@ -122,17 +122,19 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
               {expert.id !== undefined && <ForwardArrow size={16} color={theme.secondarySub} />}
             </TouchableOpacity>
           )}
-          <Text style={style.text}>
-            {
-              // Also if the share is unknown: `NaN` reads "--".
-              share !== 0
-                ? st('strategy_share', {
-                    name: name || st('bot_card_leader'),
-                    percent: num(share, { style: 'percent', precision: 2 }),
-                  })
-                : st('strategy_free', { name })
-            }
-          </Text>
+          {canBeCopied && (
+            <Text style={style.text}>
+              {
+                // Also if the share is unknown: `NaN` reads "--".
+                share !== 0
+                  ? st('strategy_share', {
+                      name: name || st('bot_card_leader'),
+                      percent: num(share, { style: 'percent', precision: 2 }),
+                    })
+                  : st('strategy_free', { name })
+              }
+            </Text>
+          )}
         </View>
       )}
     </View>

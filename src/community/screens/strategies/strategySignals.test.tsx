@@ -26,3 +26,12 @@ test("subscribers aren't asked to subscribe while their subscription is loading 
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByText(/^(Buy|Sell) /)).not.toHaveLength(0);
 });
+
+test("a strategy that smart copies can't trade says so before users subscribe, and names no profit share", async () => {
+  const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
+  await openPageForTests(pages, 'CopyTradeStrategyDetail', { strategyId: '4' });
+  await screen.findByRole('button', { name: 'Subscribe for free' });
+  expect(screen.getByText("This strategy can't be traded by a smart copy.")).toBeTruthy();
+  expect(await screen.findByText(/^by .*Theo Signal/)).toBeTruthy();
+  expect(screen.queryByText(/^Profit share/)).toBeNull();
+});
