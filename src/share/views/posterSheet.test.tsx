@@ -56,7 +56,7 @@ test('hides amounts in picture and text until the user shows them', async () => 
   expect(screen.queryByText('+600 USDT')).toBeNull();
   // `data.text` contains an amount, so it isn't offered either.
   expect(screen.queryByText('As text')).toBeNull();
-  await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
+  await userEvent.click(screen.getByRole('switch', { name: 'Show amounts' }));
   expect(screen.getByText('+600 USDT')).toBeTruthy();
   expect(screen.getByText('As text')).toBeTruthy();
 });
@@ -98,7 +98,7 @@ test('shares the picture that was drawn before the tap', async () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
   await open({ ...data, setting: { showProfile: true, showPnl: true }, analyticsType: 'perpFutures' });
   // Hides the amounts, which `showPnl` shows at first.
-  await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
+  await userEvent.click(screen.getByRole('switch', { name: 'Show amounts' }));
   await waitFor(() => expect(drawn.at(-1)).not.toContain('600'));
   // Counts the drawings before the tap: the tap must not start another one.
   const drawCount = drawn.length;

@@ -14,6 +14,7 @@ import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { isSignInTemporary } from '@/account/state/signInType';
 import { leaveSignPages } from '@/account/state/signPages';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { SignInUpView } from '@/account/views/SignInUpView';
@@ -249,6 +250,24 @@ test("shows a wrong password next to its field, then signs in and continues the 
   expect(showGuide).toHaveBeenCalledOnce();
   // `isSavedPrevious`: a user has signed in on this device, now or before.
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
+});
+
+test('"Keep me signed in" can be switched off between two attempts', async () => {
+  vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
+  const user = await open('SignInV1');
+  await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
+  const input = await password('Password');
+  const path = '/accountServiceHost/account/login_v3';
+  // Only the second request, which has the password, is rejected.
+  sandbox.faults.add({ path, kind: 'lateRequest', delay: 0, times: 1 });
+  sandbox.faults.add({ path, kind: 'tooMany', times: 1 });
+  await user.type(input, `${friendSignIn.password}{Enter}`);
+  await screen.findByRole('alert');
+  await user.click(screen.getByRole('checkbox', { name: 'Keep me signed in' }));
+  await user.type(input, '{Enter}');
+  await user.type(await field('E-mail code'), `${await receivedCode(friendSignIn.account)}{Enter}`);
+  await waitFor(() => expect(accountInfo.read().userId).toBeTruthy());
+  expect(isSignInTemporary()).toBe(true);
 });
 
 test('reports an account that is rejected after the correct password, and signs out', async () => {

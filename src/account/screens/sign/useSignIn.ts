@@ -24,7 +24,7 @@ interface Attempt {
 }
 
 /** The session waits for another password after a wrong one. */
-interface PendingPassword {
+interface PendingPassword extends Pick<Attempt, 'isKept'> {
   account: string;
   sendPassword: (password: string) => void;
 }
@@ -86,7 +86,7 @@ export const useSignIn = (
               return;
             }
             // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
-            if (!isLostRequest(error)) pendingPassword.current = { account, sendPassword };
+            if (!isLostRequest(error)) pendingPassword.current = { account, isKept, sendPassword };
             setBusy(false);
             showFailure(error);
           },
@@ -112,8 +112,9 @@ export const useSignIn = (
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
-      const { account, sendPassword } = pendingPassword.current ?? {};
-      if (sendPassword && account === attempt.entry.account) {
+      const { account, isKept, sendPassword } = pendingPassword.current ?? {};
+      // The session was started with both values, so a change needs a new one.
+      if (sendPassword && account === attempt.entry.account && isKept === attempt.isKept) {
         pendingPassword.current = undefined;
         setBusy(true);
         sendPassword(attempt.password);

@@ -56,7 +56,11 @@ export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp,
   });
   const { values, at } = convertLineData(points ?? [], timestamp * 1000);
   const noData =
-    points || isError ? <Text style={style.noData}>{st('future_no_data')}</Text> : <LoadingView size={20} />;
+    points || isError ? (
+      <Text style={style.noData}>{st(points ? 'future_no_data' : 'list_load_failed_empty')}</Text>
+    ) : (
+      <LoadingView size={20} />
+    );
   return (
     <View style={style.chart}>
       {values.length ? (

@@ -10,7 +10,7 @@ import type { OpenBalance } from './queryOpenBalances';
 const kindNames = {
   spot: 'word_spot',
   future: 'word_futures',
-  fund: 'balance_kind_fund',
+  fund: 'balance_kind_card',
   onchain: 'balance_kind_onchain',
   financialAccount: 'word_earn',
   tradeAccount: 'balance_kind_trade',
