@@ -173,6 +173,7 @@ const botWithStops = (type: string, data: object) =>
     quote: 'USDT',
     hm_order_data: data,
   });
+const coinMarginedNeutral = { trend: 'no_trend', ui_extra_data: '{"mode":"coin_margin"}' };
 test.each([
   ['grid_v5', { loss_stop: '90', profit_stop: '110' }, undefined],
   ['grid_v5', { loss_stop: '100' }, 'copy_stop_reached'],
@@ -184,6 +185,10 @@ test.each([
   ['future_grid_v4', { trend: 'short', loss_stop: '101', profit_stop: '99' }, undefined],
   ['future_grid_v4', { trend: 'short', loss_stop: '99' }, 'copy_stop_reached'],
   ['future_grid_v4', { trend: 'no_trend', loss_stop: '90', loss_stop_high: '99' }, 'copy_stop_reached'],
+  // Coin-margined: displayed as 1 ÷ price, so the lower stop-loss has the higher traded price.
+  ['future_grid_v4', { ...coinMarginedNeutral, loss_stop: '110', loss_stop_high: '90' }, undefined],
+  ['future_grid_v4', { ...coinMarginedNeutral, loss_stop: '99' }, 'copy_stop_reached'],
+  ['future_grid_v4', { ...coinMarginedNeutral, loss_stop_high: '101' }, 'copy_stop_reached'],
   // The take-profit of a neutral grid is a number of trades.
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
 ])('at a price of 100, checks the stops for a copy of a %s with %j: %s', (type, data, problem) => {
