@@ -40,6 +40,14 @@ export const DWRecordStatus = stringEnum(
 );
 export type DWRecordStatus = keyof typeof DWRecordStatus;
 
+const arrivingStates: ReadonlySet<unknown> = new Set([
+  DWRecordStatus.confirmed,
+  DWRecordStatus.processing,
+  DWRecordStatus.reviewing,
+]);
+/** Whether a deposit should arrive soon. Others that are pending need an action, or may never arrive. */
+export const isArriving = ({ status }: { status: unknown }): boolean => arrivingStates.has(status);
+
 /** Status of a deposit on the server. */
 export const DepositRecordStatus = stringEnum(
   'NOTIFIED',

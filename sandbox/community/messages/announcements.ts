@@ -28,7 +28,7 @@ const announcements: { age: number; title: string; content: string }[] = [
   {
     age: 13 * day,
     title: 'Lower fees from VIP 2 on',
-    content: 'Each level from the second one on pays 5% less than the one before.',
+    content: 'Each level from the second one on takes another 5% off the fees of VIP 1.',
   },
 ];
 

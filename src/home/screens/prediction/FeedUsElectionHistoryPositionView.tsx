@@ -64,6 +64,8 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
     value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });
+  // Without shares, the price is only the planned one, and after a failure the amount, too.
+  const hasShares = shares !== 0;
   const isProfitKnown = !Number.isNaN(profit);
   const color = isProfitKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
   const copy = () => copyText(orderId);
@@ -90,9 +92,12 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
       </View>
       <FeedUsElectionPositionGridView
         items={[
-          { title: st('predict_invested'), value: figure(amount, 2) },
+          {
+            title: st('predict_invested'),
+            value: figure(hasShares || status !== 'failed' ? amount : undefined, 2),
+          },
           { title: st('predict_shares'), value: figure(shares, 2) },
-          { title: st('predict_price'), value: figure(price, 3) },
+          { title: st('predict_price'), value: figure(hasShares ? price : undefined, 3) },
           { title: st('word_status'), value: status ? st(statusTexts[status]) : '--' },
           { title: st('predict_date'), value: createTime ? year_day(createTime) : '--' },
           { title: st('predict_price_now'), value: figure(token?.price, 3) },

@@ -20,9 +20,11 @@ test('shows the probabilities, and the results of the given orders', async () =>
   expect(await screen.findAllByText(/^\d\d%$/)).toHaveLength(2);
   await screen.findByText('Sold');
   await screen.findByText('Failed');
-  // The failed order has no profit, which differs from 0.
+  // The failed order has no profit, which differs from 0. Nothing was invested, and no price paid.
   expect(screen.getAllByText(/^([+-]\d+\.\d\d|--)$/).map((text) => text.textContent === '--')).toEqual([
     false,
+    true,
+    true,
     true,
   ]);
   // An order that can't be loaded doesn't hide the others.

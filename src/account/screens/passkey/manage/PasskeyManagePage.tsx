@@ -31,9 +31,11 @@ export default function PasskeyManagePage() {
         )
       }
     >
-      <Text style={style.text}>
-        {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
-      </Text>
+      {(Boolean(entries?.length) || !isSupported) && (
+        <Text style={style.text}>
+          {st(isSupported ? 'passkey_list_text' : 'passkey_list_text_unsupported')}
+        </Text>
+      )}
       {!entries && !hasFailed && <FullScreenLoading />}
       {!entries && hasFailed && (
         <InlineRetry text={st('passkey_list_failed')} error={describeFailure(st, error)} onRetry={refresh} />

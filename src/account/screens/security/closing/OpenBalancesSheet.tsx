@@ -14,6 +14,7 @@ const kindNames = {
   onchain: 'balance_kind_onchain',
   financialAccount: 'word_earn',
   tradeAccount: 'balance_kind_trade',
+  deposit: 'word_deposit',
 } as const;
 
 /** Lists the balances that prevent the account from being closed. */
@@ -26,9 +27,11 @@ export const OpenBalancesSheet = ({ openBalances }: { openBalances: OpenBalance[
       title={st('close_account_held_title')}
       content={
         <Card style={style.card}>
-          {openBalances.map(({ kind, title = st(kindNames[kind]), value }) => (
-            <CardItem key={kind + title} title={title} subTitle={`${format(value)} USDT`} />
-          ))}
+          {openBalances.map(
+            ({ kind, title = st(kindNames[kind]), value, coin = 'USDT', id = kind + title }) => (
+              <CardItem key={id} title={title} subTitle={`${format(value)} ${coin}`} />
+            ),
+          )}
         </Card>
       }
       confirmButton={st('got_it_title')}

@@ -5,9 +5,19 @@ import { toWalletInfo } from '@/onchain/records/ownWallet';
 import { WalletAccountService } from '@/onchain/requests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { readBalances } from '@/wallet/balances/readBalances';
+import { toTransaction, type WalletTransaction } from '@/wallet/terms';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { findOpenBalances, queryOpenBalances } from './queryOpenBalances';
+
+const history = vi.hoisted(() => ({ deposits: [] as WalletTransaction[] }));
+vi.mock(import('@/wallet/coins/assetApi'), async (importOriginal) => {
+  const { AssetAPIImpl } = await importOriginal();
+  class WithDeposits extends AssetAPIImpl {
+    override fetchDepositWithdrawHistoryV2 = () => of(history.deposits);
+  }
+  return { AssetAPIImpl: WithDeposits };
+});
 
 const spot = (fields: object) => ({
   total_in_usdt: '0',
@@ -40,22 +50,29 @@ test.each([
 });
 
 test.each([
-  // USDT in the spot account, total of the on-chain wallet, balances that prevent the closing.
-  ['0.00000043', '0', []],
-  ['0', '500', ['onchain']],
-  ['1', '0.99', ['spot']],
-  ['0', 'NaN', ['onchain']],
-])('with %s USDT and %s in the on-chain wallet, %j must be empty first', async (usdt, total_usd, kinds) => {
-  const snapshot = readBalances({ ...spot({ total_in_usdt: usdt }), total_in_usdt: usdt });
-  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
-  vi.spyOn(WalletAccountService, 'getWalletInfo').mockReturnValue({
-    key: ['wallet', total_usd],
-    queryFn: () => of(toWalletInfo({ total_usd })),
-  });
-  const openBalances = await firstValueFrom(queryOpenBalances('en'));
-  expect(openBalances.map(({ kind }) => kind)).toEqual(kinds);
-  vi.restoreAllMocks();
-});
+  // USDT in the spot account, total of the on-chain wallet, status of a deposit, balances that prevent the closing.
+  ['0.00000043', '0', 'CONFIRMED', []],
+  ['0', '500', 'CONFIRMED', ['onchain']],
+  ['1', '0.99', 'CONFIRMED', ['spot']],
+  ['0', 'NaN', 'CONFIRMED', ['onchain']],
+  ['0', '0', 'NOTIFIED', ['deposit']],
+])(
+  'with %s USDT, %s on-chain and a %s deposit, %j must be empty first',
+  async (usdt, total_usd, status, kinds) => {
+    const deposit = toTransaction({ id: '1', type: 'deposit', currency: 'BTC', amount: '0.02', status });
+    history.deposits = [deposit];
+    const snapshot = readBalances({ ...spot({ total_in_usdt: usdt }), total_in_usdt: usdt });
+    vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
+    vi.spyOn(WalletAccountService, 'getWalletInfo').mockReturnValue({
+      key: ['wallet', total_usd],
+      queryFn: () => of(toWalletInfo({ total_usd })),
+    });
+    const openBalances = await firstValueFrom(queryOpenBalances('en'));
+    expect(openBalances.map(({ kind }) => kind)).toEqual(kinds);
+    vi.restoreAllMocks();
+    history.deposits = [];
+  },
+);
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
 

@@ -42,7 +42,7 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
       </View>
       <View style={style.figures}>
         <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), rateFormat)}</Text>
-        <Text style={style.secondaryText}>{st('search_grid_apr')}</Text>
+        <Text style={style.secondaryText}>{st('search_grid_estimate')}</Text>
       </View>
     </TouchableOpacity>
   );
