@@ -131,7 +131,10 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
     map((response) => {
       const { method, path, payload } = toRecordOrEmpty(response);
       if (!isMethod(method) || !isPlainPath(path) || !isRecord(payload))
-        throw { code: -1, message: $st('copy_unknown') };
+        throw {
+          code: -1,
+          message: $st(order.action ? 'gf_futures_check_default_error_msg' : 'copy_unknown'),
+        };
       return { method, path, payload };
     }),
   );

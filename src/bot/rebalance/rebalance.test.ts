@@ -62,3 +62,8 @@ test.each([
 ] as const)('with fees of 0.1%% per trade, checks a %s of %s: %s', (side, percent, problem) => {
   expect(feesExceedingStop(side, percent, '0.001')).toBe(problem);
 });
+
+test('multiplies the fees by the leverage of a futures bot', () => {
+  expect(feesExceedingStop('takeProfit', '2', '0.001', 10)).toBe('bot_profit_below_fees');
+  expect(feesExceedingStop('takeProfit', '2.1', '0.001', 10)).toBeUndefined();
+});

@@ -39,13 +39,14 @@ export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | und
 
 /**
  * Error text if a stop of a new bot is within the fees for buying and selling. `fee`: fraction per trade. Empty while loading,
- * which skips the check.
+ * which skips the check. `leverage` multiplies the fees, as the percentage refers to the investment.
  */
 export const feesExceedingStop = (
   side: 'takeProfit' | 'stopLoss',
   percent: string,
   fee: Numeric,
+  leverage = 1,
 ): string | undefined => {
-  const problem = fee !== '' ? feesProblemText(new SafeDecimal(percent).abs(), fee) : undefined;
+  const problem = fee !== '' ? feesProblemText(new SafeDecimal(percent).abs(), fee, 1 / leverage) : undefined;
   return problem && side === 'stopLoss' ? $st('sr_stop_loss_within_fees') : problem;
 };

@@ -6,6 +6,7 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, priceText, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
+import { getContainerActiveChildren } from '@/bot/card/presentations/containers';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { reinvestedFigure, totalFigure } from '@/bot/card/totalFigures';
 import { amountDueToLeader, profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
@@ -158,10 +159,9 @@ const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => [
 /** Options of bots that hold several coins. */
 const modesOfCoins = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   const keepOption = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
-  return [
-    ...saleOnly(bot, rates),
-    { ...keepOption, text: keepOption.text ?? $st('bot_close_keep_coins_text') },
-  ];
+  const text =
+    keepOption.text ?? (bot.copy_bot_order_id === undefined ? $st('bot_close_keep_coins_text') : undefined);
+  return [...saleOnly(bot, rates), { ...keepOption, text }];
 };
 
 /** Investment and total profit, with the amounts that explain the difference to the payout. */
@@ -305,11 +305,16 @@ const sheetContents = byKind<SheetContent>({
   bitfinex_certificate: plainBot,
 });
 
+/** Whether the bot is a group with running bots that continue until the end of their term. */
+const hasTermsInside = (bot: ExchangeOrder) =>
+  getContainerActiveChildren(bot).some(({ hmOrderType }) => closingOf(hmOrderType).endsByTerm);
+
 /** Warnings about other bots that are closed as well: those in a group, and the copies of a lead trader's bot. */
 export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
   ...(bots.some(({ orderType }) => kindOf(orderType)?.trades === 'bots')
     ? [$st('order_group_cancel_content_gridv4_futures')]
     : []),
+  ...(bots.some(hasTermsInside) ? [$st('bot_close_group_terms')] : []),
   ...(bots.some((bot) => bot.exchangeCopyBotOrder && !isFollow(bot)) ? [$st('bot_close_copies')] : []),
 ];
 
@@ -353,6 +358,8 @@ export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: He
     notes: [
       ...(isAboveOrderLimit(bot) ? [$st('bot_close_large')] : []),
       ...alsoClosedNotes([bot]),
+      // A strategy of the user's own lead bot.
+      ...(bot.copy_bot_order_id === undefined ? [] : [$st('bot_close_strategy_money')]),
       noteOf(bot, side),
     ],
   };

@@ -16,9 +16,13 @@ const mixedPayouts: ReadonlySet<ExchangeOrder['orderType']> = new Set([
   'bitfinex_certificate',
 ]);
 
-/** A bonus is returned, and a locked grid gives away a part of its profit. */
+/**
+ * A bonus is returned, and a locked grid gives away a part of its profit. A strategy of the user's own lead bot leaves its money in
+ * that bot.
+ */
 const hasOtherPayout = (bot: ExchangeOrder) =>
   isPaidByBonus(bot) ||
+  bot.copy_bot_order_id !== undefined ||
   bot.exchangeGridV4FuturesOrder?.locked_order === true ||
   mixedPayouts.has(bot.orderType);
 

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { cancelSingleOrder, reportClosing } from '@/bot/change/close/closeRequest';
 import { closeProblem, closingOf } from '@/bot/change/close/closings';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { refreshBots } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
@@ -74,7 +74,10 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       void import('./showClosed').then(
         ({ showClosed }) => showClosed(sheetData),
         // If the sheet fails to load, a toast reports the outcome.
-        () => reportClosing(outcome),
+        () =>
+          side
+            ? toast($st('bot_close_side_closing', { trend: $st(hedgeSideNames[side]) }))
+            : reportClosing(outcome),
       );
     },
   });

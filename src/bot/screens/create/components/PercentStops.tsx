@@ -12,10 +12,12 @@ interface Props {
   onChange: (changes: Partial<StopPercents>) => void;
   /** Decimals of the percentage. */
   precision?: number;
+  /** Leverage of a futures bot. */
+  leverage?: number;
 }
 
 /** Take-profit and stop-loss as percentages of the investment. */
-export const PercentStops = ({ symbol, value, onChange, precision = 2 }: Props) => {
+export const PercentStops = ({ symbol, value, onChange, precision = 2, leverage }: Props) => {
   const fee = useFeeRate(symbol, 'taker');
   return stopSides.map((side) => (
     <StopField
@@ -25,7 +27,9 @@ export const PercentStops = ({ symbol, value, onChange, precision = 2 }: Props) 
       precision={precision}
       value={{ level: value[side] }}
       onChange={({ level }) => onChange({ [side]: level })}
-      problemOf={(level) => checkStopPercents({ [side]: level }) ?? feesExceedingStop(side, level, fee)}
+      problemOf={(level) =>
+        checkStopPercents({ [side]: level }) ?? feesExceedingStop(side, level, fee, leverage)
+      }
     />
   ));
 };

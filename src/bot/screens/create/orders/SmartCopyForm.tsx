@@ -185,7 +185,13 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(isCompounding) => change({ isCompounding })}
       />
       <AdvancedSettings isSet={Boolean(takeProfit || stopLoss)}>
-        <PercentStops symbol={symbol} value={draft} onChange={change} precision={stopDecimals} />
+        <PercentStops
+          symbol={symbol}
+          value={draft}
+          onChange={change}
+          precision={stopDecimals}
+          leverage={leverage}
+        />
       </AdvancedSettings>
     </FormFrame>
   );
