@@ -1,7 +1,7 @@
 import { GridFuturesTrend, type GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { GridFuturesCustomType } from '@/bot/terms';
+import { CateType, GridFuturesCustomType } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { long, short, no_trend } = GridFuturesTrend;
@@ -58,6 +58,8 @@ export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
       // A hedging grid would open the form's tab for these, whatever its direction. Both names contain the same value.
       customType: GridFuturesCustomType.normal,
       custom_type: GridFuturesCustomType.normal,
+      // For a full hedge, the form would select a suggestion instead of this range, with another leverage.
+      cate_type: grid.cate_type === CateType.FULLY_HEDGING ? '' : grid.cate_type,
     },
   };
 };

@@ -54,12 +54,18 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const st = useStr();
   // An adjustment of the range has changed the investment.
   const isChanged = useChangedInvestments().has(bot.id);
-  // Coin that the user has paid in. The server converts it into the quote coin, possibly not before the trigger price.
-  const investCoin = bot.exchangeGridV4FuturesOrder?.invest_coin;
+  const {
+    // Coin that the user has paid in. The server converts it into the quote coin, possibly not before the trigger price.
+    invest_coin: investCoin,
+    extra_margin: addedMargin = 0,
+    tpsl_close_pending: isStopPending,
+  } = bot.exchangeGridV4FuturesOrder ?? {};
   if (!bot.isRunning) return null;
+  // Futures only cover the investment, not margin that was added later. A pending stop closes them in parts.
+  const coversAllCoins = isFullyHedgingByOrder(bot) && !(addedMargin > 0) && !isStopPending;
   return (
     <>
-      {isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot) && (
+      {coversAllCoins && !isAwaitingTrigger(bot) && (
         // This grid has sold futures for all of its coins, and never trades.
         <InvestmentTip
           bot={bot}

@@ -42,8 +42,15 @@ interface ConfirmProps {
 const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   const st = useStr();
   const [closing, setClosing] = useState<Closing>({ coins: 'sell', margin: 'coin' });
+  // The other bots have no such choice: smart trades always keep their coins.
+  const coinHolders = bots.filter(hasCoinChoice);
   // These hold a single coin, which they can pay out or sell for dollars.
   const coinGrids = bots.filter(hasDollarChoice);
+  // With their kinds, as bots of the same pair often have the same name.
+  const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(botKindName(bot.orderType))})`;
+  const questionFor = (asked: readonly ExchangeOrder[]) => (
+    <Notes notes={[{ text: st('bot_close_coin_grids', { names: asked.map(fullNameOf).join(', ') }) }]} />
+  );
   return (
     <SheetFrame
       title={st('bot_close_several_title', { count: bots.length })}
@@ -54,21 +61,22 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
     >
       <VerticalStack>
         <Notes notes={[{ text: bots.map(botNameOf).join(', ') }]} />
-        {bots.some(hasCoinChoice) && (
-          <Options
-            chosen={closing.coins}
-            onChoose={(coins) => setClosing({ ...closing, coins })}
-            options={[
-              { key: 'sell', title: st('bot_close_sell'), text: st('bot_close_sell_text') },
-              { key: 'keep', title: st('bot_close_keep_coins'), text: st('bot_close_keep_coins_text') },
-            ]}
-          />
+        {coinHolders.length > 0 && (
+          <>
+            {coinHolders.length < bots.length && questionFor(coinHolders)}
+            <Options
+              chosen={closing.coins}
+              onChoose={(coins) => setClosing({ ...closing, coins })}
+              options={[
+                { key: 'sell', title: st('bot_close_sell'), text: st('bot_close_sell_text') },
+                { key: 'keep', title: st('bot_close_keep_coins'), text: st('bot_close_keep_coins_text') },
+              ]}
+            />
+          </>
         )}
         {coinGrids.length > 0 && (
           <>
-            <Notes
-              notes={[{ text: st('bot_close_coin_grids', { names: coinGrids.map(botNameOf).join(', ') }) }]}
-            />
+            {questionFor(coinGrids)}
             <Options
               chosen={closing.margin}
               onChoose={(margin) => setClosing({ ...closing, margin })}

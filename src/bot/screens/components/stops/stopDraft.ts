@@ -68,7 +68,7 @@ export interface StopSubject {
   isEitherSide?: boolean;
   /** Allowed delay in seconds. Undefined if there is no limit. */
   delays?: { min: number; max: number };
-  /** Trades so far: the take-profit of a neutral grid is a number of trades. */
+  /** Trades so far: the take-profit of a neutral grid is a number of trades. `NaN` if unknown. */
   trades: number;
   /** Data to calculate the profit of a neutral grid. Undefined if unavailable. */
   neutral?: NeutralGrid;
@@ -185,10 +185,12 @@ export const stopProblem = (
   const problemOfDelay = delayProblem(draft, subject);
   if (problemOfDelay) return problemOfDelay;
   if (kind !== GridStopType.price) return profitProblem(kind, draft, subject, canBeReached);
-  if (isTradeCountStop(subject, kind))
+  if (isTradeCountStop(subject, kind)) {
+    if (Number.isNaN(subject.trades)) return $st('error_code_FIGURE_UNKNOWN');
     return Number.isInteger(Number(level.value)) && Number(level.value) > subject.trades
       ? undefined
       : $st('trade_no_trend_tp_price_error', { trx: `> ${subject.trades}` });
+  }
   if (levels.some(({ value, closesAt, limit }) => value && closesAt === limitOrder && !isPositive(limit)))
     return $st('running_stop_limit_missing');
   return (

@@ -87,6 +87,12 @@ test.each<[Case, string | undefined]>([
   expect(stopProblem(draft, stopSubject)).toBe(problem);
 });
 
+test('rejects a number of trades while that of the bot is unknown', () => {
+  const stopSubject = { ...subject, side: 'tp', trend: 'no_trend', trades: Number.NaN } as const;
+  const draft = { ...emptyDraft('tp'), level: levelAt('13') };
+  expect(stopProblem(draft, stopSubject)).toBe('error_code_FIGURE_UNKNOWN');
+});
+
 test('compares stops of a waiting bot with its trigger price', () => {
   // While a bot is waiting, `currentPrice` is its trigger price.
   const waitingSubject = { ...subject, currentPrice: '120', isWaiting: true };

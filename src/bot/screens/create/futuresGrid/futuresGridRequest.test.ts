@@ -179,6 +179,21 @@ test.each([
   },
 );
 
+test('a full hedge is reversed to a long grid with the same range and leverage', () => {
+  const fields = request({ tab: 'hedging', leverage: 1, cateType: 'FULLY_HEDGING' }, coinMarginedPair);
+  const { tab, isCustom, range, leverage } = draftFrom(
+    reversedGrid(orderFrom(fields, coinMarginedPair)),
+    coinMarginedPair,
+  );
+  // Otherwise, the form replaces the range and the leverage by suggested ones.
+  expect({ tab, isCustom, range, leverage }).toEqual({
+    tab: 'long',
+    isCustom: true,
+    range: grid.range,
+    leverage: 1,
+  });
+});
+
 test('stops by profit stay the same when a grid is reversed', () => {
   const stopLoss = stopAt('-0.2', GridStopType.profit_ratio);
   const order = orderFrom(request({ stopLoss }), usdtPair);
