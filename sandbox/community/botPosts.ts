@@ -30,7 +30,7 @@ const isPostOf = ({ below }: BotPost, { id, userId }: Holding) => below === id |
 
 /** Actions of the bot's leader and its copiers. */
 const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] => {
-  const { id, createTime, closeTime, history, userId } = bot;
+  const { id, createTime, closeTime, history, userId, share } = bot;
   const createEntry = (action: string, time: number, amount: string): Entry => ({
     id: `${id}-${action}-${time}`,
     userId,
@@ -41,7 +41,8 @@ const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] =>
     ({ type, direction, status }) => type === 'investment' && direction === 'in' && status === 'success',
   );
   return [
-    createEntry('create', createTime, formatMoney(history.invested[0]?.amount ?? 0n)),
+    // Despite its name, the action is the publication of the bot.
+    createEntry('create', share?.listedTime ?? createTime, formatMoney(history.invested[0]?.amount ?? 0n)),
     ...deposits.map(({ create_time, amount, transfer_id }) => ({
       ...createEntry('invest_in', create_time, amount),
       // Several transfers can have the same time.

@@ -260,6 +260,8 @@ export interface Share {
   settings: JsonObject;
   /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
   isListed?: boolean;
+  /** Time of publication. Undefined for bots that were published when they started. */
+  listedTime?: number;
   /** Set by moderators. `isOnTop` and `isPinnedForExperts` pin the bot in the general and the experts' feed. */
   isOnTop?: boolean;
   isPinnedForExperts?: boolean;

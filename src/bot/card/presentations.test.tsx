@@ -135,7 +135,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     ['Take-profit', '130'],
     ['Stop-loss', '--'],
   ]);
-  expect(shown(grid, 100).tips).toEqual(['Money is added at 95 if your balance allows it then']);
+  expect(shown(grid, 100).tips).toEqual(['Addition planned at 95. Your balance must be enough then']);
   const closing = { ...gridFields, status: 'paused', tpsl_close_pending: true };
   expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
     'Its stop was reached: it waits for its limit price or better',

@@ -31,6 +31,9 @@ export const publishedReturns = (bot: BotReference): ServerQuery<Data> => ({
   queryFn: () => queryPublicly(`${hosts().kolTApi}/trading_bot/overview`, bot),
 });
 
+/** The server's yearly rate for the whole running time, as a fraction. A loss is limited to the investment. */
+export const yearlyReturnOf = (returns: Data): number => Math.max(-1, toNumberOrNaN(returns.apr));
+
 /** Whether the returns are also available in dollars. */
 export const hasDollarReturns = (returns: Data | undefined): boolean =>
   !Number.isNaN(toNumberOrNaN(returns?.rota_usdt));
@@ -62,8 +65,8 @@ export const figuresOf = (
   if (!returns || life < days * day) return missingNumbers;
   const gain = toNumberOrNaN(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
   const duration = days * day || life;
-  // For the whole running time, the server sends a yearly rate that accounts for transfers. A loss can't exceed 100 %.
-  const serverRate = days || inDollars ? Number.NaN : Math.max(-1, toNumberOrNaN(returns.apr));
+  // For the whole running time, the server sends a yearly rate that accounts for transfers.
+  const serverRate = days || inDollars ? Number.NaN : yearlyReturnOf(returns);
   // The server's rate is for a year already, so it is passed on as the return of one year.
   const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
   return {

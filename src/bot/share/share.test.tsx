@@ -79,6 +79,8 @@ test.each<[string, string, Data, RegExp, number?]>([
   ['grid_v5', 'BTC', { rota_usdt: '0.2' }, /in USDT: \+20\.00%\nLINK$/],
   ['copy_bot', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
   ['grid_v5', 'USDT', {}, /^LINK$/],
+  // Some servers extrapolate a loss beyond the investment.
+  ['grid_v5', 'USDT', { apr: '-1.8' }, /Velkor: [-−]100\.00% a year/],
   // A few hours are too short for a yearly return.
   ['grid_v5', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/, hour],
 ])(

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { namedEvents } from '@/base/report/namedEvents';
 import { $st } from '@/base/texts/translate';
 import { percentText } from '@/bot/card/figureTexts';
-import { publishedReturns } from '@/bot/published/periods';
+import { publishedReturns, yearlyReturnOf } from '@/bot/published/periods';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -31,13 +31,13 @@ const isYoung = ({ timestamp, closeTimestamp }: SharedBotInfo['order']) =>
 export const messageOf = ({ type, name, coin, order }: SharedBotInfo, returns: Data, url: string): string => {
   // Isolated from the text around it, as the leader can choose any name.
   const bot_name = isolatedName(name);
-  // Fractions: yearly return, and total return in the bot's coin (`rota`) and in dollars.
-  const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
+  // Fractions: total return in the bot's coin (`rota`) and in dollars.
+  const [inCoin, inDollars] = [returns.rota, returns.rota_usdt].map(toNumberOrNaN);
   // These grids have a return in their coin and one in dollars. The higher one is shown, or the known one.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || Number(inDollars) > Number(inCoin));
   const hasTotalReturn = isCoinGrid || type === 'copy_bot' || isYoung(order);
-  const bestReturn = hasTotalReturn ? (isBetterInDollars ? inDollars : inCoin) : apr;
+  const bestReturn = hasTotalReturn ? (isBetterInDollars ? inDollars : inCoin) : yearlyReturnOf(returns);
   // Without a known return, only the link is shared.
   if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;
   const percent = percentText(bestReturn * 100);

@@ -73,6 +73,7 @@ const changeShare = (context: RequestContext) =>
       ...Object.fromEntries(settingNames.map((name) => [name, context.body[name]])),
     };
     share.isListed = true;
+    share.listedTime ??= context.exchange.events.now();
     return { unique_id: share.id };
   });
 
