@@ -24,7 +24,10 @@ const fetchDual = (id: string) =>
         // These can be outdated in the list, as they change while the bot runs.
         const { note, close_time } = data;
         const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
-        return convertToExchangeOrder({ ...data, quote, ...listed, note, close_time, hm_order_data: data });
+        // The leader's name is missing in the response, too.
+        const { kol_nickname } = toRecordOrEmpty(listed?.hm_order_data);
+        const hm_order_data = { kol_nickname, ...data };
+        return convertToExchangeOrder({ ...data, quote, ...listed, note, close_time, hm_order_data });
       }),
     );
 

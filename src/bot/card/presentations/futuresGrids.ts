@@ -31,7 +31,7 @@ import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
-import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import { GridFuturesInvestmentFrom, GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -206,7 +206,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   ...yearlyRate(bot, grid),
   ...yearlyTotal(bot, totalProfitOf(bot)?.percent, costsOf(grid)),
   ...rangeFigures(bot, grid),
-  ...(grid.locked_order && grid.lock_end_time
+  ...(bot.isRunning && grid.locked_order && grid.lock_end_time
     ? [textFigure($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
     : []),
 ];
@@ -215,6 +215,10 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   tags: ({ exchangeGridV4FuturesOrder: grid }) => [
     gridTag(grid.trendForUI, grid.customType),
     leverageTag(grid.leverage),
+    // The exchange pays the investment, and covers its losses.
+    ...(grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS
+      ? [{ text: $st('bot_card_bonus') }]
+      : []),
   ],
   figures: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
