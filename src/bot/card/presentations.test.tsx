@@ -576,3 +576,26 @@ test("the yearly rate of a closed copy excludes the leader's profit share, like 
   expect(totalFigure(closedGrid)).toMatchObject({ percent: '+18.00%' });
   expect(presentation?.figures(closedGrid)).toContainEqual({ title: 'Total per year', value: '18%' });
 });
+
+test.each([
+  ['a running', {}, true],
+  ['an ended', ended, false],
+])('%s grid with locked funds shows the end of the lock: %o', (_, more, isShown) => {
+  const locked = { ...gridFields, locked_order: true, lock_end_time: Date.UTC(2030, 0) };
+  const grid = calcGridOrderProfit(bot('future_grid_v4', locked, more), 100);
+  const titles = presentationOf(grid)
+    ?.figures(grid)
+    .map(({ title }) => title);
+  expect(titles?.includes('Locked until')).toBe(isShown);
+});
+
+test('marks a futures grid that is paid by a bonus', () => {
+  const tagsOf = (data: Data) => {
+    const grid = calcGridOrderProfit(bot('future_grid_v4', { ...gridFields, ...data }), 100);
+    return presentationOf(grid)
+      ?.tags?.(grid)
+      .map(({ text }) => text);
+  };
+  expect(tagsOf({ investment_from: 'FUTURE_GRID_BONUS' })).toContain('Bonus');
+  expect(tagsOf({})).not.toContain('Bonus');
+});

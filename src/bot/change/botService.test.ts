@@ -11,6 +11,8 @@ import { gridV4FuturesAI } from '@/bot/futuresGrid/suggestions';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
 import { queryAllBotOrdersV5, queryGroupOrderList } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
+import { leaderTermsOf } from '@/bot/published/publishedBot';
+import { isFollow } from '@/bot/read/follows';
 import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { BonusAPI } from '@/rewards/bonuses/bonuses';
@@ -55,13 +57,17 @@ test('the old and the new service return the changes of a grid, latest first', a
 
 test('reads a dual investment bot from its own service, and keeps the fields of the list', async () => {
   const asked = { orderTypes: ['dual_auto'], include_dual_auto: true, status: 'running' } as const;
-  const [bot] = (await get(botOrders.ask(queryAllBotOrdersV5(asked)))).orders;
-  if (!bot) throw new Error('There is no such bot');
+  const { orders } = await get(botOrders.ask(queryAllBotOrdersV5(asked)));
+  const bot = orders.find(isFollow);
+  if (!bot) throw new Error('There is no such copy');
   const { id, exchange, base, quote, timestamp, exchangeFinancialOrder: data } = bot;
+  const leader = leaderTermsOf(bot);
   // Requests to the service of all other bots would fail.
   await simulate('faults', { path: '/TRADE_HOST/orders/dual_auto/', kind: 'errorCode', times: 1 });
   const exchangeFinancialOrder = { hm_order_id: id, round: data?.round };
-  expect(await get(readBot(bot))).toMatchObject({ exchange, base, quote, timestamp, exchangeFinancialOrder });
+  const latest = await get(readBot(bot));
+  expect(latest).toMatchObject({ exchange, base, quote, timestamp, exchangeFinancialOrder });
+  expect(latest && leaderTermsOf(latest)).toEqual(leader);
 });
 
 test('reducing a position pays out the amount of the preview', async () => {

@@ -24,10 +24,11 @@ const fetchDual = (id: string) =>
         // These can be outdated in the list, as they change while the bot runs.
         const { note, close_time } = data;
         const quote = getAppropriateQuote(toOptionalText(data.quote) ?? '');
-        // Only copies with a leader have `copy_from`, whose type the response lacks.
+        // The response lacks the leader's name and, for copies with a leader (`copy_from`), the type.
+        const { kol_nickname } = toRecordOrEmpty(listed?.hm_order_data);
         const copy_type = data.copy_from ? 'copy_trade' : undefined;
-        const fields = { ...data, quote, copy_type, ...listed, note, close_time, hm_order_data: data };
-        return convertToExchangeOrder(fields);
+        const hm_order_data = { kol_nickname, ...data };
+        return convertToExchangeOrder({ ...data, quote, copy_type, ...listed, note, close_time, hm_order_data });
       }),
     );
 

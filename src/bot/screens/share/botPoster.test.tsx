@@ -157,5 +157,5 @@ test('shows the profit of a sale in relation to its trigger price', () => {
   };
   // A profit of 1 from selling 10 coins at 2. With `buy: '0'`, these are coins that the user already had, whose cost is unknown.
   expect(mainOf({ buy: '0', trailing_stop_profit: '1' })).toMatchObject({ value: '+5.00%', tone: 'rise' });
-  expect(mainOf({ buy: '0' })).toMatchObject({ value: '--' });
+  expect(mainOf({ buy: '0' })).toBeUndefined();
 });

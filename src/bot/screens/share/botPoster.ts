@@ -127,12 +127,13 @@ export const botPoster = (
   const weeklyRate = weeklyRateOf(bot);
   // For sales of existing coins: the gain over the trigger price.
   const saleReturn = saleReturnOf(bot);
-  const totalReturn = {
-    label: $st('copy_gain'),
-    ...(saleReturn === undefined
-      ? { value: total?.percent ?? unknownText, tone: (total?.percent && total.tone) || 'plain' }
-      : { value: percentText(saleReturn), tone: toneBySign(saleReturn) }),
-  } as const;
+  const [returnText = unknownText, tone = 'plain'] =
+    saleReturn === undefined
+      ? [total?.percent, total?.tone]
+      : [percentText(saleReturn), toneBySign(saleReturn)];
+  // Orders that only buy or sell coins have no return.
+  const totalReturn =
+    returnText === unknownText ? undefined : { label: $st('copy_gain'), value: returnText, tone };
   // The user can choose from `titles` and `alternatives`, and add rows from `choices`.
   return {
     ...options,
@@ -144,7 +145,7 @@ export const botPoster = (
     choices: isSecret ? undefined : optionalRows(bot),
     tags: [$st(typeNameOf(bot)), ...tags.filter((tag) => tag !== title)],
     main: weeklyRate ?? totalReturn,
-    alternatives: [...(weeklyRate ? [totalReturn] : []), ...yearlyReturnOf(bot)],
+    alternatives: [...(weeklyRate && totalReturn ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
       // Omitted for waiting bots, and for closed ones without an end time.
       ...(isAwaitingTrigger(bot) || durationText.includes(unknownText)

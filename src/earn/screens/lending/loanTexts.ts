@@ -34,6 +34,9 @@ export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
   return isPaidOut(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
 };
 
+/** States in which `end_time` doesn't apply: the loan was repaid, maybe earlier, or never began. */
+const statesWithoutEnd: ReadonlySet<string> = new Set(['SETTLING', 'PAID', 'CANCELLED', 'REJECTED']);
+
 const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');
 
 /** Texts and formatters for loans. Unknown values read "--". */
@@ -86,11 +89,12 @@ export const loanFigures = (
       otherRows: [],
     };
   }
+  const hasEnd = !statesWithoutEnd.has(order.settle_state) && !statesWithoutEnd.has(order.investment_state);
   if (!sale)
     return {
       figures: [
         yearlyRate,
-        ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
+        ...(withEnd && hasEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
         { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
       ],
       otherRows: [],

@@ -187,13 +187,14 @@ test('shows an error instead of an empty list if the history fails to load', asy
   expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
 });
 
-test('a collected loan shows no amount due if the server omits it', async () => {
+test('a collected loan shows neither its planned end nor an amount due that the server omits', async () => {
   const [running] = await runningOrders();
   if (!running) throw new Error('There is no loan');
   // `collect_time`: the user has repaid the loan and received the collateral. The parser replaces a missing amount by "NaN".
-  const order = { ...running, collect_time: 1, repay_amount: 'NaN' };
+  const order = { ...running, settle_state: 'PAID' as const, collect_time: 1, repay_amount: 'NaN' };
   vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(order));
   await openPageForTests({ Home: () => 'Home', SLendOrderDetailPage }, 'SLendOrderDetailPage', order);
   await screen.findByText('Interest');
   expect(screen.queryByText('To pay back now')).toBeNull();
+  expect(screen.queryByText('Ends')).toBeNull();
 });
