@@ -420,3 +420,12 @@ export const toTripOrder = defineRecord({
   extra_data: nested(defineRecord({ biz_category: knownEnumValue(TripCategory), sub_biz_category: text() })),
 });
 export type TripOrder = ReturnType<typeof toTripOrder>;
+
+export interface BookingWithCashback {
+  extra_data?: Partial<TripOrder['extra_data']> | null;
+  cashback_amount?: string | number;
+}
+
+/** Whether a booking never has cashback of its own. This applies to extras, such as a seat. */
+export const hasNoCashback = ({ extra_data, cashback_amount }: BookingWithCashback): boolean =>
+  Boolean(extra_data?.sub_biz_category) && !(Number(cashback_amount) > 0);

@@ -40,13 +40,14 @@ export const DWRecordStatus = stringEnum(
 );
 export type DWRecordStatus = keyof typeof DWRecordStatus;
 
-const arrivingStates: ReadonlySet<unknown> = new Set([
-  DWRecordStatus.confirmed,
-  DWRecordStatus.processing,
-  DWRecordStatus.reviewing,
+const finalStates: ReadonlySet<unknown> = new Set([
+  DWRecordStatus.complete,
+  DWRecordStatus.failed,
+  DWRecordStatus.canceled,
+  DWRecordStatus.returned,
 ]);
-/** Whether a deposit should arrive soon. Others that are pending need an action, or may never arrive. */
-export const isArriving = ({ status }: { status: unknown }): boolean => arrivingStates.has(status);
+/** Whether the status can still change. */
+export const isPending = ({ status }: { status: unknown }): boolean => !finalStates.has(status);
 
 /** Status of a deposit on the server. */
 export const DepositRecordStatus = stringEnum(

@@ -1,4 +1,5 @@
 import { now } from '@/network/clock/now';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RedPacket } from './packets';
 
 /** Text id of the state of a sent packet. */
@@ -11,3 +12,10 @@ export const sentStateOf = ({ settleState, expireTime, receivedCount, totalCount
 
 /** Whether shares are left, so that the packet can be shared with others. */
 export const isOpenToOthers = (packet: RedPacket) => sentStateOf(packet) === 'red_packet_state_open';
+
+/** Amount of a sent packet that nobody has received yet, and that hasn't come back to the sender. "NaN" if unknown. */
+export const outstandingAmountOf = (packet: RedPacket): string => {
+  const { settleState, totalAmount, totalCount, receivedAmount, receivedCount, returnedAmount } = packet;
+  if (settleState === 'received' || settleState === 'returned' || receivedCount === totalCount) return '0';
+  return new SafeDecimal(totalAmount).minus(receivedAmount).minus(returnedAmount).toFixed();
+};

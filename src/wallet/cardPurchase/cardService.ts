@@ -163,6 +163,12 @@ export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: stri
 
 const failedStatuses: ReadonlySet<unknown> = new Set<CardOrderStatus>(['abnormal', 'timeout']);
 
+/** The latest purchases whose payment is still being processed. */
+export const getOpenCardOrders = (): Observable<CardOrder[]> =>
+  getCardOrders({ page: 1, pageSize: 50, status: ['init', 'pending'] }).pipe(
+    map((orders) => orders.filter(({ status }) => status !== 'success' && !failedStatuses.has(status))),
+  );
+
 /** Finds the order of a payment after a lost response. `amounts`: payments of all attempts, which can differ as prices change. */
 export const findCardOrder = (
   { amount: latestAmount, fiat, coin }: CardPurchase,

@@ -16,6 +16,8 @@ import {
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -78,6 +80,15 @@ const toDeposit = defineRecord({
 });
 /** A transfer that the user has announced. */
 export type BankDeposit = ReturnType<typeof toDeposit>;
+
+/** Bank transfers take up to a week with holidays. */
+const maxTransferTime = 10 * day;
+/**
+ * Whether money can still arrive. The server learns only from the bank that the user has sent it, so an announced transfer may be
+ * on its way.
+ */
+export const canStillArrive = ({ status, time: announced }: BankDeposit): boolean =>
+  status === 'pending' ? !(now() - announced > maxTransferTime) : status !== 'success' && status !== 'failed';
 
 const spotAuth = { authType: AuthType.Spot };
 /** Base URL of a payment company. All companies have the same endpoints. */

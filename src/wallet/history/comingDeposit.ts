@@ -2,8 +2,15 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins } from '@/wallet/coins/chainCoins';
-import { isArriving } from '@/wallet/terms';
-import { depositHistory, isPending, useDWWebsocket } from './records';
+import { DWRecordStatus, isPending } from '@/wallet/terms';
+import { depositHistory, useDWWebsocket } from './records';
+
+/** Deposits that should arrive soon. Others that are pending (`isPending`) need an action, or may never arrive. */
+const pendingStatuses: ReadonlySet<unknown> = new Set([
+  DWRecordStatus.confirmed,
+  DWRecordStatus.processing,
+  DWRecordStatus.reviewing,
+]);
 
 /**
  * The latest deposit that should arrive soon, for users without a balance. It is requested once each time the page becomes
@@ -17,7 +24,7 @@ export const usePendingDeposit = () => {
   const records = [...(latest ? [latest] : []), ...(history.data ?? [])];
   // Either record may be older, but a deposit that has ended never changes again.
   const finalIds = new Set(records.filter((record) => !isPending(record)).map(({ id }) => id));
-  const record = records.find((deposit) => isArriving(deposit) && !finalIds.has(deposit.id));
+  const record = records.find(({ id, status }) => pendingStatuses.has(status) && !finalIds.has(id));
   const coins = useQuery({ ...chainCoins, enabled: enabled && record !== undefined });
   const coin = coins.data?.find(({ currency }) => currency === record?.currency);
   const currentQuery = record ? coins : history;

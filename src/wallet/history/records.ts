@@ -9,20 +9,11 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { DWRecordStatus, toTransaction, type WalletTransaction } from '@/wallet/terms';
+import { isPending, toTransaction, type WalletTransaction } from '@/wallet/terms';
 
 // "DW" stands for deposits and withdrawals.
 
 export type DWKind = WalletTransaction['type'];
-
-const finalStates: ReadonlySet<unknown> = new Set([
-  DWRecordStatus.complete,
-  DWRecordStatus.failed,
-  DWRecordStatus.canceled,
-  DWRecordStatus.returned,
-]);
-/** Whether the status can still change. */
-export const isPending = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !finalStates.has(status);
 
 type WithTimestamp = Pick<WalletTransaction, 'timestamp'>;
 /** Latest first. */

@@ -4,11 +4,10 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { TripOrder } from '@/card/terms';
+import { hasNoCashback, type TripOrder } from '@/card/terms';
 import { StepProgress } from '@/card/views/StepProgress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { hasNoCashback } from './cashback';
 
 /** Number of completed steps; the next one is highlighted. A trip is CONFIRMED when it is over. */
 const completedSteps = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };

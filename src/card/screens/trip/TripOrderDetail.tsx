@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { payCardApi } from '@/card/requests';
-import type { TripOrder } from '@/card/terms';
+import { hasNoCashback, type TripOrder } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { Page } from '@/component/page/Page';
@@ -14,7 +14,6 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { hasNoCashback } from './cashback';
 import { CashBackSteps } from './CashBackSteps';
 import { useTripTexts } from './tripTexts';
 

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { TripCategory, type TripOrder } from '@/card/terms';
+import { type BookingWithCashback, hasNoCashback, TripCategory } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -9,15 +9,6 @@ export const FLIGHTS: readonly (TripCategory | undefined)[] = [
   TripCategory.INTERNATIONAL_FLIGHT,
   TripCategory.FLIGHT_HOTEL_PACKAGE,
 ];
-
-interface BookingWithCashback {
-  extra_data?: Partial<TripOrder['extra_data']> | null;
-  cashback_amount?: string | number;
-}
-
-/** Whether a booking never has cashback of its own. This applies to extras, such as a seat. */
-export const hasNoCashback = ({ extra_data, cashback_amount }: BookingWithCashback): boolean =>
-  Boolean(extra_data?.sub_biz_category) && !(Number(cashback_amount) > 0);
 
 /** Cashback of a booking as text. */
 export const useCashBackAmount = (booking: BookingWithCashback) => {

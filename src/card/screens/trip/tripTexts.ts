@@ -3,8 +3,8 @@ import BedDouble from 'lucide-react-native/icons/bed-double';
 import Luggage from 'lucide-react-native/icons/luggage';
 import Plane from 'lucide-react-native/icons/plane';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import type { TripCategory, TripOrder } from '@/card/terms';
-import { hasNoCashback, useCashBackAmount } from './cashback';
+import { hasNoCashback, type TripCategory, type TripOrder } from '@/card/terms';
+import { useCashBackAmount } from './cashback';
 
 const categories: Record<TripCategory, [name: PlainMessageId, icon: LucideIcon]> = {
   HOTEL: ['card_trip_kind_hotel', BedDouble],

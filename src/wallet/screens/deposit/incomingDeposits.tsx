@@ -10,10 +10,10 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { toNumberOrZero } from '@/network/answer/fields';
-import { isPending, useAllDWCoinsHistories } from '@/wallet/history/records';
+import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc } from '@/wallet/history/recordTexts';
 import { stepCount, stepOf } from '@/wallet/history/stepOf';
-import type { WalletCoin, WalletTransaction } from '@/wallet/terms';
+import { isPending, type WalletCoin, type WalletTransaction } from '@/wallet/terms';
 
 /** Text and progress of a deposit, with the same steps as in the history. Failed deposits have no progress. */
 const useProgressOf = () => {

@@ -1,9 +1,9 @@
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
-import { useNumberFormatter } from '@/component/text/numberTexts';
 import type { OpenBalance } from './queryOpenBalances';
 
 /** Titles of balances without one. "fund" stands for payment cards. */
@@ -15,23 +15,26 @@ const kindNames = {
   financialAccount: 'word_earn',
   tradeAccount: 'balance_kind_trade',
   deposit: 'word_deposit',
+  cardPurchase: 'balance_kind_card_purchase',
+  bankTransfer: 'balance_kind_bank_transfer',
+  redPacket: 'balance_kind_red_packet',
+  tripCashback: 'balance_kind_trip_cashback',
+  onchainCashback: 'balance_kind_onchain_cashback',
 } as const;
 
 /** Lists the balances that prevent the account from being closed. */
 export const OpenBalancesSheet = ({ openBalances }: { openBalances: OpenBalance[] }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const format = useNumberFormatter();
+  const num = useNum();
   return (
     <SheetContentWrap
       title={st('close_account_held_title')}
       content={
         <Card style={style.card}>
-          {openBalances.map(
-            ({ kind, title = st(kindNames[kind]), value, coin = 'USDT', id = kind + title }) => (
-              <CardItem key={id} title={title} subTitle={`${format(value)} ${coin}`} />
-            ),
-          )}
+          {openBalances.map(({ kind, title = st(kindNames[kind]), value, coin = '--', id = title }) => (
+            <CardItem key={`${kind} ${id}`} title={title} subTitle={num(value, { coin })} />
+          ))}
         </Card>
       }
       confirmButton={st('got_it_title')}

@@ -1,23 +1,13 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
-import { toWalletInfo } from '@/onchain/records/ownWallet';
-import { WalletAccountService } from '@/onchain/requests';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { now } from '@/network/clock/now';
+import { day } from '@/network/clock/spans';
+import { Network } from '@/network/request/Network';
 import { readBalances } from '@/wallet/balances/readBalances';
-import { toTransaction, type WalletTransaction } from '@/wallet/terms';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { findOpenBalances, queryOpenBalances } from './queryOpenBalances';
-
-const history = vi.hoisted(() => ({ deposits: [] as WalletTransaction[] }));
-vi.mock(import('@/wallet/coins/assetApi'), async (importOriginal) => {
-  const { AssetAPIImpl } = await importOriginal();
-  class WithDeposits extends AssetAPIImpl {
-    override fetchDepositWithdrawHistoryV2 = () => of(history.deposits);
-  }
-  return { AssetAPIImpl: WithDeposits };
-});
 
 const spot = (fields: object) => ({
   total_in_usdt: '0',
@@ -34,7 +24,7 @@ test('finds all balances, also tiny, unpriced and negative ones', () => {
   expect(read(spot({ list: [{ coin: 'NEW', assets: '5' }] }))).toMatchObject([{ value: Number.NaN }]);
   const futures = { detail: [{ type: 'position', title: 'Futures', total_in_usdt: '-3.5', list: [] }] };
   expect(read({ ...spot({}), trader_account: futures })).toEqual([
-    { kind: 'future', title: 'Futures', value: '-3.50' },
+    { kind: 'future', title: 'Futures', value: '-3.50', coin: 'USDT' },
   ]);
 });
 
@@ -49,30 +39,104 @@ test.each([
   expect(() => read(response)).toThrow('could not be loaded');
 });
 
-test.each([
-  // USDT in the spot account, total of the on-chain wallet, status of a deposit, balances that prevent the closing.
-  ['0.00000043', '0', 'CONFIRMED', []],
-  ['0', '500', 'CONFIRMED', ['onchain']],
-  ['1', '0.99', 'CONFIRMED', ['spot']],
-  ['0', 'NaN', 'CONFIRMED', ['onchain']],
-  ['0', '0', 'NOTIFIED', ['deposit']],
-])(
-  'with %s USDT, %s on-chain and a %s deposit, %j must be empty first',
-  async (usdt, total_usd, status, kinds) => {
-    const deposit = toTransaction({ id: '1', type: 'deposit', currency: 'BTC', amount: '0.02', status });
-    history.deposits = [deposit];
-    const snapshot = readBalances({ ...spot({ total_in_usdt: usdt }), total_in_usdt: usdt });
-    vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
-    vi.spyOn(WalletAccountService, 'getWalletInfo').mockReturnValue({
-      key: ['wallet', total_usd],
-      queryFn: () => of(toWalletInfo({ total_usd })),
-    });
-    const openBalances = await firstValueFrom(queryOpenBalances('en'));
-    expect(openBalances.map(({ kind }) => kind)).toEqual(kinds);
+/** Responses for an empty account, by the end of their path. */
+const emptyAccount = {
+  balances_full: { ...spot({}), total_in_usdt: '0' },
+  wallet_info: { total_usd: '0' },
+  history: { history: [] },
+  rebate_user_token: { list: [] },
+  rebate_claim_history: { list: [] },
+  'transactions/': { transactions: [] },
+  'card/orders': { list: [] },
+  'channels/bank': [{ company: 'QuayBank', country_available: false }],
+  'quaybank/deposits/': { records: [] },
+  'red_packet/records': { list: [] },
+  'trip/orders': { records: [] },
+};
+const queryWith = async (responses: Partial<Record<keyof typeof emptyAccount, unknown>>) => {
+  const all = Object.entries({ ...emptyAccount, ...responses });
+  vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
+    const [, response] = all.find(([path]) => url.endsWith(`/${path}`)) ?? [];
+    return response ? of(response) : throwError(() => new Error(`No response for ${url}`));
+  });
+  vi.spyOn(Network, 'post').mockReturnValue(of([]));
+  try {
+    return (await firstValueFrom(queryOpenBalances('en'))).map(
+      ({ kind, value, coin }) => `${kind} ${value} ${coin}`,
+    );
+  } finally {
     vi.restoreAllMocks();
-    history.deposits = [];
+  }
+};
+
+const deposit = (status: string) => ({
+  'transactions/': { transactions: [{ id: '1', currency: 'BTC', amount: '0.02', status }] },
+});
+const purchase = (status: string) => ({
+  'card/orders': { list: [{ order_id: '1', coin: 'BTC', coin_amount: '0.002', status }] },
+});
+const transfer = (status: string, daysAgo = 0) => ({
+  'quaybank/deposits/': {
+    records: [
+      { order_id: '1', fiat_coin: 'GBP', fiat_amount: '80', status, create_time: now() - daysAgo * day },
+    ],
   },
-);
+});
+const sentPacket = {
+  gift_box_token: 'A',
+  coin: 'USDT',
+  total_amount: '10',
+  total_count: 4,
+  received_amount: '2.5',
+  received_count: 1,
+  returned_amount: '0',
+};
+const packet = (fields: object) => ({ 'red_packet/records': { list: [{ ...sentPacket, ...fields }] } });
+const trip = (fields: object) => ({ 'trip/orders': { records: [{ order_id: '1', ...fields }] } });
+const transaction = (fields: object) => ({ history: { history: [{ tx_id: '1', ...fields }] } });
+const swap = { in_token: { symbol: 'LINK' }, in_amount: '3' };
+
+test.each([
+  ['nothing', {}, []],
+  ['too little to withdraw', { wallet_info: { total_usd: '0.99' } }, []],
+  ['an on-chain balance', { wallet_info: { total_usd: '500' } }, ['onchain 500.00 USDT']],
+  ['an unknown on-chain balance', { wallet_info: {} }, ['onchain NaN USDT']],
+  ['a pending swap', transaction({ status: 'pending', swap }), ['onchain 3 LINK']],
+  ['a completed swap', transaction({ status: 'success', swap }), []],
+  [
+    'unclaimed cashback',
+    { rebate_user_token: { list: [{ claimable_amount: '2', value_usd: '2' }, { claimable_amount: '0' }] } },
+    ['onchainCashback 2.00 USDT'],
+  ],
+  [
+    'claimed cashback that is not paid yet',
+    { rebate_claim_history: { list: [{ claim_id: '1', symbol: 'LINK', amount: '0.1', status: 'pending' }] } },
+    ['onchainCashback 0.1 LINK'],
+  ],
+  ['a deposit on its way', deposit('NOTIFIED'), ['deposit 0.02 BTC']],
+  ['a deposit that needs details', deposit('TR_IRREGULAR'), ['deposit 0.02 BTC']],
+  ['a credited deposit', deposit('CONFIRMED'), []],
+  ['a card purchase', purchase('pending'), ['cardPurchase 0.002 BTC']],
+  ['a failed card purchase', purchase('timeout'), []],
+  ['an announced bank transfer', transfer('pending', 5), ['bankTransfer 80 GBP']],
+  ['a bank transfer that was never sent', transfer('pending', 30), []],
+  ['a late bank transfer', transfer('processing', 30), ['bankTransfer 80 GBP']],
+  ['an open red packet', packet({}), ['redPacket 7.5 USDT']],
+  ['a returned red packet', packet({ settle_state: 'returned', returned_amount: '7.5' }), []],
+  [
+    'a red packet that the sender opened, too',
+    packet({ settle_state: 'transferred' }),
+    ['redPacket 7.5 USDT'],
+  ],
+  ['cashback of a past trip', trip({ status: 'CONFIRMED' }), ['tripCashback NaN USDT']],
+  ['a future trip', trip({ status: 'PENDING' }), []],
+])('an account with %s', async (_, responses, openBalances) => {
+  expect(await queryWith(responses)).toEqual(openBalances);
+});
+
+test.each(Object.keys(emptyAccount))('throws if the request for %s fails', async (path) => {
+  await expect(queryWith({ [path]: undefined })).rejects.toThrow('No response');
+});
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });
 

@@ -1,8 +1,5 @@
-import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
-import { loadTexts } from '@/base/texts/loadTexts';
+import { forkJoin, map, type Observable } from 'rxjs';
 import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
 import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
@@ -13,8 +10,7 @@ import {
   MainGroupTypeEnum,
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
-import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import { isArriving } from '@/wallet/terms';
+import { loadOutstandingMoney, type OutstandingMoney, roundUp } from './outstandingMoney';
 
 /** Kinds of balances. */
 export const MyWalletBalanceTypeName = stringEnum(
@@ -32,16 +28,10 @@ export const MyWalletBalanceTypeName = stringEnum(
 );
 export type MyWalletBalanceTypeName = keyof typeof MyWalletBalanceTypeName;
 
-export interface OpenBalance {
-  kind: Exclude<MyWalletBalanceTypeName, 'all'> | 'deposit';
+export interface OpenBalance extends Omit<OutstandingMoney, 'kind'> {
+  kind: Exclude<MyWalletBalanceTypeName, 'all'> | OutstandingMoney['kind'];
   /** Name on the assets page. */
   title?: string;
-  /** `NaN` if unknown, such as for coins without a price. */
-  value: string | number;
-  /** Coin of the value. Default: USDT. */
-  coin?: string;
-  /** Of a deposit, as there can be several. */
-  id?: string;
 }
 
 const kindOf = (type: string): OpenBalance['kind'] => {
@@ -52,9 +42,6 @@ const kindOf = (type: string): OpenBalance['kind'] => {
 
 const unknownBalanceError = () => new Error('The open balances of the account could not be loaded');
 
-/** To cents, so that no balance appears as 0. */
-const roundUp = (value: number | string) => new SafeDecimal(value).toFixed(2, SafeDecimal.ROUND_UP);
-
 /** The group's balance, or an empty list. The server counts coins without a price as 0, so the value is `NaN` then. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const totalValue = toNumberOrNaN(total_in_usdt);
@@ -62,7 +49,7 @@ const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): Op
   const hasRows = list.some(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
   if (!hasRows && totalValue === 0) return [];
   if (!hasRows && Number.isNaN(totalValue)) throw unknownBalanceError();
-  return [{ kind: kindOf(type), title, value: totalValue ? roundUp(totalValue) : Number.NaN }];
+  return [{ kind: kindOf(type), title, value: totalValue ? roundUp(totalValue) : Number.NaN, coin: 'USDT' }];
 };
 
 /** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
@@ -82,38 +69,11 @@ export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] =
 /** Value in USDT of balances that no withdrawal or order accepts. The final confirmation says that they are lost. */
 const maxDust = 1;
 
-/** Loaded on demand, as the other account pages don't need the code and texts of the on-chain wallet. */
-const loadOnchainWallet = async (): Promise<OpenBalance> => {
-  const [{ WalletAccountService }] = await Promise.all([import('@/onchain/requests'), loadTexts('onchain')]);
-  const { total_usd } = await queries.fetch({ ...WalletAccountService.getWalletInfo(), staleTime: 0 });
-  return { kind: 'onchain', value: roundUp(total_usd) };
-};
-
-/** Deposits that should arrive soon. Balances don't include them yet, and nobody could reach them in a closed account. */
-const loadComingDeposits = async (): Promise<OpenBalance[]> => {
-  const wallet = new AssetAPIImpl();
-  // All coins, from the first deposit on.
-  const records = await firstValueFrom(wallet.fetchDepositWithdrawHistoryV2('', 'deposit', 0));
-  const deposits = records.filter(isArriving);
-  const coins = deposits.length ? await firstValueFrom(wallet.requestAllBrokerCoins()) : [];
-  return deposits.map(({ id, currency, amount }) => ({
-    id,
-    kind: 'deposit',
-    value: amount,
-    coin: coins.find((coin) => coin.currency === currency)?.display_name ?? currency,
-  }));
-};
-
-/** Balances that the user has to take out before closing the account, and deposits that the user has to wait for. */
+/** Money that the user has to take out, or wait for, before closing the account. */
 export const queryOpenBalances = (app_lang: string): Observable<OpenBalance[]> =>
-  forkJoin([
-    AssetAPILib.getBalancesFull(app_lang).pipe(map(findOpenBalances)),
-    loadOnchainWallet(),
-    loadComingDeposits(),
-  ]).pipe(
-    map(([openBalances, wallet, deposits]) => [
+  forkJoin([AssetAPILib.getBalancesFull(app_lang).pipe(map(findOpenBalances)), loadOutstandingMoney()]).pipe(
+    map((lists) =>
       // Keeps unknown values.
-      ...[...openBalances, wallet].filter(({ value }) => !(Math.abs(Number(value)) < maxDust)),
-      ...deposits,
-    ]),
+      lists.flat().filter(({ coin, value }) => coin !== 'USDT' || !(Math.abs(Number(value)) < maxDust)),
+    ),
   );
