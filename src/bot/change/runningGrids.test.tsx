@@ -420,6 +420,21 @@ test.each([
   },
 );
 
+test('a neutral grid reaches its stop-loss by the price, also if its range has grown beyond it', async () => {
+  const bot = await openGrid({ trend: 'no_trend' });
+  const price = Number(latestPrice(bot));
+  const at = (factor: number) => String(Math.round(price * factor));
+  const stop = { stop_type: 'price', price: at(0.98), stopLossHigh: at(1.02) } as const;
+  await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome);
+  const latest = await read(bot);
+  expect([0.97, 1, 1.03].map((factor) => conflictingStops(latest, at(factor)))).toEqual([
+    ['stop-loss'],
+    [],
+    ['stop-loss'],
+  ]);
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
+});
+
 test('asks before resuming a grid that has lost its stop-loss since it reinvested its profit', async () => {
   const bot = await openGrid({ quote_investment: '3000' });
   const openingPrice = Number(latestPrice(bot));

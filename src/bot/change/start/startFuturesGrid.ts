@@ -6,17 +6,16 @@ import type { InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
-import {
-  checkNoTrendTpslForRunningOrder,
-  checkTakeProfitAndStopLostForRunningOrder,
-} from '@/bot/grid/priceChecks';
+import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Data } from '@/network/answer/fields';
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
+const { long, no_trend, short } = GridFuturesTrend;
 const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
 
 /**
@@ -50,28 +49,24 @@ export const changeTriggerPrice = (bot: InitialBot, price: string, onOutcome?: O
 export const conflictingStops = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   if (!grid) return [];
-  const { trendForUI: trend, highForUI, lowForUI, symbolForUI, mode } = grid;
+  const { trendForUI: trend, symbolForUI, mode } = grid;
   const currentPrice = parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
-  const isNeutral = trend === GridFuturesTrend.no_trend;
+  const isNeutral = trend === no_trend;
   // The checks return an error text if the price has passed the stop.
+  const hasPassedStopLoss = (side: GridFuturesTrend, stop: Numeric) =>
+    checkTakeProfitAndStopLostForRunningOrder({ trend: side, currentPrice, stopLoss: stop });
   const isReached = {
     // The take-profit of a neutral grid is a number of trades.
     [stopProfit]:
       !isNeutral &&
       isPriceStop(grid.profit_stop_type) &&
       checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, takeProfit: grid.trailing_for_ui }),
+    // Neutral grids have a stop-loss below the price, like long ones, and another above it, like short ones.
     [stopLoss]:
       isPriceStop(grid.loss_stop_type) &&
       (isNeutral
-        ? checkNoTrendTpslForRunningOrder({
-            trend,
-            currentPrice,
-            top: highForUI,
-            bottom: lowForUI,
-            stopLost: grid.stop_for_ui,
-            stopLostHigh: grid.stopHighForUI,
-          })
-        : checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, stopLoss: grid.stop_for_ui })),
+        ? (hasPassedStopLoss(long, grid.stop_for_ui) ?? hasPassedStopLoss(short, grid.stopHighForUI))
+        : hasPassedStopLoss(trend, grid.stop_for_ui)),
   };
   return ([stopProfit, stopLoss] as const).filter((name) => isReached[name]);
 };

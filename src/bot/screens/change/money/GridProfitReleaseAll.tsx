@@ -75,7 +75,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const [deselected, setDeselected] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
   const [group, setGroup] = useState<Group>('ALL');
-  const { list, rows: all } = useReleasable();
+  const { list, rows: all, isLoadingBots } = useReleasable();
   const rows = all?.filter(belongsTo(group));
   const isSelected = (bot: Releasable) => isShareKnown(bot) && !deselected.has(bot.orderId);
   const selectedBots = (rows ?? []).filter(isSelected);
@@ -89,13 +89,13 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     setDeselected(next);
   };
   // For futures grids, the profit also serves as margin.
-  const hasFuturesGrid = selectedBots.some(belongsTo('FUTURE_GRID'));
+  const canBeLiquidated = selectedBots.filter(belongsTo('FUTURE_GRID')).some((bot) => !bot.isHedged);
   const confirm = () =>
     AlertOb({
       title: st('profit_release_all_button', { count: selectedBots.length }),
       content: [
         total && `≈ ${num(total, { ...inDollars, coin: dollar })}`,
-        hasFuturesGrid && st('profit_release_all_futures'),
+        canBeLiquidated && st('profit_release_all_futures'),
       ]
         .filter(Boolean)
         .join('\n\n'),
@@ -140,8 +140,10 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
       )}
       <Notes
         notes={[
-          rows?.every(isShareKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
-          hasFuturesGrid && { text: st('profit_release_all_futures'), isWarning: true },
+          // Until all bots are loaded, it is unknown which of them have a leader.
+          !isLoadingBots &&
+            rows?.every(isShareKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
+          canBeLiquidated && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
       <PagedRows rows={rows} list={list} emptyState={st('profit_release_all_none')}>

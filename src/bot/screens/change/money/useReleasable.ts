@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import type { ReleasableProfit } from '@/bot/change/botActions';
 import { releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
+import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
 import { botKindName } from '@/bot/kinds/kinds';
@@ -27,6 +28,8 @@ export interface Releasable extends ReleasableProfit {
   details: string;
   /** Amount after the shares of the leader or of other recipients. */
   received: string;
+  /** The bot is a futures grid that can't be liquidated. */
+  isHedged: boolean;
   /** Value in dollars. Undefined without a price. */
   dollarValue?: SafeDecimal;
 }
@@ -85,8 +88,9 @@ export const useReleasable = () => {
     const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
     const details = [st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
+    const futuresGrid = bot?.exchangeGridV4FuturesOrder;
     const received = receivedAmountOf(profit, {
-      isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,
+      isLocked: futuresGrid?.locked_order,
       // A bot whose record is still loading may be a copy, whose leader receives a share.
       isCopy: bot ? isFollow(bot) : isLoading,
     });
@@ -96,8 +100,9 @@ export const useReleasable = () => {
       name,
       details: details.filter(Boolean).join(' · '),
       received,
+      isHedged: futuresGrid !== undefined && isHedged(futuresGrid),
       dollarValue: rate ? new SafeDecimal(received).times(rate) : undefined,
     };
   });
-  return { list, rows };
+  return { list, rows, isLoadingBots: isLoading };
 };
