@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { day } from '../../../core/spans';
+import { day, minute } from '../../../core/spans';
 import { createMarket } from '../../../market/market';
 import type { JsonObject } from '../../../market/wire';
 import { formatMoney } from '../../money';
@@ -274,6 +274,20 @@ test('a neutral grid waits for its limit price after its upper stop', () => {
   expect([bot.status, read().tpsl_close_pending]).toEqual(['open', true]);
   step(0.95);
   expect(bot).toMatchObject({ status: 'canceled', reason: 'loss_stop' });
+});
+
+test.each([
+  ['falling', 0.85],
+  ['rising', 1.15],
+])('the range of a moving grid for a %s price follows it', (direction, factor) => {
+  const { step, jump, read } = open({ ...gridRequests[direction]!, moving_trailing_up_param: '0.01' });
+  step(factor);
+  // The orders on the way are filled one after the other.
+  jump(minute);
+  const [top, bottom] = [Number(read().top), Number(read().bottom)];
+  expect(top / bottom).toBeCloseTo(1.1 / 0.9, 3);
+  const limit = direction === 'falling' ? bottom : top;
+  expect(limit / price / factor).toBeCloseTo(direction === 'falling' ? 0.99 : 1.01, 2);
 });
 
 test('after a liquidation, the current round of a martingale bot is finished with its loss', () => {

@@ -62,8 +62,8 @@ export const openLeg = (
   });
   const orders = createGridOrders(desk, book, {
     earn: legMoney.earn,
-    // With a trailing range, the grid is placed again when the price rises above it.
-    extraWatches: () => moveWithPrice(desk, settings, () => placeGrid()),
+    // With a trailing range, the grid is placed again when the price leaves it: downwards for short grids, upwards for others.
+    extraWatches: () => moveWithPrice(desk, settings, () => placeGrid(), trend === 'short'),
   });
   const { changes, recordChange } = createChangeRecords(desk);
   let [openPrices, closePrices] = [noPrices, noPrices];

@@ -30,6 +30,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { pairText } from '@/market/pair/coinName';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type ArbitrageDraft, draftOf } from './arbitrageDraft';
@@ -221,7 +222,7 @@ export default function ArbitrageForm(props: BotFormProps) {
   if (perpetual && swap) return <ArbitrageFields {...props} {...{ perpetual, swap }} />;
   return (
     <BotUnAvailablePage
-      desc={st('arbitrage_unavailable', { coin: symbol.baseDisplay })}
+      desc={st('arbitrage_unavailable', { pair: pairText(symbol) })}
       enterText={onPick && st('drawer_leverage_select_symbol')}
       onEnterPress={onPick}
     />

@@ -38,6 +38,7 @@ import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGrid
 import { isolatedName } from '@/community/people/isolatedName';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/loading/PageLoading';
+import { pairText } from '@/market/pair/coinName';
 import { toBoolean, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -102,7 +103,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
     coin: symbol.quoteDisplay,
     precision,
   };
-  const noSignal = st('smart_copy_choose_signal', { coin: symbol.baseDisplay });
+  const noSignal = st('smart_copy_choose_signal', { pair: pairText(symbol) });
   const shareNote =
     signal?.share !== undefined && signal.share > 0
       ? st('smart_copy_share', {
@@ -224,7 +225,7 @@ export default function SmartCopyForm(props: BotFormProps) {
   if (firstSignal) return <SmartCopy {...props} signals={[firstSignal, ...otherSignals]} />;
   return (
     <BotUnAvailablePage
-      desc={st('smart_copy_none', { coin: symbol.baseDisplay })}
+      desc={st('smart_copy_none', { pair: pairText(symbol) })}
       enterText={onPick && st('drawer_leverage_select_symbol')}
       onEnterPress={onPick}
     />
