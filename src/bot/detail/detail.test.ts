@@ -202,7 +202,7 @@ test('a partial sale does not change the average price of the remaining coins', 
   const awaited = toTrade({ side: 'sell', price: '120', amount: '1', status: 'open' });
   const trades = [awaited, filled('buy', '100', '1'), filled('sell', '110', '0.5')];
   const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false, trades };
-  expect(positionOfRound(round)).toEqual({ amount: 0.5, cost: 50, average: 100 });
+  expect(positionOfRound(round)).toEqual({ amount: 0.5, average: 100 });
 });
 
 test.each([

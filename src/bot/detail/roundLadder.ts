@@ -57,7 +57,6 @@ export const positionOfRound = ({ trades }: Round) => {
   const average = openedAmount.isZero() ? openedAmount : sumOf(increases, 'value').div(openedAmount);
   return {
     amount: amount.toNumber(),
-    cost: average.times(amount).toNumber(),
     average: average.toNumber(),
   };
 };

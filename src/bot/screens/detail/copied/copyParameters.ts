@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
+import { shareAmountText } from '@/bot/copy/amountDueToLeader';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -28,7 +29,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('copy_given_share'),
-      value: $num(toNumberOrNaN(given_share_profit), { precision: 2, pad: true, coin: coinName(bot.quote) }),
+      value: shareAmountText(bot, toNumberOrNaN(given_share_profit)),
     },
   ];
 };

@@ -58,19 +58,27 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       )}
       {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
-        figures={[
-          amountFigure(st('bot_detail_held', { coin: coinName(pair.base) }), position.amount, pair.base),
-          // A martingale on the spot market can use its remaining quote coins for any of its pairs: these are shown instead of
-          // the cost of this round.
-          bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
-            ? amountFigure(st('bot_detail_paid'), position.cost, pair.quote)
-            : amountFigure(
-                st('bot_detail_held', { coin: coinName(pair.quote) }),
-                bot.exchangeMTGOrder.currentQuoteAmount,
-                pair.quote,
-              ),
-          priceFigure(st('order_average_cost'), position.average, pair),
-        ]}
+        figures={
+          bot.exchangeMTGFuturesOrder
+            ? [
+                amountFigure(st('order_detail_place_header_confirmed_value'), position.amount, pair.base),
+                priceFigure(st('bot_card_entry'), position.average, pair),
+              ]
+            : [
+                amountFigure(
+                  st('bot_detail_held', { coin: coinName(pair.base) }),
+                  position.amount,
+                  pair.base,
+                ),
+                // The remaining quote coins, which the bot can use for any of its pairs.
+                amountFigure(
+                  st('bot_detail_held', { coin: coinName(pair.quote) }),
+                  bot.exchangeMTGOrder?.currentQuoteAmount ?? Number.NaN,
+                  pair.quote,
+                ),
+                priceFigure(st('order_average_cost'), position.average, pair),
+              ]
+        }
       />
       {canChange && (
         <Parameter
