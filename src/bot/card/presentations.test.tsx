@@ -272,10 +272,13 @@ test.each([
 test('a trade shows its purchase price while it waits; one that only sells has no total profit', () => {
   // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
-  const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01' });
+  const stops = { profit_stop: '80000', loss_stop: '0' };
+  const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01', ...stops });
   expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
   expect(figure(waits, 'Buys at')).toBe('67,000');
   expect(figure(waits, 'Invested')).toBe('670.00');
+  // A stop of 0 isn't set.
+  expect([figure(waits, 'Take-profit'), figure(waits, 'Stop-loss')]).toEqual(['80,000', undefined]);
   // Already below its trigger price, this purchase still waits until the price has risen again.
   const purchase = { smart_type: 'smart_trade_buy_only', buy: '67000', trigger: '67000', amount: '0.01' };
   const follows = bot('smartTrade', { ...purchase, trailing_percentage: '0.02' });

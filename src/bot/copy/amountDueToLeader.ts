@@ -90,19 +90,25 @@ export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): Sa
 export const receivedProfit = (bot: ExchangeOrder, settledProfit: Numeric): SafeDecimal =>
   new SafeDecimal(settledProfit).minus(leaderShareOfWithdrawal(bot, settledProfit));
 
+/** Formats a leader's share, such as "0.1862 USDT". */
+export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined): string => {
+  if (amount === undefined) return unknownText;
+  const spotGrid = gridOf(bot);
+  const coin = spotGrid ? gridCoinOf(bot, spotGrid) : bot.quote;
+  const { value, unit } = amountFigure('', amount, coin);
+  return `${value} ${unit}`;
+};
+
 /** Explains the leader's share to the user of a copy: what is due, or what the total profit of an ended copy lacks. */
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
   if (!isFollow(bot) || !(leaderShare > 0)) return undefined;
-  const spotGrid = gridOf(bot);
-  const coin = spotGrid ? gridCoinOf(bot, spotGrid) : bot.quote;
   const amount = bot.isRunning ? amountDueToLeader(bot) : toNumberOrNaN(botData(bot).given_share_profit);
   // An ended copy with a loss has paid nothing.
   if (!bot.isRunning && !amount) return undefined;
-  const { value, unit } = amountFigure('', amount ?? 0, coin);
   const values = {
     name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
-    amount: amount === undefined ? unknownText : `${value} ${unit}`,
+    amount: shareAmountText(bot, amount),
   };
   return bot.isRunning
     ? $st('copy_owed', { ...values, percent: $num(leaderShare, { style: 'percent' }) })

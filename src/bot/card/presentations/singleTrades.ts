@@ -18,7 +18,7 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
-import { defineRecord, numberOrNaN, numbersOrNaN, text } from '@/network/answer/fields';
+import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
 
 const sideTag = (side?: string): Tag[] => {
   if (!side) return [];
@@ -119,6 +119,16 @@ const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   ];
 };
 
+const readStops = defineRecord(numbersOrZero('profit_stop', 'loss_stop'));
+/** Prices at which the bot sells what it has bought, as far as they are set. */
+const stopFigures = (bot: ExchangeOrder): Figure[] => {
+  const { profit_stop, loss_stop } = readStops(botData(bot));
+  return [
+    ...(profit_stop > 0 ? [priceFigure($st('trade_take_profit'), profit_stop, bot)] : []),
+    ...(loss_stop > 0 ? [priceFigure($st('trade_stop_loss'), loss_stop, bot)] : []),
+  ];
+};
+
 /** Sells when the price falls by a percentage from its highest value. */
 export const trailingStop: PresentationOf<'trailingStop'> = {
   figures: (bot) => {
@@ -133,6 +143,7 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
       textFigure($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latestPriceFigure(bot, order.latestPrice),
+      ...stopFigures(bot),
     ];
   },
   tips: purchaseTips,
@@ -165,6 +176,7 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
         ? amountOf(bot, order.buy_amount || order.amount)
         : amountFigure($st('bot_card_amount'), spending, bot.quote),
       ...(order.buy_amount ? [priceFigure($st('bot_card_entry'), order.average_buy_price, bot)] : []),
+      ...stopFigures(bot),
     ];
   },
   tips: purchaseTips,

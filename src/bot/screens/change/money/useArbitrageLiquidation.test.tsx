@@ -34,3 +34,33 @@ test.each([
   // The first row has the current price, the second one the price after the change.
   expect(result.current[1]?.value).toMatch(expected);
 });
+
+test('shows the price of a coin-margined position as on its card', () => {
+  // Bought 1,000 dollars at 0.00002 BTC each: displayed as a short position at 50,000.
+  const position = {
+    qty_long: '1000',
+    qty_short: '0',
+    amount_long: '-0.02',
+    amount_short: '0',
+    amount_settle: '0',
+  };
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'futures_smart_trade',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    status: 'open',
+    hm_order_data: {
+      side: 'BUY',
+      quote_amount: '0.01',
+      portfolio: [{ base: 'USDT.PERP', ...position, maint_price: '0.00001' }],
+    },
+  });
+  if (!bot) throw new Error('This is no smart trade');
+  const { result } = renderHook(() => useArbitrageLiquidation(bot, true, new SafeDecimal('0.005')));
+  // 0.00001 is the price at which the margin of 0.01 BTC is lost, and 0.000005 with a margin of 0.015 BTC.
+  expect(result.current.map(({ value }) => value)).toEqual([
+    expect.stringMatching(/^100[,.]?000/),
+    expect.stringMatching(/^200[,.]?000/),
+  ]);
+});

@@ -5,8 +5,11 @@ import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import type { LabelledValue } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -22,9 +25,14 @@ export const useArbitrageLiquidation = (
   const st = useStr();
   const num = useNum();
   const perpetual = perpetualOf(bot);
-  const pair = useSymbolWithDefault(perpetual?.symbol ?? bot.symbol);
+  const [base = '', quote = ''] = (perpetual?.symbol ?? bot.symbol).split('/');
+  // Coin-margined pairs are traded at 1 ÷ the displayed price.
+  const mode = futuresModeOf(base, quote);
+  const displayedPair = displayedPairOf(base, quote, mode);
+  const pair = useSymbolWithDefault(`${displayedPair.base}/${displayedPair.quote}`);
   if (!perpetual?.liquidatedPrice) return [];
-  const priceText = (price?: Numeric) => liquidationIn(pair, toLiquidationPrice(price), num);
+  const priceText = (price?: Numeric) =>
+    liquidationIn(pair, toLiquidationPrice(parsePriceForMode(price?.toString(), pair, mode)), num);
   const margin = addedMargin?.plus(perpetual.swapInitMargin);
   const { swapPosition, swapOpenPrice } = perpetual;
   // Without all values, the calculation would return "no liquidation".

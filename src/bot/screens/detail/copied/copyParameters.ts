@@ -1,8 +1,9 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, unknownText } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
+import { shareAmountText } from '@/bot/copy/amountDueToLeader';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -16,8 +17,6 @@ import { withSign } from '@/platform/device/isRTL';
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = botData(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
-  // The same digits as on the bot's card.
-  const paidShare = amountFigure('', toNumberOrNaN(given_share_profit), bot.quote);
   return [
     {
       title: $st('bot_card_leader'),
@@ -30,7 +29,7 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
     },
     {
       title: $st('copy_given_share'),
-      value: `${paidShare.value} ${paidShare.unit}`,
+      value: shareAmountText(bot, toNumberOrNaN(given_share_profit)),
     },
   ];
 };

@@ -45,8 +45,6 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const latest = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
-  // Futures martingales have both records, but hold a position instead of coins.
-  const spotRecord = bot.exchangeMTGFuturesOrder ? undefined : bot.exchangeMTGOrder;
   // `true` loads the available market signals. `signal` is the one that starts the rounds, if any. The setting `roundSignal` can
   // also be a delay or a manual start.
   const { signal, listed } = useRoundSignal(bot, true);
@@ -60,25 +58,27 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       )}
       {roundSignal.signal_type.startsWith('rsi') && <RSISignalIconography />}
       <CardFigures
-        figures={[
-          amountFigure(
-            st(spotRecord ? 'bot_detail_held' : 'grid_futures_cur_holding_position', {
-              coin: coinName(pair.base),
-            }),
-            position.amount,
-            pair.base,
-          ),
-          ...(spotRecord
+        figures={
+          bot.exchangeMTGFuturesOrder
             ? [
+                amountFigure(st('order_detail_place_header_confirmed_value'), position.amount, pair.base),
+                priceFigure(st('bot_card_entry'), position.average, pair),
+              ]
+            : [
+                amountFigure(
+                  st('bot_detail_held', { coin: coinName(pair.base) }),
+                  position.amount,
+                  pair.base,
+                ),
+                // The remaining quote coins, which the bot can use for any of its pairs.
                 amountFigure(
                   st('bot_detail_held', { coin: coinName(pair.quote) }),
-                  spotRecord.currentQuoteAmount,
+                  bot.exchangeMTGOrder?.currentQuoteAmount ?? Number.NaN,
                   pair.quote,
                 ),
+                priceFigure(st('order_average_cost'), position.average, pair),
               ]
-            : []),
-          priceFigure(st('order_average_cost'), position.average, pair),
-        ]}
+        }
       />
       {canChange && (
         <Parameter

@@ -49,8 +49,8 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   margin: { title: 'fund_records_margin', List: MarginRecord },
   investment: { title: 'bot_grid_confirm_invest', List: InvestmentRecord },
   profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
-  // Changes by the leader of a copied bot.
-  operations: { title: 'bot_records_operations', List: Operations },
+  // The leader's changes of strategies, which a copy repeats. Transfers of the leader aren't listed.
+  operations: { title: 'bot_records_strategy_changes', List: Operations },
   sharedProfits: { title: 'copy_shared_profits', List: SharedProfits },
 };
 

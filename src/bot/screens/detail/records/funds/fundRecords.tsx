@@ -4,7 +4,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
-import { withdrawableProfits } from '@/bot/change/money/extractable';
 import { leaderShareOfWithdrawal } from '@/bot/copy/amountDueToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
@@ -38,7 +37,6 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { coinName } from '@/market/pair/coinName';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useQuery } from '@/network/query/useQuery';
 import { MarginRecordsItem } from './MarginRecordsItem';
 import { PositionRecordItem } from './PositionRecordItem';
 
@@ -182,18 +180,13 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** Opens the withdrawal of profits for a running bot. */
+/** Opens the withdrawal of profits for a running bot. The sheet shows the amount, which also depends on the margin. */
 const WithdrawProfitLink = ({ bot }: { bot: ExchangeOrder }) => {
-  const num = useNum();
-  const { data } = useQuery({ ...withdrawableProfits, enabled: bot.isRunning });
   const payOut = botActionsFor(bot).find(({ key }) => key === 'payOut');
   if (!payOut) return null;
-  const { maxAmount, withdrawCurrency } = data?.find(({ orderId }) => orderId === bot.id) ?? {};
-  const coin = withdrawCurrency || bot.quote;
-  const amount = maxAmount && readableAmount(num, maxAmount, coin);
   return (
     <View style={{ paddingHorizontal: 16 }}>
-      <LinkRow text={[payOut.title, amount].filter(Boolean).join(' · ')} onPress={() => payOut.run(bot)} />
+      <LinkRow text={payOut.title} onPress={() => payOut.run(bot)} />
     </View>
   );
 };

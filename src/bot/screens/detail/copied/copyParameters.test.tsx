@@ -1,0 +1,24 @@
+import { beforeEach, expect, test } from 'vitest';
+import { leaderShareText } from '@/bot/copy/amountDueToLeader';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { leaderParameters } from './copyParameters';
+
+// No server listens at this address.
+beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
+
+test("the settings and the report of an ended copy show the same amount for the leader's share", () => {
+  const copy = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'smart_copy',
+    base: 'ETH',
+    quote: 'USDT',
+    status: 'canceled',
+    copy_from: '2',
+    copy_type: 'copy_trade',
+    hm_order_data: { kol_nickname: 'Ada', share_ratio: '0.1', given_share_profit: '0.1862' },
+  });
+  if (!copy) throw new Error('This is no copy');
+  expect(leaderParameters(copy).map(({ value }) => value)).toContain('0.1862 USDT');
+  expect(leaderShareText(copy)).toContain('0.1862 USDT');
+});
