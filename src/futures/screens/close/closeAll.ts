@@ -97,15 +97,19 @@ export const closeAll = <Position>({
       // `openPositions` got no response in time, so they may still be closing.
       const {
         successPositions: closed,
-        errorPositions: failed,
+        errorPositions: rejected,
         openPositions: unknown,
       } = await close(stillOpen);
+      // A stop order or another device may have closed a position first, so that its own order was rejected.
+      const openIds = rejected.length ? (await readOpen().catch(() => rejected)).map(idOf) : [];
+      const failed = rejected.filter((position) => openIds.includes(idOf(position)));
       const lines = [
         closed.length > 0 && $st('close_all_done', { count: closed.length }),
         failed.length > 0 && $st('close_all_left', { pairs: pairsOf(failed) }),
         unknown.length > 0 && $st('close_all_unknown', { pairs: pairsOf(unknown) }),
+        !(closed.length || failed.length || unknown.length) && $st('close_all_gone'),
       ].filter(Boolean);
-      if (lines.length) toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
+      toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },
     // Without a success message, as `steps` shows the result.
     onOutcome: reportOrderOutcome(),

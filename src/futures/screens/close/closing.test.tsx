@@ -301,6 +301,31 @@ test.each([
   },
 );
 
+// The positions that are still open after both orders were rejected.
+test.each([
+  [['ETH/USDT'], 'Not closed: ETH/USDT'],
+  [[], 'These positions are closed already.'],
+])('does not report a position as open that a stop order has closed first: %j', async (left, text) => {
+  vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(true));
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  const showToast = vi.spyOn(toasts, 'toast');
+  let open = ['BTC/USDT', 'ETH/USDT'];
+  await closeAll<string>({
+    lockKey: 'all',
+    positions: open,
+    idOf: (pair) => pair,
+    pairOf: (pair) => pair,
+    orderOf: () => ({ symbol: symbol.symbol, side: 'SELL', quantity: '0.01' }),
+    totals: null,
+    readOpen: async () => open,
+    close: async (errorPositions) => {
+      open = left;
+      return { successPositions: [], errorPositions: [...errorPositions], openPositions: [] };
+    },
+  });
+  expect(showToast.mock.calls.map(([message]) => message)).toEqual([text]);
+});
+
 test('changes an open order, and does not place it again once it is gone', async () => {
   await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
   const orders = async () => (await firstValueFrom(getActiveOrders())).rows;

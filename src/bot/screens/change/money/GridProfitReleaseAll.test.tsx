@@ -6,6 +6,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
+import * as toasts from '@/component/toast/toast';
 import GridProfitReleaseAll from './GridProfitReleaseAll';
 import { type Releasable, useReleasable } from './useReleasable';
 
@@ -26,11 +27,12 @@ const rejected: ChangeOutcome<TransferResult> = { status: 'rejected', error: und
 test.each([
   { outcomes: [acceptedTransfer('done'), acceptedTransfer('underWay')], closesSheet: true },
   { outcomes: [acceptedTransfer('done'), unanswered], closesSheet: true, hasUnansweredRequest: true },
-  { outcomes: [unanswered, rejected], closesSheet: false, hasUnansweredRequest: true },
+  { outcomes: [unanswered, rejected], closesSheet: false, hasUnansweredRequest: true, reportsDone: false },
   { outcomes: [acceptedTransfer('done'), acceptedTransfer('failed')], closesSheet: false },
 ])(
-  'closes the sheet after %j only if there is nothing to retry',
-  async ({ outcomes, closesSheet, hasUnansweredRequest = false }) => {
+  'closes the sheet after %j only if there is nothing to retry, and reports what succeeded',
+  async ({ outcomes, closesSheet, hasUnansweredRequest = false, reportsDone = true }) => {
+    const showToast = vi.spyOn(toasts, 'toast').mockClear();
     vi.mocked(showPersistentNotice).mockClear();
     for (const outcome of outcomes) vi.mocked(transferOfBot).mockResolvedValueOnce(outcome);
     const rows = outcomes.map((_, i) => ({ ...bot, orderId: String(i), name: `Bot ${i}` }) as Releasable);
@@ -51,5 +53,6 @@ test.each([
     await act(() => Promise.resolve());
     expect(onDone).toHaveBeenCalledTimes(closesSheet ? 1 : 0);
     expect(showPersistentNotice).toHaveBeenCalledTimes(hasUnansweredRequest ? 1 : 0);
+    expect(showToast.mock.calls.map(([message]) => message)).toEqual(reportsDone ? ['1 of 2 done'] : []);
   },
 );

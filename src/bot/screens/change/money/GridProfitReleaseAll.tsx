@@ -59,11 +59,12 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
   const done = outcomes.filter(
     (outcome) => outcome.status === 'accepted' && outcome.reply.state === 'done',
   ).length;
-  const rejectedOutcome = outcomes.find(({ status }) => status === 'rejected');
-  const unansweredOutcome = outcomes.find(({ status }) => status === 'unknown');
-  if (unansweredOutcome) reportOutcome()(unansweredOutcome);
-  else if (rejectedOutcome && !done) reportOutcome()(rejectedOutcome);
-  else toast($st('profit_release_all_done', { done, all: selectedBots.length }), 4000);
+  // A rejected transfer is explained only if no other has succeeded.
+  const failure =
+    outcomes.find(({ status }) => status === 'unknown') ??
+    (done ? undefined : outcomes.find(({ status }) => status === 'rejected'));
+  if (failure) reportOutcome()(failure);
+  if (done || !failure) toast($st('profit_release_all_done', { done, all: selectedBots.length }), 4000);
   return outcomes.every(mayHaveTransferred);
 };
 
