@@ -8,7 +8,6 @@ import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProducts } from '@/earn/products/productQueries';
-import { feesOf } from '@/earn/products/redemptionFees';
 import { doRedeem, doRedeemBatch } from '@/earn/requests/changes';
 import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import type { Stake } from '@/earn/staking/stakes';
@@ -116,9 +115,9 @@ const reportRedemption =
     reportUncollectedProfit(outcome);
   };
 
-/** Names the amount only for products that pay it out in full: others can deduct a fee. */
+/** Names the amount only for products that pay it out in full: others can deduct a fee, also if their fees are unknown. */
 const redemptionSuccess = ({ tag, seen, lines }: Redemption) =>
-  earnKinds[tag].hasInstantRedemption && !feesOf(seen).length
+  earnKinds[tag].hasInstantRedemption && seen.redeem_fees?.length === 0
     ? { title: $st('earn_back_in_balance', { amount: totalAmountText(seen, ordersOf(lines)) }) }
     : $st(earnKinds[tag].redemptionPendingText ?? 'fm_staking_success', { action: $st('redeem') });
 

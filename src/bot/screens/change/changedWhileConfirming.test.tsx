@@ -481,6 +481,21 @@ test('keeps typed pause prices until they are sent', async () => {
   await waitFor(() => expect(pausePriceDrafts.size).toBe(0));
 });
 
+test('warns before a pause that a pending reduction can lapse', async () => {
+  const bot = await start('futuresGrid');
+  const reduction = { amount: '0.001', condition: priceAt(1.1) };
+  const { status } = await reducePosition(
+    bot,
+    reduction,
+    () => of(true),
+    () => {},
+  );
+  expect(status).toBe('accepted');
+  open.showFuturesPause(await readLatest(bot));
+  await renderSheet();
+  expect(await screen.findByText(/^A reduction waits for a price of .* It lapses/)).toBeTruthy();
+});
+
 test('pauses a spot grid only after the confirmation', async () => {
   const bot = await start('spotGrid');
   botActionsFor(bot)

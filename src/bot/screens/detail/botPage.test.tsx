@@ -8,6 +8,7 @@ import { $num } from '@/base/texts/numbers';
 import { botData } from '@/bot/card/botState';
 import { postChange } from '@/bot/change/changeBot';
 import { transferFunds } from '@/bot/change/money/transferFunds';
+import { toTrade } from '@/bot/detail/records/trades';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -263,17 +264,21 @@ test.each([
 
 test.each([
   // Only a gridV3 links to the list of its changes, and only for a profit.
-  ['gridV3', '0.06', /^Fees are taken off/, 1],
-  ['gridV3', '-0.06', /was sold for less/, 0],
-  ['gridV4', '0.06', /^What the sale brought/, 0],
+  ['gridV3', '0.06', ['buy', 'sell'], /^Fees are taken off/, 1],
+  ['gridV3', '-0.06', ['buy', 'sell'], /was sold for less/, 0],
+  ['gridV4', '0.06', ['buy', 'sell'], /^What the sale brought/, 0],
+  // The cost of coins held from the start isn't part of the calculation.
+  ['gridV4', '0.06', ['sell'], /^Fees are taken off/, 0],
 ] as const)(
-  'explains the profit of a trade pair of a %s with profit %s',
-  async (type, profit, text, links) => {
+  'explains the profit of a trade pair of a %s with profit %s and the orders %j',
+  async (type, profit, sides, text, links) => {
     const originalBot = await firstBotOf('gridV4');
     // Reads the same record as a grid of the given type.
     const grid = convertToExchangeOrder({ ...originalBot.originOrderData, hm_order_type: type });
     if (!grid) throw new Error('It can not be read');
-    render(<GridSpreadCardView bot={grid} record={{ profit }} />);
+    const { base, quote } = grid;
+    const trades = sides.map((side) => [side, toTrade({ base, quote, side, filled: '1', cost: '100' })]);
+    render(<GridSpreadCardView bot={grid} record={{ profit, ...Object.fromEntries(trades) }} />);
     expect(screen.getByText(text)).toBeTruthy();
     expect(screen.queryAllByRole('link', { name: "See the grid's changes" })).toHaveLength(links);
   },

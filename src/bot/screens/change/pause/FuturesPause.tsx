@@ -85,8 +85,14 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
   const latest = useLatestPrice(order);
   const passedSide = isAtPrice ? passedLimit(latest, { grid, displayedPair }, pausePrices) : undefined;
 
-  // Investment that the user has scheduled for a certain price. The pause doesn't cancel it.
+  // Changes that the user has scheduled for a certain price. The pause cancels neither, but a paused bot rejects reductions.
   const [pendingAddition]: readonly Data[] = grid.invest_in_triggers;
+  const [pendingReduction]: readonly Data[] = grid.invest_out_triggers;
+  const triggerPriceOf = ({ condition_for_ui }: Data) =>
+    num(toOptionalText(condition_for_ui), {
+      ...priceFormat(displayedPair),
+      coin: displayedPair.quoteDisplay,
+    });
 
   const reportPause = reportOutcome(
     st(isAtPrice ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
@@ -157,11 +163,11 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
           pendingAddition && {
             text: st('bot_pause_addition', {
               amount: num(toOptionalText(pendingAddition.quote_investment), { coin: symbol.quoteDisplay }),
-              price: num(toOptionalText(pendingAddition.condition_for_ui), {
-                ...priceFormat(displayedPair),
-                coin: displayedPair.quoteDisplay,
-              }),
+              price: triggerPriceOf(pendingAddition),
             }),
+          },
+          pendingReduction && {
+            text: st('bot_pause_reduction', { price: triggerPriceOf(pendingReduction) }),
           },
           { text: st('bot_pause_futures_note') },
         ]}

@@ -67,10 +67,13 @@ const PairSide = ({ bot, pair, trade, isBuy }: PairSideProps) => {
 };
 
 /** Explains what the profit of a pair includes. Undefined for futures grids, and if the profit or its fees are missing. */
-const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
+const profitTip = (bot: ExchangeOrder, { buy, sell, profit }: TradePair): string | undefined => {
   // Futures grids show the profit of their position separately.
-  if (bot.exchangeGridV4FuturesOrder || Number.isNaN(profit) || !areFeesDeducted(bot)) return undefined;
-  if (profit < 0) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
+  if (bot.exchangeGridV4FuturesOrder || Number.isNaN(Number(profit)) || !areFeesDeducted(bot))
+    return undefined;
+  // For coins held from the start, the profit is calculated from the next lower grid line, not from their cost.
+  if (!buy || !sell) return $st('grid_transaction_bottom_tip_1');
+  if (Number(profit) < 0) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };
 
@@ -83,7 +86,7 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
   const halves = isInverted(bot) ? [sell, buy] : [buy, sell];
   // Sales of coins held from the start have a profit without a purchase.
   const hasEnded = (buy && sell) || Math.abs(Number(profit)) > 0;
-  const tip = hasEnded && profitTip(bot, Number(profit));
+  const tip = hasEnded && profitTip(bot, pair);
   return (
     <View style={style.card}>
       <View style={style.halves}>

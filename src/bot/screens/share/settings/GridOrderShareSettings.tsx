@@ -134,6 +134,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   // Until they are published, the link has the previous terms. `share`: owner's share of the followers' profit, in percent.
   const hasUnsavedChanges =
     offer !== undefined &&
+    // After publishing, `savedOffer` has the previous terms until it is loaded again, which can fail.
+    publishedEdits !== edits &&
     (Number(offer.share) !== Number(savedOffer?.share) ||
       offer.isHidden !== savedOffer?.isHidden ||
       offer.canCopyAfterClose !== savedOffer.canCopyAfterClose);
