@@ -22,7 +22,8 @@ export interface SharedOrder {
 const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
   if (typeof price === 'object')
     return `${$stn(price.low)} – ${amountInCoin(price.high, symbol.quoteDisplay)}`;
-  return Number(price) ? amountInCoin(price ?? '', symbol.quoteDisplay) : undefined;
+  // An unknown price ("NaN") reads "--".
+  return price === undefined || Number(price) === 0 ? undefined : amountInCoin(price, symbol.quoteDisplay);
 };
 
 /** Further conditions of the order. */

@@ -79,7 +79,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
                   symbol,
                   side: knownOrder.side,
                   amount: order.qty,
-                  price: order.price,
+                  price: isLimit ? order.price : undefined,
                   isClosing,
                 }),
               )

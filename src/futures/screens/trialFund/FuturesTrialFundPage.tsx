@@ -102,7 +102,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
       coin="USDT"
       tag={endText && st(endText)}
       title={
-        Number(requiredBalance) !== 0
+        isOpen && Number(requiredBalance) !== 0
           ? st('trial_needs_own', { amount: num(requiredBalance, { coin: 'USDT' }) })
           : st('futures_trial_type_manual')
       }

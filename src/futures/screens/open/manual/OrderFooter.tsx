@@ -26,7 +26,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { localNumber } from '@/network/number/localNumber';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { ExitField } from './ExitField';
-import type { OrderEntry } from './orderEntry';
+import { type OrderEntry, priceFieldsOf } from './orderEntry';
 import { useFigureTexts } from './useFigureTexts';
 import { useOrderFooter } from './useOrderFooter';
 
@@ -120,9 +120,12 @@ const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }
   if (!useHasFuturesAccount()) return <AccountButton />;
   if (footer.isEmpty) return <TransferButton topUp={footer.topUp} />;
   const { side, isClosing } = entry;
-  const sharedOrder = size.quantity.greaterThan(0)
-    ? { symbol, side, amount: size.quantity.toFixed(), ...sharedPricesOf(entry, form.price), isClosing }
-    : undefined;
+  // Without its price, the order would be shared as a market order.
+  const hasPrices = priceFieldsOf(entry).every((field) => Number(entry[field]) > 0);
+  const sharedOrder =
+    hasPrices && size.quantity.greaterThan(0)
+      ? { symbol, side, amount: size.quantity.toFixed(), ...sharedPricesOf(entry, form.price), isClosing }
+      : undefined;
   return (
     <>
       <View style={style.buttons}>

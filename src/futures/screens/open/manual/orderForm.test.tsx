@@ -39,6 +39,7 @@ beforeEach(async () => {
   await firstValueFrom(requestOrderBook({ ...symbol, limit: 10 }));
 });
 afterEach(() => {
+  SetAppPreferences('shareParamsFollowOrder', false);
   SetAppPreferences('tpslSwitch', false);
   SetAppPreferences('futuresPercentageRateSetting', 'slider');
   discardSheets();
@@ -86,6 +87,21 @@ test('two quick taps place one order, as shown in the confirmation', async () =>
   await user.dblClick(yes);
   await screen.findByText('Order placed');
   expect(await newOrders()).toMatchObject([{ side: 'BUY', price: '40000', qty: '0.01' }]);
+});
+
+test('a limit order without a price is not shared, as others would copy a market order', async () => {
+  SetAppPreferences('shareParamsFollowOrder', true);
+  const user = await openForm();
+  // Closing by quantity works without a price.
+  await user.click(await screen.findByText('Reduce only'));
+  await user.click(screen.getByRole('button', { name: /^Unit of the amount/ }));
+  await user.click(await screen.findByRole('radio', { name: 'BTC' }));
+  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
+  await typePrice(user, 'Price', '40000');
+  const share = screen.getByRole('button', { name: 'Share' });
+  await waitFor(() => expect(share).toHaveProperty('disabled', false));
+  await user.clear(screen.getByRole('textbox', { name: 'Price' }));
+  expect(share).toHaveProperty('disabled', true);
 });
 
 test('keeps the amount when changing from a limit to a market order', async () => {
