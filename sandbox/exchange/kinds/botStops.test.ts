@@ -241,7 +241,8 @@ test.each(limited)('a %s whose stop-loss waits for its limit price only closes',
   // Added margin is no reason to trade again.
   act('transfer', { type: 'margin', direction: 'in', amount: '0.01' });
   step(1);
-  expect(bot.bot.orders?.()).toEqual([]);
+  // The order that closes the position.
+  expect(bot.bot.orders?.()).toHaveLength(1);
   expect(openedSince(count)).toEqual([]);
   expect(bot.status).toBe('open');
   step(isFalling ? 1.2 : 0.83);
@@ -254,9 +255,9 @@ test('a grid whose reached stop waits for its limit price trades again once the 
   const { exchange, bot, act, setStop, step, reachStop } = open(cases['long grid']!);
   setStop(cases['long grid']!.limit);
   reachStop();
-  expect(bot.bot.orders?.()).toEqual([]);
+  expect(bot.bot.orders?.()).toMatchObject([{ side: 'sell' }]);
   act('trigger_price', { list: [{ type: 'stop-loss', value: '' }] });
-  expect(bot.bot.orders?.()).not.toEqual([]);
+  expect(bot.bot.orders?.()?.length).toBeGreaterThan(1);
   const record = bot.bot.record();
   expect(isJsonObject(record) && [record.tpsl_close_pending, record.reason_by]).toEqual([false, undefined]);
   const count = bot.history.trades.length;

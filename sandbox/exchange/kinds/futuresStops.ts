@@ -1,8 +1,8 @@
 // Simulates the stops of futures bots.
 
 import type { JsonObject } from '../../market/wire';
-import type { TradingDesk } from '../bots/bot';
-import { type Money, multiply, parseMoney, sumOf } from '../money';
+import type { OpenOrder, TradingDesk } from '../bots/bot';
+import { absolute, type Money, multiply, parseMoney, sumOf } from '../money';
 import { type PositionBook, totalResultOf } from './positionBook';
 import { type DelayedStop, stopTypeOf, watchCondition } from './stops';
 
@@ -55,7 +55,7 @@ export const createFuturesStops = (
   /** `side`: that of a hedge's stop without a direction, from the price at which it was set. */
   const states: Record<StopType, DelayedStop & { side?: Side }> = { profit_stop: {}, loss_stop: {} };
   /** The reached stop that waits for its limit price. `begin` starts this, and returns the function to cancel it. */
-  let waitingStop: { name: StopType; begin: () => () => void } | undefined;
+  let waitingStop: { name: StopType; order: OpenOrder; begin: () => () => void } | undefined;
   const stopWatching = () => {
     for (const stop of watches) stop();
     watches = [];
@@ -77,6 +77,7 @@ export const createFuturesStops = (
     settings.close_order_type = limitField === 'limit_price' ? 'limit' : 'limitHigh';
     waitingStop = {
       name,
+      order: { side: isSelling ? 'sell' : 'buy', price: limitPrice, amount: absolute(size) },
       begin: () => desk.atPrice(isSelling ? 'above' : 'below', limitPrice, () => finish(name)),
     };
     halt();
@@ -182,6 +183,8 @@ export const createFuturesStops = (
     watch,
     /** A reached stop waits for its limit price. */
     isClosing: () => waitingStop !== undefined,
+    /** The order that closes the position at the limit price of a reached stop. */
+    closingOrder: () => waitingStop?.order,
     /** Call this when the bot ends. */
     stopWatching: () => {
       stopWatching();

@@ -253,6 +253,8 @@ export const openLeg = (
       recordChange('close', {}, () => book.close());
     },
     orders: (): OpenOrder[] => {
+      const closingOrder = stops.closingOrder();
+      if (closingOrder) return [{ ...closingOrder, trend }];
       const { below, above, amount } = simulatedGrid();
       return [
         ...below.map((price) => ({ side: 'buy', price, amount, trend }) as const),

@@ -18,3 +18,21 @@ test.each([
   });
   expect(bot && rangeOf(bot)?.grids.length).toBe(count);
 });
+
+test.each([
+  ['trades', {}, false],
+  ['is paused', { status: 'paused' }, true],
+  ['waits for its trigger price', { condition: '70000', condition_triggered: false }, true],
+  ['waits for the limit price of its stop', { tpsl_close_pending: true }, true],
+  ['has ended', {}, true, 'closed'],
+])('a grid that %s has orders in its range chart, or none', (_, data, isIdle, status = 'open') => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status,
+    hm_order_data: { top: '90000', bottom: '50000', row: 20, trend: 'long', status: 'running', ...data },
+  });
+  expect(bot && rangeOf(bot)?.isIdle).toBe(isIdle);
+});

@@ -1,3 +1,5 @@
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { isAwaitingTrigger, isPaused } from '@/bot/card/botState';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { displayedLatestPrice } from '@/bot/card/presentations/futuresGridFigures';
 import { hedgePriceOf, trendTag } from '@/bot/card/presentations/futuresGrids';
@@ -50,6 +52,14 @@ const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   return hedge ? hedgePriceOf(hedge, bot.isRunning) : gridOf(bot)?.latestPrice;
 };
 
+/** Has no orders: paused, ended, not open yet, or waiting for the limit price of its stop. */
+const isIdle = (bot: ExchangeOrder): boolean =>
+  !bot.isRunning ||
+  isPaused(bot) ||
+  isAwaitingTrigger(bot) ||
+  bot.innerStatus === OrderInnerStatus.openPosition ||
+  bot.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
+
 /** Where a grid trades. Undefined for other kinds, for hidden settings, and for fully hedged grids, which never trade. */
 export const rangeOf = (bot: ExchangeOrder): RangeChartData | undefined => {
   if (isFullyHedgingByOrder(bot)) return undefined;
@@ -63,6 +73,7 @@ export const rangeOf = (bot: ExchangeOrder): RangeChartData | undefined => {
     precision: displayedPair ? displayedDecimals(displayedPair) : decimalsOf(grids),
     mode: futures?.mode,
     closePrice: closePriceOf(bot),
+    isIdle: isIdle(bot),
     grids,
   };
 };

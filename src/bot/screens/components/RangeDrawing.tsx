@@ -72,7 +72,7 @@ export const CompactRangeDrawing = ({ range: { grids }, points, last, width, hei
   );
 };
 
-/** Draws each grid as an area with its levels: sell orders above the price, buy orders below it. */
+/** Draws each grid as an area with its levels: sell orders above the price, buy orders below it. Idle grids are gray. */
 export const RangeDrawing = ({
   range,
   trades,
@@ -85,7 +85,7 @@ export const RangeDrawing = ({
   const theme = useTheme();
   const st = useStr();
   const num = useNum();
-  const { precision, grids } = range;
+  const { precision, grids, isIdle } = range;
   const isSingleGrid = grids.length < 2;
   const limits = visibleLimitsOf(grids, last.price, isReadOnly);
   const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
@@ -107,13 +107,13 @@ export const RangeDrawing = ({
     {
       ...gridPosition,
       to: Math.min(priceY, gridPosition.to),
-      fill: theme.decrease,
+      fill: isIdle ? theme.secondary : theme.decrease,
       text: st('bot_card_sell'),
     },
     {
       ...gridPosition,
       from: Math.max(priceY, gridPosition.from),
-      fill: theme.increase,
+      fill: isIdle ? theme.secondary : theme.increase,
       text: st('bot_card_buy'),
     },
   ]);
@@ -167,6 +167,7 @@ export const RangeDrawing = ({
       {isSingleGrid
         ? areas.map(
             ({ from, to, fill, text: name }, i) =>
+              !isIdle &&
               to - from > minLabeledHeight && (
                 // "Sell" is at the top of the upper area, "Buy" at the bottom of the lower one.
                 <Text

@@ -25,10 +25,10 @@ export const TradedPrices = ({ mode, prices, displayedPair }: Props) => {
   const style = useStyle(styles);
   if (mode !== GridFuturesMode.coin_m || !prices.some(Boolean)) return null;
   const { precision, quoteDisplay } = displayedPair;
-  const textOf = (price?: string) =>
-    price ? num(parseRealPriceToDisplay(price, precision, mode), { precision }) : '--';
+  const textsOf = (price?: string) =>
+    price ? [num(parseRealPriceToDisplay(price, precision, mode), { precision })] : [];
   const title = st('futures_perp_cm_real_price_range', {
-    range: `${prices.map(textOf).join(' ~ ')} ${quoteDisplay}`,
+    range: `${prices.flatMap(textsOf).join(' ~ ')} ${quoteDisplay}`,
   });
   const explain = () =>
     showExplanation({

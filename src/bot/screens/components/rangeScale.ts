@@ -20,6 +20,8 @@ export interface RangeChartData {
   precision?: number;
   /** Displayed price at which the bot ended. */
   closePrice?: number;
+  /** The bot has no orders at present, for example because it is paused or has ended. */
+  isIdle?: boolean;
   /** Several grids are drawn next to the price line with their names, but without price labels. */
   grids: readonly RangeChartGrid[];
 }

@@ -118,6 +118,20 @@ test.each([
   },
 );
 
+test.each([
+  ['explains which orders of a grid are in the market', {}, 1],
+  ['does not do so once only the order of a reached stop is left', { tpsl_close_pending: true }, 0],
+])('%s', async (_, data, count) => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }),
+  );
+  // Others are paused, or wait for their start price.
+  const grid = orders.find((bot) => botData(bot).trend === 'no_trend');
+  render(grid && <GridOrders bot={withData(grid, data)} isVisible />);
+  await screen.findByText(/ to buy · /);
+  expect(screen.queryAllByText(/^A grid keeps the orders nearest/)).toHaveLength(count);
+});
+
 test('translates open orders again when the language changes', async () => {
   render(<GridOrders bot={await firstBotOf('gridV4')} isVisible />);
   await screen.findByText('Buy 1');

@@ -51,7 +51,11 @@ test('rejects an upper pause price that the live price has passed', async () => 
   pushPrice(grid, 100);
   render(<SheetHost />);
   act(() => showFuturesPause(grid));
-  await userEvent.click(await screen.findByText('At a price'));
+  const liquidationText = 'Liquidation price while paused';
+  await screen.findByText(liquidationText);
+  await userEvent.click(screen.getByText('At a price'));
+  // Its position at that price isn't known yet.
+  expect(screen.queryByText(liquidationText)).toBeNull();
   // The first field is the upper price.
   await userEvent.type(screen.getAllByRole('textbox')[0] as HTMLElement, '110');
   const errorText = /must be above/;

@@ -77,7 +77,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
             ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
           ]}
         />
-        <Notes notes={[{ text: st(isGridProfit ? 'profit_info_grid_text' : 'profit_info_position_text') }]} />
+        <Notes notes={[{ text: st(isGridProfit ? 'profit_info_grid_text' : 'bot_card_floating_text') }]} />
         <LinkRow
           text={st('fund_records_title')}
           onPress={() => {

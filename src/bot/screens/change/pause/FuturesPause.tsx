@@ -79,7 +79,8 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
     grid,
     displayedPair,
     ...check,
-    after: st('bot_pause_liquidation'),
+    // By the time a pause price is reached, trades will have changed the position.
+    after: isAtPrice ? undefined : st('bot_pause_liquidation'),
   });
   const hasNoPrice = isAtPrice && !isPositive(pausePrices.upper) && !isPositive(pausePrices.lower);
   const latest = useLatestPrice(order);

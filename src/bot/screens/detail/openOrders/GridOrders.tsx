@@ -177,8 +177,8 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
-        // With `tpsl_close_pending`, the only order is that of a triggered stop, which ends the bot.
-        rows.length && !bot.exchangeGridV4FuturesOrder?.tpsl_close_pending ? (
+        // The only order of a grid with a reached stop closes its position.
+        rows.length && !record.exchangeGridV4FuturesOrder?.tpsl_close_pending ? (
           <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text>
         ) : undefined
       }

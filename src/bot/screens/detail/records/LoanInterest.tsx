@@ -22,7 +22,9 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
   const st = useStr();
   const num = useNum();
   const [interest, loan] = [interestOf(record), loanOf(bot)];
-  const share = loan.isZero() ? '--' : num(interest.div(loan).toSignificantDigits(2), { style: 'percent' });
+  const share = loan.isZero()
+    ? '--'
+    : num(interest.div(loan).toSignificantDigits(2, SafeDecimal.ROUND_HALF_UP), { style: 'percent' });
   return (
     <RecordCard
       title={st('bot_records_interest_share', { share })}
