@@ -95,6 +95,10 @@ export interface BalanceGroup {
   timestamp?: Numeric;
 }
 
+/** Whether a group belongs to the spot account and lacks coins. */
+export const hasMoreSpotRows = ({ type, has_more }: BalanceGroup): boolean =>
+  has_more === true && spotGroups.includes(type);
+
 interface HoldingGroup {
   total_in_usdt?: Numeric;
   detail?: BalanceGroup[];

@@ -130,6 +130,10 @@ test.each([
   expect(spotRowsOf(known)).toEqual([btc]);
   expect(amountIfUnlisted(known)).toBeNaN();
   expect(amountIfUnlisted(snapshot(10, btc))).toBe(0);
+  expect([known, snapshot(10, btc)].map((balances) => mergeData(balances).isSpotComplete)).toEqual([
+    false,
+    true,
+  ]);
 });
 
 test('starts with the stored balances of the same user', async () => {

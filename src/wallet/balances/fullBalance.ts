@@ -33,7 +33,7 @@ import {
   valuesBecameVisible$,
   visibleBalanceViews,
 } from './balancePace';
-import { type BalanceGroup, type FullBalanceSnapshot, spotGroups } from './balanceRecords';
+import { type FullBalanceSnapshot, hasMoreSpotRows } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
 import { loadAllGroupRows } from './loadAllGroupRows';
 import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
@@ -63,8 +63,6 @@ userChange$.subscribe(clearError);
 export const useBalancesStale = stale.use;
 /** Error of the last request. */
 export const useBalancesProblem = problem.use;
-
-const hasMoreSpotRows = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
 
 /**
  * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,

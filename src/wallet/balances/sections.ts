@@ -4,9 +4,10 @@ import {
   type BalanceGroup,
   type CoinRow,
   type FullBalanceSnapshot,
+  hasMoreSpotRows,
   type InvestmentRow,
   isGroupUnknown,
-  type MainGroupTypeEnum,
+  MainGroupTypeEnum,
   type PriceRecord,
   type Prices,
   spotGroups,
@@ -189,8 +190,13 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     trials.reduce((sum, trial) => sum.plus(trial[unit]), new SafeDecimal(0)).toFixed();
   return {
     list: groups.map(genSectionDataTransformer(prices)),
-    /** Whether the list of a group is complete. Coins that aren't in it have no balance then. */
+    /** Whether the server sent the list of a group, or at least its first page. */
     isKnown: (kind: MainGroupTypeEnum) => !isGroupUnknown(snapshot, kind),
+    /** Whether coins that `spotRowOf` doesn't find have no balance. */
+    isSpotComplete:
+      !snapshot.isStored &&
+      !isGroupUnknown(snapshot, MainGroupTypeEnum.spot) &&
+      !groups.some(hasMoreSpotRows),
     /** Whether the balances are from before the last restart. */
     isStored: snapshot.isStored,
     botAccount: bot_account,

@@ -3,6 +3,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   type CoinRow,
   type FullBalanceSnapshot,
+  hasMoreSpotRows,
   isGroupUnknown,
   MainGroupTypeEnum,
   type PriceRecord,
@@ -44,5 +45,5 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
  */
 export const amountIfUnlisted = (snapshot?: FullBalanceSnapshot): number => {
   const groups = snapshot?.bot_account?.detail ?? [];
-  return groups.some(({ type, has_more }) => has_more && spotGroups.includes(type)) ? Number.NaN : 0;
+  return groups.some(hasMoreSpotRows) ? Number.NaN : 0;
 };

@@ -26,10 +26,9 @@ export const OwnCoinBalance = ({ coin }: { coin: string }) => {
   const st = useStr();
   const { valueText, balanceText } = useAmountFormatters();
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  const isSpotKnown = detail?.isKnown('spot');
   const row = spotRowOf(detail, coin);
   const name = SymbolDataProvider.getCoinDisplay(coin);
-  if (isSpotKnown && !row)
+  if (detail?.isSpotComplete && !row)
     return <Text style={style.none}>{st('current_no_coin_asset', { coin: name })}</Text>;
   const lines = [
     ['deposit_order_quantity_title', balanceText(row?.totalAmount, coin, name)],

@@ -19,8 +19,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const { balanceText } = useAmountFormatters();
   // `true`: also requests new balances.
   const balances = useBalancesFullSectionList(useLocale(), true);
-  // If the list is complete, a coin that isn't in it has no balance.
-  const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;
+  const free = spotRowOf(balances, coin)?.free ?? (balances?.isSpotComplete ? 0 : undefined);
   return (
     <SheetFrame
       title={SymbolDataProvider.getCoinDisplay(coin)}

@@ -19,7 +19,7 @@ import { useSpotSharePress } from './useSpotSharePress';
 interface Props {
   coin: string;
   row?: CoinDisplayRow;
-  /** The balances are complete: without a row, the balance is 0. */
+  /** Whether the balance is known. It is 0 without a row. */
   isKnown: boolean;
   price?: PriceRecord;
 }

@@ -37,7 +37,12 @@ const Coin = ({ coin, detail }: Props) => {
         // When the notice above appears, it moves the buttons, which then ignore taps for a moment.
         place={String(useBalancesStale())}
       >
-        <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail?.isKnown('spot'))} price={price} />
+        <SpotCoinHeaderView
+          coin={coin}
+          row={row}
+          isKnown={Boolean(row ?? detail?.isSpotComplete)}
+          price={price}
+        />
         {row && <CoinCost coin={coin} row={row} price={price?.price_in_usd} />}
         <CoinHandleView coin={coin} />
         <CoinTrade coin={coin} />
@@ -54,7 +59,7 @@ export default function SpotCoinOverView() {
   // The coin can come from a link, so its name is shown only if it exists.
   const isCoinFound = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
   // `undefined` until the balances are known.
-  const isExistingCoin = isCoinFound || (detail?.isKnown('spot') ? false : undefined);
+  const isExistingCoin = isCoinFound || (detail?.isSpotComplete ? false : undefined);
   return (
     <SignedInPage title={isExistingCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
       {isExistingCoin === false ? (

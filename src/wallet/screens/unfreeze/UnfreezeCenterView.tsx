@@ -36,7 +36,8 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
         </Text>
         <Text style={style.note}>{st(isStillFrozen(record) ? frozenStatusId : 'unfreeze_released')}</Text>
       </View>
-      <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>
+      {/* The reasons are about the present, such as an unpaid debt. */}
+      {isStillFrozen(record) && <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>}
       <Text style={style.note}>{year_minute(time)}</Text>
       {isStillFrozen(record) && !isSubmitted && (
         <VButton text={st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />

@@ -41,6 +41,8 @@ const ReleaseSheet = ({ id }: { id: string }) => {
     >
       {data ? (
         <View style={style.questions}>
+          {/* Coins that cover the debt of a card are released by paying it, without questions. */}
+          {data.length === 0 && <Text style={style.text}>{st('unfreeze_none_but_frozen')}</Text>}
           {data.map(({ key, text, isChoice, options }) =>
             isChoice ? (
               <View key={key} style={style.question}>

@@ -37,6 +37,17 @@ test.each([
   expect(screen.queryAllByText('1')).toHaveLength(hasTotal ? 1 : 0);
 });
 
+test('names the unpaid debt of a card only while it holds coins back', async () => {
+  const { get } = Network;
+  const debts = [1, 2].map((state) => ({ id: state, coin: 'USDT', amount: '5', state, reason_type: 6 }));
+  vi.spyOn(Network, 'get').mockImplementation((request) =>
+    request.url.includes('/frozen/list') ? (of({ records: debts }) as never) : get(request),
+  );
+  await openPageForTests({ Home: () => 'Home', UnfreezeCenterPage }, 'UnfreezeCenterPage');
+  await screen.findByText('Released');
+  expect(screen.getAllByText(/^They cover what is owed/)).toHaveLength(1);
+});
+
 test('after a lost response, only says that answers are being read, as another device can have sent other ones', async () => {
   await sandbox.simulate('wallet/freeze', { coin: 'USDT', amount: '20', reason_type: 1 });
   await sandbox.simulate('faults', {
