@@ -2,6 +2,7 @@ import { calculatePositionAt } from '@/futures/account/calculatePositionAt';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import {
   getTotalProfit,
+  isPartClosed,
   openQuantityOf,
   profitAfterLeaderShare,
   totalInvestedIn,
@@ -86,9 +87,9 @@ export const oneClickCloseResult = (
   { quantity, ...closing }: Closing,
 ): CloseResult => {
   const openQuantity = openQuantityOf(order).abs();
-  // Trades in both directions: one opens the position, the other closes.
-  const isPartClosed = Number(order.qty_long) && Number(order.qty_short);
-  const booked = isPartClosed ? profitAfterLeaderShare(order, bookedOneClick(order)) : new SafeDecimal(0);
+  const booked = isPartClosed(order)
+    ? profitAfterLeaderShare(order, bookedOneClick(order))
+    : new SafeDecimal(0);
   // Includes the closed parts, so `booked` is subtracted below.
   const profit = getTotalProfit(order, closing.price).minus(feeOf({ ...closing, quantity: openQuantity }));
   return {

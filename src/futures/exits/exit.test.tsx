@@ -5,6 +5,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
   convertExitValue,
+  displayedTurnOf,
   type Exit,
   exitPriceOf,
   exitProblemOf,
@@ -227,6 +228,15 @@ test.each([
   const holding = holdingOf(isLong, {}, fee);
   expect(exitPriceOf(exit('10', { by: 'percent' }), holding)).toBe(price);
   expect(convertExitValue(exit(price), 'percent', holding)).toBe('10');
+});
+
+test.each([
+  ['falls by 20% when its inverse rises by 25%', '25', { isLong: true, isInverted: true }, '0.2'],
+  ['rises by 25% when its inverse falls by 20%', '20', { isLong: false, isInverted: true }, '0.25'],
+  ['turns back by the distance of the exit unless the pair is inverted', '20', { isLong: false }, '0.2'],
+])('the displayed price %s', (_, value, side, turn) => {
+  const exit = tp(value, { by: 'trailing' });
+  expect(displayedTurnOf(exit, { ...long, ...side }).toFixed()).toBe(turn);
 });
 
 test('rounds profits down and losses up', () => {

@@ -56,6 +56,8 @@ export interface Holding {
   coin: string;
   margin: Numeric;
   isLong: boolean;
+  /** Coin-margined: traded at 1 ÷ the displayed price. */
+  isInverted?: boolean;
   /** Open quantity in the displayed coin, without a sign. */
   held: Numeric;
   /** Opening price. */
@@ -192,6 +194,15 @@ export const exitProfitOf = (exit: Exit, holding: Holding) => {
   const amount = rate.times(margin).toDecimalPlaces(10, SafeDecimal.ROUND_HALF_UP);
   const userProfit = holding.userProfitOf?.(amount) ?? amount;
   return userProfit.equals(amount) ? { rate, amount } : { rate: userProfit.div(margin), amount: userProfit };
+};
+
+/**
+ * By how much the displayed price turns back, as a fraction, before a trailing exit closes. Its distance is a fraction of the
+ * traded price, and if that rises by 25 %, 1 ÷ price falls by 20 %.
+ */
+export const displayedTurnOf = ({ value }: Exit, { isInverted, isLong }: Holding): SafeDecimal => {
+  const turn = new SafeDecimal(value).div(100);
+  return isInverted ? turn.div(isLong ? turn.plus(1) : new SafeDecimal(1).minus(turn)) : turn;
 };
 
 type LiquidationCheck = Pick<Holding, 'liquidation' | 'isLong'> & Partial<Pick<Holding, 'prices'>>;

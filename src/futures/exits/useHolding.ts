@@ -171,6 +171,7 @@ export const oneClickHolding = (
     coin: SymbolDataProvider.getCoinDisplay(quote),
     margin: orNaN(quote_invest),
     isLong: sideForUI === 'BUY',
+    isInverted: isCoinMargined,
     held,
     entryPrice: order.active_position_avg_price_for_ui,
     prices: {},
@@ -281,6 +282,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
       // Returns don't count the additional margin (`reverseMargin`), which only moves the liquidation price away.
       margin: investInfo.invest,
       isLong: side === 'BUY',
+      isInverted: mode === GridFuturesMode.coin_m,
       // Exits of a new position always close all of it, so its quantity isn't needed.
       held: 0,
       entryPrice: price,

@@ -87,6 +87,10 @@ export const isNearLiquidation = (
 export const hasPosition = (order: OneClickPosition): boolean =>
   !isHistoryOrder(order) && !openQuantityOf(order).isZero();
 
+/** Whether a part of an open position was closed: it has trades in both directions. */
+export const isPartClosed = ({ qty_long, qty_short }: OneClickPosition): boolean =>
+  Boolean(Number(qty_long) && Number(qty_short));
+
 /** `source` is the position's `investment_from`. All its known values are prop trading. */
 export const isPropTradingOrder = (source?: string): boolean =>
   Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);

@@ -272,6 +272,8 @@ test('changing an exit for more than the remaining position limits it to the pos
   const { position_qty: remaining } = await read();
   render(<SheetsForTests />);
   act(() => openPartExits(order));
+  // The service counts the profit since the opening.
+  await screen.findByText(/include the parts that are closed/);
   await userEvent.click(await screen.findByRole('button', { name: /^Change,/ }));
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));

@@ -1,4 +1,7 @@
+import { Text } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useInitialSettings } from '@/change/useInitialSettings';
 import { openSheet } from '@/component/sheet/appSheet';
@@ -15,7 +18,7 @@ import {
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
-import { isNotFullFilledOrder } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, isPartClosed } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
@@ -34,6 +37,18 @@ import { UnknownHolding } from './UnknownHolding';
 
 // Sheets for the take-profit and stop-loss of one-click positions.
 
+/** Explains the profits in the form. The service compares exits with the profit since the opening, not with that of the rest. */
+const ProfitNotes = ({ order }: { order: OneClickPosition }) => {
+  const st = useStr();
+  const style = useStyle(styles);
+  return (
+    <>
+      <ProfitShareNote order={order} />
+      {isPartClosed(order) && <Text style={style.note}>{st('exits_with_closed_parts')}</Text>}
+    </>
+  );
+};
+
 /** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
 const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
@@ -48,7 +63,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   return (
     <ExitForm
       holding={holding}
-      note={<ProfitShareNote order={order} />}
+      note={<ProfitNotes order={order} />}
       ExitOptions={OneClickExitOptions}
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
@@ -89,7 +104,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
     <ExitForm
       title={st('one_click_parts')}
       holding={holding}
-      note={<ProfitShareNote order={order} />}
+      note={<ProfitNotes order={order} />}
       ExitOptions={OneClickExitOptions}
       hasQuantity
       begin={useDefaultSlippage(noExits, advisedSlippage)}
@@ -175,3 +190,5 @@ export const openExitsOfOpening = (opening: OpeningProps) => {
     return toast($st(orderMode === 'Limit' ? 'sf_limit_price_required' : 'sf_trigger_price_required'));
   const close = openSheet(<OpeningExits {...opening} onDone={() => close()} />);
 };
+
+const styles = createStyles((t) => ({ note: { ...font.label, color: t.secondary } }));

@@ -1,6 +1,9 @@
+import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
 import { setSymbolMarginType, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
@@ -23,14 +26,21 @@ const analyticsEvents = {
  */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
-  const settings = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount());
+  const hasAccount = useHasFuturesAccount();
+  const settings = useFuturesSymbolTradeInfo(symbol.symbol, hasAccount);
+  // In multi-asset mode, all coins except the demo currency pay for losses.
+  const isPaidByAllCoins =
+    usePartOfUserValue(customAssets, (asset) => asset?.assets_margin_mode === 'MULTI', hasAccount) &&
+    !isVirtualSymbol(symbol.symbol);
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : settings?.marginType;
   const manualModes = [
     {
       value: 'CROSS',
       label: st('future_trade_cross_short'),
-      detail: st('future_trade_cross_desc', { coin: symbol.quoteDisplay }),
+      detail: isPaidByAllCoins
+        ? st('future_trade_cross_all_desc')
+        : st('future_trade_cross_desc', { coin: symbol.quoteDisplay }),
       disabled: isCoinMargined,
     },
     {
