@@ -151,7 +151,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
   [
     'missing ETH for the fee, without a quote',
     { ...facts, amount: '2', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
-    ['Keep 0.005 ETH'],
+    ['too little ETH'],
     true,
   ],
   ['an insufficient balance', { ...facts, amount: '3' }, ['balance'], true],

@@ -5,7 +5,6 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { isKnownNumber, toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
-import { gasReserve } from './swapAmounts';
 import {
   canRetrySwap,
   isApproved,
@@ -48,10 +47,13 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
   return [
     !isBalanceTooLow &&
       leavesNoFee && {
-        message: st('trade_wallet_withdraw_quantity_too_low_for_gas', {
-          // Rounded up, as the swap fails with less.
-          amount: $stn(toWalletNormalPrice(fees?.fee ?? gasReserve, 0, SafeDecimal.ROUND_UP)),
-        }),
+        message: fees
+          ? st('trade_wallet_withdraw_quantity_too_low_for_gas', {
+              // Rounded up, as the swap fails with less.
+              amount: $stn(toWalletNormalPrice(fees.fee, 0, SafeDecimal.ROUND_UP)),
+            })
+          : // The fee is unknown without a quote.
+            st('trade_wallet_swap_gas_fee_over_eth_balance'),
         isDangerous: true,
       },
     isBalanceTooLow && { message: st('trade_wallet_error_40010400_insufficient_balance'), isDangerous: true },

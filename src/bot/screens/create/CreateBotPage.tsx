@@ -23,6 +23,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isMarketLoaded } from '@/market/catalogue/isMarketLoaded';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useSymbol, useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { pairText } from '@/market/pair/coinName';
@@ -164,11 +165,9 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
     if (isListed) navigation.setParams({ pair });
   }, [navigation, pair, isListed]);
   const isUnavailable = useSymbol(requestedPair?.base, requestedPair?.quote) === undefined && !selectedPair;
-  // A missing pair may still be traded until its market has loaded. Spot and futures pairs load separately.
-  const isFutures = requestedPair?.base.endsWith('.PERP');
-  const isMarketLoaded = useSymbolAll().allSymbols.some(({ base }) => base.endsWith('.PERP') === isFutures);
+  const catalogue = useSymbolAll();
   const note =
-    requestedPair && isUnavailable && isMarketLoaded
+    requestedPair && isUnavailable && isMarketLoaded(catalogue, requestedPair.base)
       ? `${pairText(requestedPair)}: ${st('order_status_symbol_offline')}`
       : undefined;
   const Form = formViews.get(kind.key);

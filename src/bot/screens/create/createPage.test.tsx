@@ -7,7 +7,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { dispatch } from '@/base/store/store';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
+import { EmptyExchangeSymbolData, type ExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TYPE_FUTURE_USDT_PAIR_CHANGED } from '@/market/selection/selectedSymbols';
@@ -24,13 +24,16 @@ const pairs = [
   pairForTests('FUN/USDT', { tags: ['snarlow'] }),
 ];
 
-beforeAll(() =>
-  SymbolDataProvider.data$.next({
-    ...EmptyExchangeSymbolData,
-    allSymbols: pairs,
-    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
-  }),
-);
+const { spotSymbolData, memeSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
+const catalogue: ExchangeSymbolData = {
+  allSymbols: pairs,
+  symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  spotSymbolData: { ...spotSymbolData, symbols: pairs.slice(1, 2) },
+  memeSymbolData: { ...memeSymbolData, symbols: pairs.slice(3) },
+  futurePSymbolData: { ...futurePSymbolData, symbols: [pairs[0]!, pairs[2]!] },
+};
+
+beforeAll(() => SymbolDataProvider.data$.next(catalogue));
 
 test.each([
   ['future_grid_v4', true],
@@ -108,14 +111,17 @@ test('explains why the form opens with another pair than requested', async () =>
   expect((await screen.findByRole('alert')).textContent).toBe('SOL/USDT: The pair is no longer traded');
 });
 
-test('calls no pair untraded while the markets are loading', async () => {
-  const catalogue = SymbolDataProvider.data$.getValue();
+test.each([
+  ['the markets are', 'future_grid_v4', 'SOL.PERP', EmptyExchangeSymbolData],
+  // Meme coins load separately from other spot pairs.
+  ['the market of meme coins is', 'grid_v5', 'FROG', { ...catalogue, memeSymbolData }],
+])('calls no pair untraded while %s loading', async (_, botType, base, loadingCatalogue) => {
   // Selected by default on the first start, before the markets have loaded.
   dispatch(TYPE_FUTURE_USDT_PAIR_CHANGED, pairs[0]);
-  SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
+  SymbolDataProvider.data$.next(loadingCatalogue);
   await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
-    botType: 'future_grid_v4',
-    initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
+    botType,
+    initSymbol: { base, quote: 'USDT' },
   });
   await screen.findByRole('button', { name: /^BTC/ });
   expect(document.body.textContent).not.toContain('no longer traded');

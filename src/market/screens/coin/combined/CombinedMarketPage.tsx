@@ -8,6 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
+import { isMarketLoaded } from '@/market/catalogue/isMarketLoaded';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { CombinedMarket } from './CombinedMarket';
@@ -22,11 +23,12 @@ export default function CombinedMarketPage() {
   const { symbol, from, pair = '' } = useParams('CombinedMarket') ?? {};
   const [first = '', second = ''] = pair.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };
-  const { allSymbols, symbolMap } = useSymbolAll();
+  const catalogue = useSymbolAll();
+  const { symbolMap } = catalogue;
   // The address can contain any text. The price is calculated from the USDT pairs of both coins, so coins without one are treated
   // as unknown. This includes USDT itself, which users can't select either.
   const isUnknown = [base, quote].some(
-    (coin) => !coin || (allSymbols.length > 0 && !symbolMap.has(`${coin}/USDT`)),
+    (coin) => !coin || (isMarketLoaded(catalogue, coin) && !symbolMap.has(`${coin}/USDT`)),
   );
 
   // Prices in USDT are shown on the coin's own page.
