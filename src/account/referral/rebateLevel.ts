@@ -62,5 +62,4 @@ export const defaultRebateLevel: RebateLevelInfo = {
   currentLevel: { level: rebate0, inviteNumber: 0, icon: 'commission_25_inactive.png' },
   nextLevel: { level: rebate20, inviteNumber: 2, icon: 'commission_25.png' },
   currentInviteNumber: 0,
-  isAssumed: true,
 };

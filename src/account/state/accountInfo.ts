@@ -45,8 +45,6 @@ export interface RebateLevelInfo {
   nextLevel?: RebateStep;
   /** Number of users invited so far. */
   currentInviteNumber: number;
-  /** Default data after an error. */
-  isAssumed?: true;
 }
 
 /** Data of the last sign-in on this device, to simplify the next one. */

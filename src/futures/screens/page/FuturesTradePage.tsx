@@ -181,7 +181,7 @@ const Positions = ({ symbol, isActive, onPlace }: PairProps & { onPlace: (y: num
       {placement === 'above' && oneClick}
       <View onLayout={({ nativeEvent }) => onPlace(nativeEvent.layout.y)}>
         <UnansweredOrderNotice lockKey={futuresOrderLockKey(symbol.symbol)} style={style.unansweredNotice} />
-        <PositionsPanel symbol={symbol.symbol} isActive={isActive} />
+        <PositionsPanel symbol={symbol.symbol} isActive={isActive} isOneClick={isChosen} />
       </View>
       {placement === 'below' && oneClick}
     </>

@@ -29,16 +29,20 @@ interface Props {
   symbol: string;
   /** While `false`, the list isn't updated. */
   isActive: boolean;
+  /** The pair has the one-click form. */
+  isOneClick?: boolean;
 }
 
-export const PositionList = ({ symbol, isActive }: Props) => {
+export const PositionList = ({ symbol, isActive, isOneClick = false }: Props) => {
   const st = useStr();
   // Contains all pairs, with the displayed one first.
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
   const funds = usePartOfUserValue(customAssets, fundsIn, isActive);
   const isPairOnly = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <ListPlaceholder onRetry={refreshAccountDetail} />;
-  if (!positions.length && funds !== 'real')
+  // One-click positions are paid from the spot account, except in demo money.
+  const needsFunds = funds !== 'real' && (!isOneClick || isVirtualSymbol(symbol));
+  if (!positions.length && needsFunds)
     return <EmptyAccountGuide isPractising={funds === 'practice' && isVirtualSymbol(symbol)} />;
   const displayedPositions = isPairOnly
     ? positions.filter((position) => position.symbol === symbol)

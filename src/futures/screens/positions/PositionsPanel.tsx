@@ -23,6 +23,8 @@ interface Props {
   symbol: string;
   /** Whether the page is visible. */
   isActive?: boolean;
+  /** The pair has the one-click form. */
+  isOneClick?: boolean;
 }
 
 interface TabsProps {
@@ -67,7 +69,7 @@ const isOrderTab = (tab: string) =>
   tab === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === tab);
 
 /** Positions, open orders and history, below the form of the futures page. */
-export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
+export const PositionsPanel = ({ symbol, isActive = true, isOneClick }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isLogin = useIsLogin();
@@ -86,7 +88,7 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
     <View style={style.panel}>
       <LiquidationTipsBar isActive={isActive} />
       <Tabs index={index} isActive={isActive} />
-      {index === 0 && <PositionList symbol={symbol} isActive={isActive} />}
+      {index === 0 && <PositionList symbol={symbol} isActive={isActive} isOneClick={isOneClick} />}
       {index === 1 && <OpenOrders symbol={symbol} isActive={isActive} />}
       {index === 2 && <History symbol={symbol} isActive={isActive} />}
     </View>

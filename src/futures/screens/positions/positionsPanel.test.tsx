@@ -18,19 +18,33 @@ afterEach(() => {
 
 const symbol = 'BTC.PERP/USDT';
 
-test('does not call an account with an unknown balance empty', async () => {
+/** Replaces the balances in all responses. `undefined` removes them. */
+const replaceBalances = (balance?: string) => {
   const { request } = httpClient;
-  const withoutAssets = (name: string, value: unknown) =>
-    name === 'assets' && typeof value === 'string' ? undefined : value;
+  const withBalance = (name: string, value: unknown) =>
+    name === 'assets' && typeof value === 'string' ? balance : value;
   vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
     const reply = await request(options);
-    return { ...reply, data: JSON.parse(JSON.stringify(reply.data, withoutAssets)) };
+    return { ...reply, data: JSON.parse(JSON.stringify(reply.data, withBalance)) };
   });
+};
+
+test.each([
+  ['an empty account', '0', false, 'Add money to your futures account'],
+  [
+    'an empty account beside the one-click form, which is paid from the spot account',
+    '0',
+    true,
+    'Nothing here yet',
+  ],
+  ['an unknown balance', undefined, false, 'Nothing here yet'],
+])('asks for money only if it is needed: %s', async (_, balance, isOneClick, text) => {
+  replaceBalances(balance);
   await openPageForTests(
-    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
+    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} isOneClick={isOneClick} /> },
     'Futures',
   );
-  expect(await screen.findByText('Nothing here yet')).toBeTruthy();
+  expect(await screen.findByText(text)).toBeTruthy();
 });
 
 test('"Orders" opens a list that contains the counted orders', async () => {

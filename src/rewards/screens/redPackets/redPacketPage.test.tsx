@@ -1,4 +1,5 @@
-import { act, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -6,8 +7,12 @@ import * as sign from '@/account/state/signNavigation';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
+import { setSymbolMode } from '@/futures/account/symbolModes';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
+import * as tradePage from '@/order/tradePage';
+import * as walletSheets from '@/wallet/views/walletSheets';
+import RedPacketSelectProduct from './detail/RedPacketSelectProduct';
 import RedPacketPage from './RedPacketPage';
 
 const token = 'CALMWATERS22';
@@ -66,4 +71,19 @@ test('guests sign up before opening a packet, and see it again afterwards', asyn
   const onSignIn = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
   act(onSignIn);
   await screen.findByText(/For you/);
+});
+
+test('received coins are moved for manual futures only, as one-click positions are paid from the spot account', async () => {
+  const goToFutures = vi.spyOn(tradePage, 'changeFuturesPageSymbol').mockReturnValue();
+  const transfer = vi.spyOn(walletSheets, 'showTransferSheet').mockReturnValue(undefined as never);
+  const tap = async () => {
+    const { unmount } = render(<RedPacketSelectProduct coin="USDT" amount="7.5" onDone={() => {}} />);
+    await userEvent.click(screen.getByRole('button', { name: /^Trade futures/ }));
+    unmount();
+  };
+  await tap();
+  expect([transfer.mock.calls.length, goToFutures.mock.calls.length]).toEqual([1, 0]);
+  setSymbolMode('BTC.PERP/USDT', 'COMPLETELY_ISOLATED');
+  await tap();
+  expect([transfer.mock.calls.length, goToFutures.mock.calls.length]).toEqual([1, 1]);
 });

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useAccountInfo } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useValueText } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
@@ -105,13 +104,8 @@ const Content = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
-  const { rebateLevel } = useAccountInfo();
-  const rebateTotal = useQueryTotalRebate(
-    // Without a start, it counts all rebates.
-    undefined,
-    // For the level without rebates, the hook returns 0 without a request. An assumed level could be wrong, so it isn't passed.
-    rebateLevel?.isAssumed ? undefined : rebateLevel?.currentLevel.level,
-  );
+  // Without a start, it counts all rebates. Without a level, it also loads those from before the user's level has dropped to 0.
+  const rebateTotal = useQueryTotalRebate(undefined, undefined);
   const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');
   return (
     <>

@@ -6,6 +6,7 @@ import { navigateTo } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { IconRow } from '@/component/row/IconRow';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { getSymbolMode } from '@/futures/account/symbolModes';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { changeFuturesPageSymbol, changeSpotPageSymbol } from '@/order/tradePage';
 import { TransferAccountType } from '@/wallet/transfer/transfer';
@@ -20,8 +21,14 @@ interface ReceivedAmount {
 const tradeSpot = ({ coin }: ReceivedAmount) =>
   changeSpotPageSymbol(isDollar(coin) ? { base: 'BTC', quote: coin } : { base: coin, quote: 'USDT' });
 
-/** Offers a transfer to the futures account first, as futures are paid from there. */
-const tradeFutures = ({ coin, amount }: ReceivedAmount) =>
+const futuresPair = 'BTC.PERP/USDT';
+const openFutures = () => changeFuturesPageSymbol(futuresPair);
+
+/** One-click positions are paid from the spot account, where the coins already are. */
+const isOneClick = () => getSymbolMode(futuresPair) === 'COMPLETELY_ISOLATED';
+
+/** Offers a transfer to the futures account first, as manual positions are paid from there. */
+const moveToFutures = ({ coin, amount }: ReceivedAmount) =>
   showTransferSheet({
     coin,
     amount,
@@ -29,7 +36,7 @@ const tradeFutures = ({ coin, amount }: ReceivedAmount) =>
     from: TransferAccountType.BOT_ACCOUNT,
     // The form only lets the user change the amount.
     isFixed: true,
-    onMoved: () => changeFuturesPageSymbol('BTC.PERP/USDT'),
+    onMoved: openFutures,
   });
 
 const products = [
@@ -44,8 +51,15 @@ const products = [
     title: 'red_packet_use_futures',
     text: 'red_packet_use_futures_note',
     Icon: ChartNoAxesCombined,
-    open: tradeFutures,
-    accepts: (coin: string) => coin === 'USDT',
+    open: moveToFutures,
+    accepts: (coin: string) => coin === 'USDT' && !isOneClick(),
+  },
+  {
+    title: 'red_packet_use_futures',
+    text: undefined,
+    Icon: ChartNoAxesCombined,
+    open: openFutures,
+    accepts: (coin: string) => coin === 'USDT' && isOneClick(),
   },
   {
     title: 'red_packet_use_earn',
@@ -72,7 +86,7 @@ export default function RedPacketSelectProduct({
             key={title}
             icon={Icon}
             title={st(title)}
-            text={st(text)}
+            text={text && st(text)}
             onPress={() => {
               onDone();
               open(received);

@@ -27,7 +27,7 @@ const Content = () => {
         {/* `PagedRows` keeps the rows in place while the user taps: a new default code moves to the top. */}
         <PagedRows
           pages={{ listData: shareCodeList, error: errorMsg, refreshing, refresh: updateList }}
-          emptyState={st('rebate_links_none')}
+          emptyState={st('future_no_data')}
         >
           {(code) => (
             // The default code can lack its `share_code`.

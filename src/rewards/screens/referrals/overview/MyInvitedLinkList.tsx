@@ -18,7 +18,7 @@ export const MyInvitedLinkList = () => {
   return (
     <Section title={st('rebate_links')} onPress={() => navigate('InvitationLinkListPage')}>
       <View>
-        <PagedRows isSection rows={linkList} list={list} emptyState={st('rebate_links_none')}>
+        <PagedRows isSection rows={linkList} list={list} emptyState={st('future_no_data')}>
           {({ share_code, remark, invite_count, rebate_total }) => (
             <View key={share_code} style={style.row}>
               <View style={style.words}>
