@@ -144,6 +144,17 @@ test('a change of portfolio is possible if the fee is unknown', () => {
   ).toBe('sol 300');
 });
 
+test('a change of portfolio leaves out parts that require more than the payout', () => {
+  const { split } = planPortfolioChange({
+    redeemedParts: [part('btc', { held: '30' })],
+    // "sol" has the highest rate, but requires 50.
+    otherParts: [part('sol', { next: 18, min: '50' }), part('eth', { next: 13 })],
+    investmentTimes: new Map([['btc', 0]]),
+    now: 100 * day,
+  });
+  expect(textOfSplit(split)).toBe('eth 30');
+});
+
 test('money that exceeds all quotas stays in the balance', () => {
   // Only "sol" is left to invest in, which accepts up to 600.
   const investmentTimes = new Map([['btc', 0]]);

@@ -1,3 +1,4 @@
+import { minAmountOf } from '@/earn/products/earnKinds';
 import { maxFeeOfParts, type Times } from './maxFeeOfParts';
 import { type CompositePart, investedInPart, sumOf } from './parts';
 import { adjustedSplit, splitAmount, totalOf } from './splitAmount';
@@ -22,7 +23,9 @@ export const planPortfolioChange = ({ redeemedParts, otherParts, ...times }: Cha
   );
   // An unknown fee counts as 0, so that the change stays possible.
   const payout = total.minus(maxFee.isNaN() ? 0 : maxFee);
-  const proposal = splitAmount(otherParts, payout);
+  // A part that requires more than the whole payout must not keep it from the others.
+  const affordableParts = otherParts.filter(({ product }) => minAmountOf(product).lessThanOrEqualTo(payout));
+  const proposal = splitAmount(affordableParts, payout);
   // Leaves out the last share if it is below the minimum of its part. `adjustedSplit` is `undefined` if it isn't.
   const split = adjustedSplit(proposal) ?? proposal;
   return { maxFee, payout, split, remainder: payout.minus(totalOf(split)) };

@@ -1,7 +1,7 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { spanText } from '@/base/texts/spanText';
 import type { Translate } from '@/base/texts/translate';
-import type { BonusCoupon, EarnProduct } from '@/earn/terms';
+import type { BonusCoupon, EarnPart, EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -40,6 +40,21 @@ export const isCouponValidFor = (
   { product_id, composite_products: parts = [] }: EarnProduct,
 ): boolean =>
   !ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id));
+
+/**
+ * Products whose rate a coupon can raise now. In a portfolio, these are its parts, each of which can have one coupon at a time.
+ * `activeCoupons` are listed by product id.
+ */
+export const raisableProducts = (
+  coupon: BonusCoupon,
+  product: EarnProduct,
+  activeCoupons?: ReadonlyMap<string, BonusCoupon>,
+): readonly EarnPart[] => {
+  const { composite_products: parts = [] } = product;
+  return (parts.length ? parts : [product]).filter(
+    (candidate) => isCouponValidFor(coupon, candidate) && !activeCoupons?.has(candidate.product_id),
+  );
+};
 
 /**
  * What a coupon adds to the interest of an investment during the coupon's `effective_days`, at the current rate, up to its maximum

@@ -9,6 +9,7 @@ import {
   bonusOf,
   couponExpiry,
   isCouponValidFor,
+  raisableProducts,
   rateOfInvestment,
   remainingTimeText,
   timeLeft,
@@ -81,6 +82,14 @@ test('a coupon is valid for its products, for portfolios that contain them, or f
   expect(isCouponValidFor(named, part('2', '5'))).toBe(false);
   expect(isCouponValidFor(named, portfolio(part('1', '5')))).toBe(true);
   expect(isCouponValidFor(coupon(), part('2', '5'))).toBe(true);
+});
+
+test('a coupon can raise the rates of those parts of a portfolio that have no active coupon', () => {
+  const mix = portfolio(part('1', '5'), part('2', '5'));
+  const active = new Map([['1', coupon()]]);
+  const idsFor = (fields: Partial<BonusCoupon>) =>
+    raisableProducts(coupon(fields), mix, active).map(({ product_id }) => product_id);
+  expect([idsFor({}), idsFor({ supported_product_ids: ['1'] })]).toEqual([['2'], []]);
 });
 
 test('the bonus is limited by the maximum amount and the days of the coupon', () => {

@@ -6,7 +6,7 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { rateOfPart } from '@/earn/products/yearlyRates';
+import { nextRateOf, rateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -39,6 +39,8 @@ const yearlyInterestOf = (
     0,
     ...orders.map(({ product_id, amount }) => {
       const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
+      // At a negative funding rate, nothing is earned, even if the rate of the last day is positive.
+      if (nextRateOf(part ?? product).lessThanOrEqualTo(0)) return 0;
       const rate = rateOfInvestment(
         (coupon) =>
           new SafeDecimal(
@@ -68,10 +70,9 @@ export const investmentSuccess = (
   const time = now();
   const start = profitTimes(product, time)?.start;
   const facts = [
-    // Each hour has another start. If the displayed one has passed, the investment may have missed it. Arbitrage products earn
-    // nothing while their funding rates are negative.
+    // Each hour has another start. If the displayed one has passed, the investment may have missed it.
     start !== undefined &&
-      !daily.isNegative() &&
+      !daily.lessThanOrEqualTo(0) &&
       start >= time &&
       $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&

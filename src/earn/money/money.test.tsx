@@ -7,7 +7,7 @@ import { principalOf } from '@/earn/products/holdingOf';
 import { earnHoldings, earnProduct, unclaimedProfits } from '@/earn/products/productQueries';
 import { getFsaBonusCouponList } from '@/earn/requests/coupons';
 import { getUserStakingHistory } from '@/earn/requests/records';
-import { type BonusCouponState, StakingModuleTag } from '@/earn/terms';
+import { type BonusCouponState, type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -78,6 +78,23 @@ test('the expected interest of an investment includes its coupon', async () => {
   expect(investmentSuccess(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain(
     '0.0164 USDT',
   );
+});
+
+test('promises no profit at a negative funding rate, even if the last day had profit', () => {
+  const successAt = (expected_apr: string) =>
+    investmentSuccess(
+      fsArbitrageV2,
+      {
+        ...btc,
+        product_name: 'BTC/USDT',
+        lock_days: 0,
+        twenty_four_hour_apr: '5',
+        product_funding_rate: { expected_apr },
+      } as EarnProduct,
+      [{ ...btc, amount: '100' }],
+    ).content;
+  expect(successAt('4')).toContain('a day');
+  expect(successAt('-1')).toBeUndefined();
 });
 
 test('redeeming returns the exact investment and its profit', async () => {

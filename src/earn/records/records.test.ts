@@ -74,6 +74,9 @@ test('a new investment earns from the time set by its product, and is first paid
     firstProfit: Date.UTC(2026, 4, 13, 23),
   });
   expect(profitTimes(product, now)).toBeUndefined();
+  // Nothing is earned at a negative funding rate.
+  const product_funding_rate = { expected_apr: '-1', latest_rate: undefined };
+  expect(profitTimes({ ...product, profit_info, product_funding_rate }, now)).toBeUndefined();
 });
 
 test('maps types of records case-sensitively, and finds the sign of their amounts', () => {

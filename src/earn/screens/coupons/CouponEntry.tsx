@@ -2,8 +2,8 @@ import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 import { LinkRow } from '@/component/row/LinkRow';
-import { unusedCoupons } from '@/earn/coupons/couponList';
-import { isCouponValidFor } from '@/earn/coupons/couponTerms';
+import { activeCoupons, unusedCoupons } from '@/earn/coupons/couponList';
+import { raisableProducts } from '@/earn/coupons/couponTerms';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
@@ -24,7 +24,10 @@ export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) =
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
   const { data: coupons = [] } = useQuery(unusedCoupons(tag));
-  const count = coupons.filter((unusedCoupon) => isCouponValidFor(unusedCoupon, product)).length;
+  const { data: couponsByProduct } = useQuery(activeCoupons(tag));
+  const count = coupons.filter(
+    (unusedCoupon) => raisableProducts(unusedCoupon, product, couponsByProduct).length > 0,
+  ).length;
   if (!coupon && !count) return null;
   const subject = { tag, product };
   const title = coupon ? st('earn_coupon') : st('earn_coupon_could', { count });

@@ -10,7 +10,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { activeCoupons, unusedCoupons } from '@/earn/coupons/couponList';
-import { bonusOf, isCouponValidFor } from '@/earn/coupons/couponTerms';
+import { bonusOf, isCouponValidFor, raisableProducts } from '@/earn/coupons/couponTerms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
@@ -42,17 +42,12 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const { data: holdings } = useQuery(earnHoldings(tag));
   const { data: couponsByProduct } = useQuery(activeCoupons(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // For a portfolio, the next step selects the part that the coupon raises. Each part can have only one active coupon.
-  const { composite_products: parts = [] } = product;
-  const raisedProducts = parts.length
-    ? parts.filter((part) => isCouponValidFor(coupon, part) && !couponsByProduct?.has(part.product_id))
-    : [product];
-  // The highest bonus that one of the parts can get.
+  // For a portfolio, the next step selects the part that the coupon raises. This is the highest bonus that a part can get.
   const bonus =
     holdings &&
     SafeDecimal.max(
       0,
-      ...raisedProducts.map((raisedProduct) =>
+      ...raisableProducts(coupon, product, couponsByProduct).map((raisedProduct) =>
         bonusOf(
           coupon,
           orNaN(earnKinds[tag].yearlyRate(raisedProduct)),

@@ -27,7 +27,7 @@ export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: Dua
   // Polls for new records until the bot is closed.
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
   return (
-    <PagedRows rows={records} list={list} emptyState={st('dual_bot_cash_none')}>
+    <PagedRows rows={records} list={list} emptyState={st('dual_bot_rounds_none')}>
       {({ type, coin, amount, time }) => (
         <View key={`${type} ${time}`} style={style.row}>
           <View style={style.words}>

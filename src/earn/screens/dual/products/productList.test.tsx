@@ -108,7 +108,7 @@ test('popular products disappear after the market price has passed their strike 
   await simulate('clock', { shift: 5000 });
   await waitFor(() => expect([sales().length, purchases().length]).toEqual([0, 3]), { timeout: 8000 });
   // Shown on the card for sales, which is empty now.
-  screen.getByText(/^There is nothing to choose from/);
+  screen.getByText('Nothing here right now');
 });
 
 test('shows maintenance as a notice, not as an error', async () => {
