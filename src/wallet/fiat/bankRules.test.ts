@@ -75,7 +75,6 @@ test.each([
   ['1.25', 0.81, '0.8'],
   // Neither direction is clearly closer to the usual price.
   ['1.001', 0.9995, '1.001'],
-  ['4', undefined, '4'],
 ])('converts a rate of %s, with a usual price of %s per dollar, into %s', (rate, marketRate, price) => {
   expect(toDollarPrice(rate, marketRate)).toBe(price);
 });

@@ -130,11 +130,11 @@ export const bankRate = (company: string): ServerQuery<string | undefined> => ({
 const minDifference = 0.01;
 /**
  * Price of a US dollar in the company's currency. Some companies send the inverse as `quotedRate`: it is inverted if that brings
- * it closer to `marketRate`, and returned unchanged while the market rate is unknown.
+ * it closer to `marketRate`.
  */
-export const toDollarPrice = (quotedRate: string, marketRate: number | undefined): string => {
+export const toDollarPrice = (quotedRate: string, marketRate: number): string => {
   const invertedRate = new SafeDecimal(1).div(quotedRate);
-  const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / Number(marketRate)));
+  const distanceOf = (rate: Numeric) => Math.abs(Math.log(Number(rate) / marketRate));
   return distanceOf(invertedRate) + minDifference < distanceOf(quotedRate)
     ? invertedRate.toSignificantDigits(10).toFixed()
     : quotedRate;

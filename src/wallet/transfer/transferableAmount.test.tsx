@@ -23,8 +23,13 @@ test('transfers the whole available balance, although another order has reserved
   const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   // The position has cross margin, and shares the USDT of the account.
-  const margins = renderHook(() => ['USDT', 'BTC'].map((coin) => useIsSharedMargin('TRADER_ACCOUNT', coin)));
-  await waitFor(() => expect(margins.result.current).toEqual([true, false]));
+  const margins = renderHook(() => [
+    useIsSharedMargin('TRADER_ACCOUNT', 'USDT'),
+    useIsSharedMargin('TRADER_ACCOUNT', 'BTC'),
+    // Transfers from the spot account add margin.
+    useIsSharedMargin('BOT_ACCOUNT', 'USDT'),
+  ]);
+  await waitFor(() => expect(margins.result.current).toEqual([true, false, false]));
   margins.unmount();
   const displayedAmount = result.current ?? '';
   // The displayed amount is cut off after 8 decimals.

@@ -21,8 +21,10 @@ const useHasDetails = (account: TransferAccountType): boolean => {
 
 /** Whether a coin of this account is the shared margin of open positions. */
 export const useIsSharedMargin = (account: TransferAccountType, coin: string): boolean => {
-  const futures = useCustomAssets(useHasDetails(account));
-  if (!futures) return false;
+  const hasDetails = useHasDetails(account);
+  // Also returns an account that was loaded before while it is turned off.
+  const futures = useCustomAssets(hasDetails);
+  if (!hasDetails || !futures) return false;
   const { positions, assets_margin_mode } = futures;
   return assets_margin_mode === 'MULTI'
     ? positions.some(({ isolated_mode }) => isolated_mode === 'CROSS')

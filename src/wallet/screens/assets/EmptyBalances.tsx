@@ -16,7 +16,7 @@ export const EmptyBalances = () => {
         st('deposit_coming_show'),
         () => navigate('dwHistory'),
       ]
-    : [st('assets_empty'), st('deposit_sheet_title'), () => showDepositSheet('assets')];
+    : [st('future_no_data'), st('deposit_sheet_title'), () => showDepositSheet('assets')];
   return (
     <EmptyComponent
       drawing="coins"

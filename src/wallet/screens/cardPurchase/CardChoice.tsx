@@ -13,6 +13,13 @@ const brands = new Map([
   ['Visa', 'Visa '],
   ['Master', 'Mastercard '],
 ]);
+/** Texts by the status of cards that can't pay yet, or were rejected. */
+const uncheckedTexts = {
+  init: 'quick_buy_crypto_bind_waits',
+  unbind: 'quick_buy_crypto_bind_failed',
+  unknown: 'home_scan_decryData_unknown',
+} as const;
+
 /** Brand and last digits of a card. */
 export const cardName = ({ brand = '', lastDigits }: Pick<BankCard, 'brand' | 'lastDigits'>) =>
   `${brands.get(brand) ?? ''}•••• ${lastDigits ?? '····'}`;
@@ -52,11 +59,7 @@ export const CardChoice = ({ cards, selectedId, onSelect, onDelete }: Props) => 
                 <Text style={style.expiry}>
                   {card.status === 'bind'
                     ? st(validity, { date: card.expiry ?? '--' })
-                    : st(
-                        card.status === 'init'
-                          ? 'quick_buy_crypto_bind_waits'
-                          : 'quick_buy_crypto_bind_failed',
-                      )}
+                    : st(uncheckedTexts[card.status])}
                 </Text>
               </View>
               <View style={[style.mark, isSelected && style.selectedMark]}>

@@ -41,7 +41,7 @@ export const orderStates: Record<CardOrder['status'], State> = {
   /** The bank didn't respond. As after a failed payment, the user got no coins. */
   timeout: {
     name: 'quick_buy_crypto_state_timeout',
-    title: 'quick_buy_crypto_result_abnormal',
+    title: 'quick_buy_crypto_result_unknown',
     text: 'quick_buy_crypto_result_abnormal_text',
     isOpen: false,
   },

@@ -125,7 +125,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
         content ? (
           <EmptyComponent
             drawing="coins"
-            text={st(rows.length ? 'wallet_only_small' : 'wallet_nothing')}
+            text={st(rows.length ? 'wallet_only_small' : 'future_no_data')}
             buttonText={st('deposit_sheet_title')}
             onPress={rows.length ? undefined : () => showDepositSheet('wallet')}
             style={style.empty}

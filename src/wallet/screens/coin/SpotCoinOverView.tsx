@@ -7,6 +7,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { TapGuard } from '@/component/button/TapGuard';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import {
   type BalanceSectionList,
@@ -56,12 +57,16 @@ export default function SpotCoinOverView() {
   const st = useStr();
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
-  // The coin can come from a link, so its name is shown only if it exists.
-  const isCoinFound = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
-  // `undefined` until the balances are known.
-  const isExistingCoin = isCoinFound || (detail?.isSpotComplete ? false : undefined);
+  const { allSymbols } = useSymbolAll();
+  const nameInPairs = leverageConvert(coin);
+  // The coin can come from a link, so its name is shown only if it exists. Balances may only contain coins that the user has.
+  const isCoinFound =
+    Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin)) ||
+    allSymbols.some(({ base, quote }) => base === nameInPairs || quote === nameInPairs);
+  // `undefined` until balances and pairs are known.
+  const isExistingCoin = isCoinFound || (detail?.isSpotComplete && allSymbols.length ? false : undefined);
   return (
-    <SignedInPage title={isExistingCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
+    <SignedInPage title={isExistingCoin ? SymbolDataProvider.getCoinDisplay(nameInPairs) : ''}>
       {isExistingCoin === false ? (
         <EmptyComponent drawing="coins" text={st('coin_holding_unknown')} style={{ paddingTop: 96 }} />
       ) : (

@@ -1,10 +1,13 @@
-import { screen } from '@testing-library/react';
+import { cleanup, screen } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import MyWalletPage from './MyWalletPage';
+import SpotCoinOverView from './SpotCoinOverView';
 
 shareExchangeForTests();
 
@@ -24,4 +27,20 @@ test.each([
   await openPageForTests({ Home: () => 'Home', MyWalletPage }, 'MyWalletPage');
   await screen.findByRole('button', { name: /^ETH/ });
   expect(screen.queryByText('Convert small balances') !== null).toBe(canConvert);
+});
+
+test('a coin without a balance: only one that has no pair is reported as missing', async () => {
+  const allSymbols = [pairForTests('ETH/USDT')];
+  SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols });
+  // Contains only coins that the user has.
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
+    of({ prices: {}, bot_account: { detail: [{ type: 'spot', list: [{ coin: 'USDT', assets: '1' }] }] } }),
+  );
+  const openCoin = (coin: string) =>
+    openPageForTests({ Home: () => 'Home', SpotCoinOverView }, 'SpotCoinOverView', { coin });
+  await openCoin('ETH');
+  expect(await screen.findByText('Trade ETH')).toBeTruthy();
+  cleanup();
+  await openCoin('NOCOIN');
+  expect(await screen.findByText('There is no such coin here')).toBeTruthy();
 });

@@ -108,9 +108,11 @@ const Transfer = () => {
   const amountError = problem();
   const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
-    if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    // Price of a US dollar in the currency of the transfer. Some companies send the inverse, which the market rate reveals.
-    const dollarPrice = toDollarPrice(rate.data, marketRates[fiat]);
+    // Price of a US dollar in the currency of the transfer. Some companies send the inverse, which only the market rate reveals.
+    const marketRate = marketRates[fiat];
+    if (!rate.data || marketRate === undefined)
+      return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
+    const dollarPrice = toDollarPrice(rate.data, marketRate);
     const price = num(dollarPrice, { precision: 4, coin: fiat });
     const sentence = validAmount
       ? st('bank_transfer_you_get', {
