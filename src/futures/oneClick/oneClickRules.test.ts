@@ -230,6 +230,17 @@ test.each([
   },
 );
 
+test('a bonus below the minimum is too small for the leverage, not for the balance', () => {
+  const bonus = {
+    investInfo: { invest: '5' },
+    available: '5',
+    investMin: '10',
+    quote: 'USDT',
+    isBonus: true,
+  };
+  expect(investErrorInfo(bonus).error?.code).toBe('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+});
+
 test('rounds a minimum with many decimals up to a valid amount in the message', () => {
   const investMin = '0.00002345678901234';
   const { error } = investErrorInfo({

@@ -61,7 +61,14 @@ const remainingQuantityOf = (
       message: $st('orders_edit_below_filled', { filled: $stn(order.filled), coin: symbol.baseDisplay }),
     };
   const isClosing = CalculateUtils.isClosePosition(order.side, order.position_side);
-  const error = TradeValidator.validateLimitQty(remainingQuantity, symbol, price, isClosing);
+  const error = TradeValidator.validateLimitQty(
+    remainingQuantity,
+    symbol,
+    price,
+    isClosing,
+    true,
+    order.filled,
+  );
   if (error) throw error;
   return remainingQuantity.toFixed();
 };

@@ -132,7 +132,12 @@ export const reverseRequests = ({
     // Ignored for quantities in the base coin.
     leverage: 1,
   });
-  if (exceededLimit) throw exceededLimit.error;
+  if (exceededLimit) {
+    // The position itself is large enough, but the margin only allows a smaller one.
+    const isMarginShort =
+      exceededLimit.errorType === 'tooSmall' && exceededLimit.val.lessThanOrEqualTo(quantity);
+    throw isMarginShort ? tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN') : exceededLimit.error;
+  }
   const open: SizedRequest = {
     symbol: symbol.symbol,
     type: 'MARKET_QTY',

@@ -44,7 +44,6 @@ import {
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oneClickMessages } from '@/futures/oneClick/orderLists';
-import { investmentTooHighError, investmentTooLowError } from '@/futures/open/oneClick/investErrorInfo';
 import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
@@ -152,9 +151,9 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   const { min_invest: min = '0', max_invest: max } = limit;
   const payout = estimatePayout(order, { latestPrice, takerFeeRate });
   if (payout.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  const coin = SymbolDataProvider.getCoinDisplay(quote);
-  if (payout.lessThan(min)) throw investmentTooLowError(min, coin);
-  if (max && payout.greaterThan(max)) throw investmentTooHighError(max, coin);
+  // The payout is the new margin: the user can't enter another amount.
+  if (payout.lessThan(min)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+  if (max && payout.greaterThan(max)) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
 };
 
 /** An open position hasn't paid out yet, so its balance can't be invested again. */
@@ -197,7 +196,7 @@ const openingOf = (
 ): NewOrder => {
   const quote_invest = investableAmount(order, amount);
   if (quote_invest === 'NaN') throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  if (!Number(quote_invest)) throw tradeError('SF_BALANCE_NOT_ENOUGH');
+  if (!Number(quote_invest)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 

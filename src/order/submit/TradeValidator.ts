@@ -146,19 +146,25 @@ const getValidateMarketQty = (order: MarketOrderToCheck): BrokenLimit | undefine
     : undefined;
 };
 
-/** Checks the quantity of a limit order. */
+/**
+ * Checks the quantity of a limit order. `filled`: filled part of an edited order, which `quantity` excludes. Messages include it,
+ * as users enter the amount of the whole order.
+ */
 const validateLimitQty = (
   quantity: Numeric,
   symbol: ExchangeSymbol,
   price: Numeric,
   reduceOnly = false,
   verifyMax = true,
+  filled: Numeric = 0,
 ): TradeError | undefined => {
   const [minLimit, maxLimit] = getLimitQtyRange(symbol, price, reduceOnly);
   if (minLimit.greaterThan(quantity))
     // The message by value is not used here, as the unit is "base".
-    return tooSmall(symbol, 'base', minLimit, 'TRADE_QUOTE_LOW_THAN_MIN').error;
-  return verifyMax && maxLimit.lessThan(quantity) ? tooLarge(symbol, 'base', maxLimit).error : undefined;
+    return tooSmall(symbol, 'base', minLimit.plus(filled), 'TRADE_QUOTE_LOW_THAN_MIN').error;
+  return verifyMax && maxLimit.lessThan(quantity)
+    ? tooLarge(symbol, 'base', maxLimit.plus(filled)).error
+    : undefined;
 };
 
 /** Checks the value of a limit order (`spending`). */

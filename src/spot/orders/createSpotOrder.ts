@@ -50,8 +50,8 @@ export const spotSizeOf = ({
     : { amount: quantity };
 };
 
-/** Throws if a value is missing, or the pair doesn't allow the size. */
-export const checkSpotSize = (order: SpotUIOrder): void => {
+/** Throws if a value is missing, or the pair doesn't allow the size. `filled`: see `TradeValidator.validateLimitQty`. */
+export const checkSpotSize = (order: SpotUIOrder, filled = 0): void => {
   const { symbol, orderType, price, curPrice } = order;
   if (!new SafeDecimal(order.amount).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
   if (orderType === 'LIMIT' && !new SafeDecimal(price ?? '').greaterThan(0))
@@ -62,6 +62,9 @@ export const checkSpotSize = (order: SpotUIOrder): void => {
       new SafeDecimal(amount),
       symbol,
       new SafeDecimal(price ?? ''),
+      false,
+      true,
+      filled,
     );
     if (error) throw error;
     return;

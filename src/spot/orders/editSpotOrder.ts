@@ -61,7 +61,7 @@ const createReplacement = (
     curPrice: price,
   };
   // Throws if the pair doesn't allow the size.
-  checkSpotSize(form);
+  checkSpotSize(form, filled);
   return form;
 };
 

@@ -86,5 +86,5 @@ export const checkReplacement = async (
     fill({ price: oldPrice ?? '', amount: remainingQuantity }).figures?.margin ?? new SafeDecimal(0);
   // The old order has reserved its margin and the taker fee on its value, which is margin × leverage.
   const released = margin.times(new SafeDecimal(fee.taker).times(settings.leverage).plus(1));
-  verifyFuturesOrder(fill(replacement, released).form);
+  verifyFuturesOrder({ ...fill(replacement, released).form, filled });
 };

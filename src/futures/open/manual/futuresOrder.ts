@@ -57,6 +57,8 @@ export interface FutureUIOrderParams {
    * range.
    */
   closing?: string;
+  /** Filled part of an edited order. `amount` excludes it, but messages include it, as users enter the whole amount. */
+  filled?: NumberOrText;
   /** Skips `checkLimitPriceImpact`. For trigger orders, whose price can be far from the current one. */
   disableCheckLimitPrice?: boolean;
   /** Best prices of the order book as displayed. */

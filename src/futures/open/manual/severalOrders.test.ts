@@ -77,6 +77,11 @@ test('a reversal opens nothing before the old position is closed', async () => {
   expect(() => reverseRequests({ position, symbol: { ...symbol, limit }, asset, ...prices })).toThrow(
     expect.objectContaining({ code: 'TRADE_QTY_LOW_THAN_MIN' }),
   );
+  // The position has the minimum size, but after the fees the margin doesn't suffice for another one.
+  const ownSize = { dumping: { min: position.positionQuantity, max: '2000' } };
+  expect(() =>
+    reverseRequests({ position, symbol: { ...symbol, limit: ownSize }, asset, ...prices }),
+  ).toThrow(expect.objectContaining({ code: 'TRADE_CHANGED_LEVERAGED_LOW_MARGIN' }));
   const [close, second] = reverseRequests({ position, symbol, asset, ...prices });
   // The limit is not reached yet, so the closing order stays open.
   const slow = { ...close, type: 'LIMIT' as const, price: (price * 1.2).toFixed(1) };

@@ -116,6 +116,19 @@ test('states limits in the unit of the input, and the stricter one of two', () =
   expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'SELL').toFixed()).toBe('95');
 });
 
+test('states limits of an edited order for its whole amount, as the user enters it', () => {
+  // 0.5 BTC are filled, and `amount` is the rest. The minimum value of 5 USDT is 0.0002 BTC.
+  expect(TradeValidator.validateLimitQty('0.0001', symbol, '30000', false, true, '0.5')).toMatchObject({
+    data: { min: '0.5002 BTC' },
+  });
+  expect(TradeValidator.validateLimitQty('101', symbol, '30000', false, true, '0.5')).toMatchObject({
+    data: { max: '100.5 BTC' },
+  });
+  expect(() => verifyFuturesOrder({ ...form, canBuy: '0.009', filled: '0.5' })).toThrow(
+    expect.objectContaining({ data: { max: '0.509 BTC' } }),
+  );
+});
+
 /**
  * The balance covers 10 coins, a single order can have 8, and the position can be worth 500 USDT. Error texts state the values of
  * `…Display`, which are in the unit of the form.

@@ -84,12 +84,12 @@ const verifyRiskState = ({ riskState = 'TRADING' }: SizedForm) => {
  * `investSide` is `base`, or else an order value, even if the user has entered the margin (`cost`).
  */
 const verifyCanBuy = (order: SizedForm) => {
-  const { canBuy, investSide, quantity, value, symbol, leverage, side } = order;
+  const { canBuy, investSide, quantity, value, symbol, leverage, side, filled = 0 } = order;
   if (canBuy === undefined || canBuy === '') return;
   if (!(investSide === 'base' ? quantity : value).greaterThan(canBuy)) return;
   if (CalculateUtils.isClosePosition(side, positionSideOf(order)))
     throw tradeError('CLOSE_POSITION_MORE_THAN_CAN_BUY');
-  const maxSize = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1);
+  const maxSize = new SafeDecimal(canBuy).div(investSide === 'cost' ? leverage : 1).plus(filled);
   const max = TradeValidator.formatValue(maxSize, symbol, investSide, SafeDecimal.ROUND_DOWN);
   throw tradeError(investSide === 'base' ? 'TRADE_BASE_TOO_HIGH' : 'TRADE_QUOTE_TOO_HIGH', { max });
 };

@@ -8,13 +8,13 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
  * Servers return limits with up to 18 decimals. Rounded up, the displayed minimum is valid. Despite the names of the error codes,
  * both limits can be invested.
  */
-export const investmentTooLowError = (min: Numeric, coin: string): TradeError =>
+const investmentTooLowError = (min: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_GREATER_THAN', {
     min: $num(min, { precision: getFuturesCoinPrecision(coin), rounding: 'up', of: coin }),
     quote: coin,
   });
 
-export const investmentTooHighError = (max: Numeric, coin: string): TradeError =>
+const investmentTooHighError = (max: Numeric, coin: string): TradeError =>
   tradeError('SF_INVEST_LESS_THAN', {
     max: $num(max, { precision: getFuturesCoinPrecision(coin), of: coin }),
     quote: coin,
@@ -29,6 +29,8 @@ interface Investment {
   quote: string;
   /** The message names the minimum without the reserve, for forms that have a separate field for it. */
   pureInvestError?: boolean;
+  /** A bonus is invested as a whole. It can be too small for the leverage, whatever the balance is. */
+  isBonus?: boolean;
 }
 
 export interface InvestCheck {
@@ -41,14 +43,14 @@ export interface InvestCheck {
 
 /** Checks the invested amount against the pair's limits, and the amount with its reserve against the balance. */
 export const investErrorInfo = (investment: Investment): InvestCheck => {
-  const { investInfo, available, investMin, investMax, quote, pureInvestError } = investment;
+  const { investInfo, available, investMin, investMax, quote, pureInvestError, isBonus } = investment;
   const invest = new SafeDecimal(investInfo.invest);
   /** Additional margin that only moves the liquidation price away. */
   const reserve = new SafeDecimal(investInfo.reverseMargin ?? 0);
   // The balance must be sufficient for the minimum, also if the user has entered less.
   const requiredBalance = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));
   const balanceError = requiredBalance.greaterThan(available)
-    ? tradeError('SF_BALANCE_NOT_ENOUGH')
+    ? tradeError(isBonus ? 'TRADE_CHANGED_LEVERAGED_LOW_MARGIN' : 'SF_BALANCE_NOT_ENOUGH')
     : undefined;
 
   const findInvestError = () => {

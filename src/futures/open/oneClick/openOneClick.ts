@@ -138,6 +138,7 @@ const verify = async (position: NewPosition): Promise<void> => {
     investMax: limit.max_invest,
     quote: symbol.quoteDisplay,
     pureInvestError: true,
+    isBonus: position.bonus_id !== undefined,
   });
   if (error) throw error;
   if (isWaitingMode(mode) && !(Number(price) > 0))

@@ -122,8 +122,12 @@ test('does not close a position for a reversal if the pair does not allow its ne
   queries.drop(positionLimit({ base, quote, leverage }).key);
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, noop);
-  // The payout of about 100 would exceed the maximum of 90. The code names the broken rule: the investment must be less.
-  expect(outcome).toMatchObject({ status: 'rejected', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
+  // The payout of about 100 would exceed the maximum of 90.
+  expect(outcome).toMatchObject({
+    status: 'rejected',
+    done: 0,
+    error: { code: 'TRADE_NOTIONAL_EXCEED_COST' },
+  });
 });
 
 test.each([

@@ -94,6 +94,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
           quote: symbol.quoteDisplay,
           // The message names the minimum without the additional margin.
           pureInvestError: true,
+          isBonus: funding.source === 'bonus',
         }).error?.message
       : undefined;
   return { investInfo, setInvestInfo, available, investMax, problem };
