@@ -7,7 +7,10 @@ import { useCoinBalances } from '@/wallet/balances/balanceHooks';
 /** Milliseconds between updates. */
 const updateInterval = 1000;
 
-/** The user's meme coins with their values in US dollars, highest first. Undefined for guests and while loading. */
+/**
+ * The user's meme coins with their values in US dollars, highest first. Undefined for guests, and until balances and the list of
+ * meme coins are loaded.
+ */
 export const useMemeBalances = (isActive: boolean) => {
   const symbols = pickPairPerCoin(useSymbolAll().memeSymbolData.symbols);
   const balances = useCoinBalances(
@@ -24,7 +27,7 @@ export const useMemeBalances = (isActive: boolean) => {
     isActive,
     interval: updateInterval,
   });
-  if (!balances) return undefined;
+  if (!balances || !symbols.length) return undefined;
   return ownedCoins
     .map(({ symbol, balance }) => {
       // `fiat` is the price in US dollars.

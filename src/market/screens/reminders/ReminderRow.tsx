@@ -44,7 +44,7 @@ export const ReminderRow = ({ reminder }: { reminder: Reminder }) => {
   const remove = () =>
     AlertOb({
       title: st('reminder_delete_title'),
-      content: st('reminder_delete_text', { level: text }),
+      content: text,
       cancelText: st('reminder_keep'),
       okText: st('word_delete'),
     })
