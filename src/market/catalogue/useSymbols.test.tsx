@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import { EmptyExchangeSymbolData } from './ExchangeSymbolData';
 import { SymbolDataProvider } from './SymbolDataProvider';
-import { useSymbol, useSymbolAll, useSymbolDataV2 } from './useSymbols';
+import { useIsMarketLoaded, useSymbol, useSymbolAll, useSymbolDataV2 } from './useSymbols';
 import { useSymbolWithDefault } from './useSymbolWithDefault';
 
 const ether: ExchangeSymbol = {
@@ -74,4 +74,12 @@ test('useSymbolAll and useSymbolDataV2 return the whole catalogue', () => {
   const { result } = renderHook(() => [useSymbolAll(), useSymbolDataV2()]);
   publishCatalogue(ether);
   for (const { allSymbols } of result.current) expect(allSymbols).toEqual([ether]);
+});
+
+test('a market counts as loaded only if one of its own pairs is listed', () => {
+  publishCatalogue(ether);
+  const { result } = renderHook(() => [useIsMarketLoaded('BTC.PERP'), useIsMarketLoaded('BTC')]);
+  expect(result.current).toEqual([true, false]);
+  publishCatalogue(ether, { ...ether, symbol: 'ETH/USDT', base: 'ETH' });
+  expect(result.current).toEqual([true, true]);
 });

@@ -16,6 +16,14 @@ const noSubscription = () => () => {};
 /** The whole catalogue. Renders again when any pair changes. */
 export const useSymbolAll = (): ExchangeSymbolData =>
   useSyncExternalStore(follow, data$.getValue.bind(data$));
+/**
+ * Whether the market of a base such as "BTC" or "BTC.PERP" has loaded. Until then, a missing pair may still be traded: spot and
+ * futures pairs load separately.
+ */
+export const useIsMarketLoaded = (base = ''): boolean => {
+  const isPerpetual = base.endsWith('.PERP');
+  return useSymbolAll().allSymbols.some((pair) => pair.base.endsWith('.PERP') === isPerpetual);
+};
 /** Alias of `useSymbolAll`. */
 export const useSymbolDataV2 = (): ExchangeSymbolData => useSymbolAll();
 

@@ -24,7 +24,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { useSymbol, useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { pairText } from '@/market/pair/coinName';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
@@ -164,9 +164,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
     if (isListed) navigation.setParams({ pair });
   }, [navigation, pair, isListed]);
   const isUnavailable = useSymbol(requestedPair?.base, requestedPair?.quote) === undefined && !selectedPair;
-  // A missing pair may still be traded until its market has loaded. Spot and futures pairs load separately.
-  const isFutures = requestedPair?.base.endsWith('.PERP');
-  const isMarketLoaded = useSymbolAll().allSymbols.some(({ base }) => base.endsWith('.PERP') === isFutures);
+  const isMarketLoaded = useIsMarketLoaded(requestedPair?.base);
   const note =
     requestedPair && isUnavailable && isMarketLoaded
       ? `${pairText(requestedPair)}: ${st('order_status_symbol_offline')}`
