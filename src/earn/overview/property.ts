@@ -4,7 +4,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { earnService } from '@/earn/requests/olderService';
 import { getUserStakingProfitSum } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbolAll } from '@/market/catalogue/useSymbols';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { Ticker } from '@/market/ticker/Ticker';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
@@ -145,8 +145,9 @@ export const getFSCoinsTotalUSDT = (rows: readonly CoinAmount[], prices: Prices)
 
 /** Returns whether a coin has no USDT market, so that its price will never arrive. False while the markets are loading. */
 export const useHasNoMarket = () => {
-  const { allSymbols, symbolMap } = useSymbolAll();
-  return (coin: string) => allSymbols.length > 0 && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
+  const { symbolMap } = useSymbolAll();
+  const isSpotLoaded = useIsMarketLoaded();
+  return (coin: string) => isSpotLoaded && !isUSDCoin(coin) && !symbolMap.has(coinToSymbol(coin));
 };
 
 /** Totals in USDT, without the coins that have no market. */

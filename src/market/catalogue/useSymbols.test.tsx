@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import { EmptyExchangeSymbolData } from './ExchangeSymbolData';
 import { SymbolDataProvider } from './SymbolDataProvider';
-import { useSymbol, useSymbolAll, useSymbolDataV2 } from './useSymbols';
+import { useIsMarketLoaded, useSymbol, useSymbolAll, useSymbolDataV2 } from './useSymbols';
 import { useSymbolWithDefault } from './useSymbolWithDefault';
 
 const ether: ExchangeSymbol = {
@@ -74,4 +74,21 @@ test('useSymbolAll and useSymbolDataV2 return the whole catalogue', () => {
   const { result } = renderHook(() => [useSymbolAll(), useSymbolDataV2()]);
   publishCatalogue(ether);
   for (const { allSymbols } of result.current) expect(allSymbols).toEqual([ether]);
+});
+
+test('a missing spot pair is only known to be untraded once meme coins have loaded, too', () => {
+  const ofMarket = { ...EmptyExchangeSymbolData.spotSymbolData, symbols: [ether] };
+  const { result } = renderHook(() => [
+    useIsMarketLoaded('BTC.PERP/USDT'),
+    useIsMarketLoaded(),
+    useIsMarketLoaded('BTC/USDT'),
+  ]);
+  const publish = (data: Partial<typeof EmptyExchangeSymbolData>) =>
+    act(() => SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, ...data }));
+  publish({ futurePSymbolData: ofMarket });
+  expect(result.current).toEqual([true, false, false]);
+  publish({ spotSymbolData: ofMarket });
+  expect(result.current).toEqual([false, true, false]);
+  publish({ spotSymbolData: ofMarket, memeSymbolData: ofMarket });
+  expect(result.current).toEqual([false, true, true]);
 });

@@ -16,6 +16,15 @@ const noSubscription = () => () => {};
 /** The whole catalogue. Renders again when any pair changes. */
 export const useSymbolAll = (): ExchangeSymbolData =>
   useSyncExternalStore(follow, data$.getValue.bind(data$));
+/**
+ * Whether the market of `pair` has loaded, by default the spot market. Until then, a missing pair may still be traded. Meme coins are
+ * traded like spot pairs, but load separately, so a missing pair can be one of them.
+ */
+export const useIsMarketLoaded = (pair?: string): boolean => {
+  const { spotSymbolData, memeSymbolData, futurePSymbolData } = useSymbolAll();
+  if (pair?.includes('.PERP')) return futurePSymbolData.symbols.length > 0;
+  return spotSymbolData.symbols.length > 0 && (pair === undefined || memeSymbolData.symbols.length > 0);
+};
 /** Alias of `useSymbolAll`. */
 export const useSymbolDataV2 = (): ExchangeSymbolData => useSymbolAll();
 

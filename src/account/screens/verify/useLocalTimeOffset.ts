@@ -1,6 +1,6 @@
-import { useState } from 'react';
+import { useEffect, useState } from 'react';
 import { delay, map, of, switchMap, timeout } from 'rxjs';
-import { useEffectOnce } from '@/component/hooks/timing';
+import { useAppActive } from '@/base/activity/useAppActive';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
@@ -27,7 +27,10 @@ const requestOffset = () => {
  */
 export const useLocalTimeOffset = (): number => {
   const [offset, setOffset] = useState(0);
-  useEffectOnce(() => {
+  // Measured again when the user returns to the app, as the clock may have been corrected in the device's settings.
+  const isActive = useAppActive();
+  useEffect(() => {
+    if (!isActive) return undefined;
     const options = { name: 'initLocalTimeOffset', maxRetryCount: 10 };
     const request = of(0)
       .pipe(
@@ -41,6 +44,6 @@ export const useLocalTimeOffset = (): number => {
         error: () => {},
       });
     return () => request.unsubscribe();
-  });
+  }, [isActive]);
   return offset;
 };

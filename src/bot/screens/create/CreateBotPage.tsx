@@ -23,9 +23,8 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isMarketLoaded } from '@/market/catalogue/isMarketLoaded';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
-import { useSymbol, useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { pairText } from '@/market/pair/coinName';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
@@ -165,9 +164,9 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
     if (isListed) navigation.setParams({ pair });
   }, [navigation, pair, isListed]);
   const isUnavailable = useSymbol(requestedPair?.base, requestedPair?.quote) === undefined && !selectedPair;
-  const catalogue = useSymbolAll();
+  const isMarketLoaded = useIsMarketLoaded(requestedPair?.base);
   const note =
-    requestedPair && isUnavailable && isMarketLoaded(catalogue, requestedPair.base)
+    requestedPair && isUnavailable && isMarketLoaded
       ? `${pairText(requestedPair)}: ${st('order_status_symbol_offline')}`
       : undefined;
   const Form = formViews.get(kind.key);

@@ -10,7 +10,7 @@ import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { expertLockKey } from '@/community/people/expert';
 import { updateKolProfile, useKolProfile } from '@/community/people/profile';
-import { confirmLeave } from '@/community/views/confirmLeave';
+import { confirmLeave, sendingWarning } from '@/community/views/confirmLeave';
 import { useConfirmLeave } from '@/community/views/useConfirmLeave';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
@@ -40,7 +40,8 @@ export default function EditProfilePage() {
   const isBusy = useBusy(expertLockKey(userId));
   const text = draft?.text ?? saved ?? '';
   const isChanged = saved !== undefined && text.trim() !== saved.trim();
-  useConfirmLeave(isChanged);
+  const leaveWarning = isBusy ? sendingWarning() : undefined;
+  useConfirmLeave(isChanged, leaveWarning);
   const textFromElsewhere = isChanged && draft && draft.savedText === undefined ? saved : '';
 
   const languages = AppLangConfig.getSupportLanguageItems();
@@ -49,7 +50,8 @@ export default function EditProfilePage() {
     setLang(newLang);
   };
   const selectLanguage = (newLang: string) => {
-    if (isChanged) confirmLeave().subscribe((isConfirmed) => isConfirmed && showLanguage(newLang));
+    if (isChanged)
+      confirmLeave(leaveWarning).subscribe((isConfirmed) => isConfirmed && showLanguage(newLang));
     else showLanguage(newLang);
   };
   const publish = async () => {

@@ -13,7 +13,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
-import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
 import { useLatestValue } from '@/market/quotation/useLatestValue';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
@@ -77,8 +77,9 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
   const { symbolMap } = useSymbolAll();
+  const isSpotLoaded = useIsMarketLoaded();
   // An empty list means that nothing is loaded yet.
-  const isLoaded = fundingRates !== undefined && fundingRates.length > 0 && symbolMap.size > 0;
+  const isLoaded = fundingRates !== undefined && fundingRates.length > 0 && isSpotLoaded;
   const rates = (fundingRates ?? [])
     .map((rate) => toFeeRate(rate, period, isCoinMargined))
     // Arbitrage also needs the spot pair.

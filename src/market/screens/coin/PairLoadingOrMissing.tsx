@@ -1,7 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
-import { isMarketLoaded } from '@/market/catalogue/isMarketLoaded';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded } from '@/market/catalogue/useSymbols';
 import { CoinSkeleton } from '@/market/views/placeholders/CoinSkeleton';
 import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 
@@ -12,7 +11,7 @@ import { UnlistedPairPage } from './countdown/UnlistedPairPage';
 export const PairLoadingOrMissing = ({ pairKey }: { pairKey: string }) => {
   const st = useStr();
   const { isLate } = useLoadTimeout();
-  const catalogue = useSymbolAll();
-  if (!pairKey || isMarketLoaded(catalogue, pairKey)) return <UnlistedPairPage pairKey={pairKey} />;
+  const isMarketLoaded = useIsMarketLoaded(pairKey);
+  if (!pairKey || isMarketLoaded) return <UnlistedPairPage pairKey={pairKey} />;
   return <CoinSkeleton note={isLate ? st('market_list_late') : undefined} />;
 };

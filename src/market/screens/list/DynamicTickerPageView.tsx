@@ -9,7 +9,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { WindowFrame } from '@/component/overlay/positionNextTo';
 import { useMaxLeverages } from '@/futures/pair/useMaxLeverages';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded } from '@/market/catalogue/useSymbols';
 import { type FavMenu, FavMenuPopover } from '@/market/screens/favourites/FavMenuPopover';
 import { DynamicTickerTips } from '@/market/screens/listing/warning/DynamicTickerTips';
 import { SortMethod } from '@/market/selection/sorting';
@@ -50,7 +50,8 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const { onSortingChanged, isFutures, favMenus = [], above, below } = props;
   const st = useStr();
   const style = useStyle(styles);
-  const isLoaded = useSymbolDataV2().allSymbols.length > 0;
+  const isMarketLoaded = useIsMarketLoaded(isFutures ? '.PERP' : undefined);
+  const isLoaded = symbols.length > 0 || isMarketLoaded;
   const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
   // Funding rates, loaded only while the last column shows them. Rows are rendered again when the map changes.
   const { futuresIndexMap, rateOf } = rates;

@@ -13,8 +13,7 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { isMarketLoaded } from '@/market/catalogue/isMarketLoaded';
-import { useSymbolAll, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
@@ -70,12 +69,12 @@ export const ReminderCreateView = ({
   const st = useStr();
   const key = symbolFromParams?.symbol;
   const symbol = useSymbolInfo(key ?? pair) ?? symbolFromParams;
-  const catalogue = useSymbolAll();
+  const isMarketLoaded = useIsMarketLoaded(pair);
   // Writes the key into the address, as a reload loses the record.
   usePairInAddress(key, pair);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
-  if (pair && !isMarketLoaded(catalogue, pair)) return <MarketsPlaceholder />;
+  if (pair && !isMarketLoaded) return <MarketsPlaceholder />;
   return <EmptyComponent text={st('coin_market_unknown')} style={{ paddingTop: 72 }} />;
 };
 

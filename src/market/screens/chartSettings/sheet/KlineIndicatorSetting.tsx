@@ -19,6 +19,7 @@ import {
   mainIndicators,
   useChangeIndicators,
 } from '@/market/screens/chartSettings/indicator/visibleIndicators';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { hasHaptics } from '@/platform/device/haptics';
 import { BotSelection, FuturesBotSelection } from './BotSelection';
@@ -122,11 +123,16 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showSpotManualOrderInfo')} />
                 <SwitchRow title="chart_bot_orders" {...switchPropsOf('showSpotBotOrderInfo')} />
                 {symbol && indicatorSetting.showSpotBotOrderInfo && <BotSelection symbol={symbol} />}
-                <SwitchRow
-                  title="chart_position_price"
-                  {...switchPropsOf('showSpotPositionsPrice')}
-                  tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
-                />
+                {
+                  // The price is in dollars, so charts of other pairs never show it: see `useSpotMarks`.
+                  (!symbol || isDollar(symbol.quote)) && (
+                    <SwitchRow
+                      title="chart_position_price"
+                      {...switchPropsOf('showSpotPositionsPrice')}
+                      tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
+                    />
+                  )
+                }
               </>
             )}
             {enableShowOrder && symbol?.isSpot === false && (

@@ -8,8 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
-import { isMarketLoaded } from '@/market/catalogue/isMarketLoaded';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbolAll } from '@/market/catalogue/useSymbols';
 import { usePairInAddress } from '@/market/views/pair/usePairInAddress';
 import { CombinedMarket } from './CombinedMarket';
 import { CombineKlineShow } from './CombineKlineShow';
@@ -23,13 +22,11 @@ export default function CombinedMarketPage() {
   const { symbol, from, pair = '' } = useParams('CombinedMarket') ?? {};
   const [first = '', second = ''] = pair.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };
-  const catalogue = useSymbolAll();
-  const { symbolMap } = catalogue;
+  const { symbolMap } = useSymbolAll();
+  const isSpotLoaded = useIsMarketLoaded(base);
   // The address can contain any text. The price is calculated from the USDT pairs of both coins, so coins without one are treated
   // as unknown. This includes USDT itself, which users can't select either.
-  const isUnknown = [base, quote].some(
-    (coin) => !coin || (isMarketLoaded(catalogue, coin) && !symbolMap.has(`${coin}/USDT`)),
-  );
+  const isUnknown = [base, quote].some((coin) => !coin || (isSpotLoaded && !symbolMap.has(`${coin}/USDT`)));
 
   // Prices in USDT are shown on the coin's own page.
   const tradedPair = quote === 'USDT' && symbolMap.has(`${base}/USDT`) ? `${base}/USDT` : undefined;

@@ -5,7 +5,7 @@ import { getPlacedOrderDisplay, PlacedOrderStrategyIdType } from '@/market/chart
 import { useSelectedBotIds } from '@/market/chart/selectedBotIds';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
 import { toOptionalText } from '@/network/answer/fields';
-import { dollarCoinsFor } from '@/network/edition/dollarCoins';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
@@ -55,7 +55,7 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const { data: orders } = useOpenOrders(openOrdersOf({ base, quote }, includeStrategy), isShown);
 
   // The average price is in dollars, so it is only comparable in pairs that are quoted in a dollar coin.
-  const hasAverage = showSpotPositionsPrice && dollarCoinsFor('price').includes(quote);
+  const hasAverage = showSpotPositionsPrice && isDollar(quote);
   const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
 
   const placedOrders =
