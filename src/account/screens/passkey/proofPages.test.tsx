@@ -91,7 +91,7 @@ test('a passkey answers the step once, and only real errors are shown, not cance
   await waitFor(() => expect(authenticate).toHaveBeenCalledOnce());
   expect(screen.queryByRole('alert')).toBeNull();
   await confirm();
-  expect((await screen.findByRole('alert')).textContent).toMatch(/could not be checked/);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/did not work/);
   await confirm();
   await waitFor(() => expect(request.verify).toHaveBeenCalledOnce());
   // Base64 is converted to Base64url: "-" and "_" instead of "+" and "/", and no "=" at the end. Unknown fields are left out.

@@ -10,6 +10,7 @@ import { dispatch } from '@/base/store/store';
 import { LevelOneForm } from './LevelOneForm';
 import { submitLevelOne } from './submitLevelOne';
 
+vi.mock('@/account/kyc/canCheckIdentity', () => ({ canCheckIdentity: () => true }));
 vi.mock('./submitLevelOne', () => ({ submitLevelOne: vi.fn<typeof submitLevelOne>() }));
 vi.mock('@/base/route/navigation', async (load) => ({
   ...(await load<typeof navigation>()),
@@ -20,22 +21,29 @@ vi.mock('@/base/route/navigation', async (load) => ({
 beforeEach(() => void dispatch(AccountAction.signIn, { userId: '1', accounts: [] }));
 
 const Stack = createNativeStackNavigator();
-const Page = () => (
-  <LevelOneForm kycData={{ kycLevel: 0, lv2Info: undefined }} needsLevelTwo={false} canSkip={false} />
-);
+const renderForm = (result?: string) =>
+  render(
+    <NavigationContainer>
+      <Stack.Navigator screenOptions={{ headerShown: false }}>
+        <Stack.Screen name="form">
+          {() => (
+            <LevelOneForm
+              kycData={{ kycLevel: 0, lv2Info: { level: 2, result, failReason: [] } }}
+              needsLevelTwo={false}
+              canSkip={false}
+            />
+          )}
+        </Stack.Screen>
+      </Stack.Navigator>
+    </NavigationContainer>,
+  );
 
 test('the form can be completed by keyboard, and is sent only once at a time', async () => {
   // Open while the request is pending.
   const sending = new Subscription();
   vi.mocked(submitLevelOne).mockReturnValue(sending);
   const user = userEvent.setup();
-  render(
-    <NavigationContainer>
-      <Stack.Navigator screenOptions={{ headerShown: false }}>
-        <Stack.Screen name="form" component={Page} />
-      </Stack.Navigator>
-    </NavigationContainer>,
-  );
+  renderForm();
   await user.click(screen.getByRole('button', { name: /^Country/ }));
   for (const box of screen.getAllByRole('checkbox')) await user.click(box);
   await user.click(screen.getByRole('textbox', { name: 'First name' }));
@@ -54,4 +62,13 @@ test('the form can be completed by keyboard, and is sent only once at a time', a
   sending.unsubscribe();
   await user.keyboard('{Enter}');
   expect(submitLevelOne).toHaveBeenCalledTimes(2);
+});
+
+test.each([
+  [undefined, 1],
+  ['PENDING', 0],
+  ['FAILED', 0],
+])('with the level 2 result %s, %i links start level 2', (result, count) => {
+  renderForm(result);
+  expect(screen.queryAllByText(/^Go straight to level 2/)).toHaveLength(count);
 });

@@ -70,6 +70,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   });
   useEffect(() => checkLocation(ipCountry), [ipCountry]);
 
+  const state = kycStateOf(kycData);
   const request = isAgreed ? toLevelOneRequest(form) : undefined;
   const submit = () => {
     if (!request || isSending) return;
@@ -116,9 +117,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         </>
       }
     >
-      {kycStateOf(kycData) !== KycState.none && (
-        <KycStateCardView kycData={kycData} kyc2From={kyc2From} isAboveForm />
-      )}
+      {state !== KycState.none && <KycStateCardView kycData={kycData} kyc2From={kyc2From} isAboveForm />}
       <View style={style.intro}>
         <Text role="heading" style={style.title}>
           {st('kyc_level_one_title')}
@@ -166,7 +165,10 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
         />
       </View>
       <KYCRulesCheckView onCheck={setAgreed} />
-      {canCheckIdentity() && <ForwardLink text={st('kyc_level_one_to_two')} onPress={startLevelTwo} />}
+      {/* After a first check, the card above shows whether it can be repeated. */}
+      {state === KycState.none && canCheckIdentity() && (
+        <ForwardLink text={st('kyc_level_one_to_two')} onPress={startLevelTwo} />
+      )}
       <KYCProtocolView kycData={kycData} />
     </AccountFormPage>
   );

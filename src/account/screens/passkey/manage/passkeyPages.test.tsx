@@ -139,7 +139,7 @@ test('shows why creating a passkey failed, and sends the new one once', async ()
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   await waitFor(() => expect(button('Continue').getAttribute('aria-busy')).not.toBe('true'));
   await user.click(button('Continue'));
-  expect((await screen.findByRole('alert')).textContent).toMatch(/try again/);
+  expect((await screen.findByRole('alert')).textContent).toMatch(/did not work/);
   await user.click(button('Continue'));
   await waitFor(() =>
     expect(requestParams.verify).toHaveBeenCalledExactlyOnceWith({ params: expect.any(String) }),

@@ -21,8 +21,11 @@ import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { antiPhishing, useAntiPhishing } from './useAntiPhishing';
 
-/** Long enough to be hard to guess, short enough to recognise at a glance. */
-const isValidCode = (code: string) => /^[\p{L}\p{N}]{4,20}$/u.test(code);
+/**
+ * Long enough to be hard to guess, short enough to recognise at a glance. Marks are parts of letters, such as the vowel signs of
+ * Hindi.
+ */
+const isValidCode = (code: string) => /^[\p{L}\p{M}\p{N}]{4,20}$/u.test(code);
 
 /** Sets the anti-phishing code, which genuine emails of the exchange contain. */
 export default function AntiPhishingPage() {
