@@ -73,7 +73,9 @@ const exchange = exchangeForTests();
 test('a total is unknown while a price is loading, and leaves out coins without a market', () => {
   const pairs = ['ETH/USDT', 'SOL/USDT'].map((name) => pairForTests(name));
   const symbolMap = new Map(pairs.map((pair) => [pair.symbol, pair]));
-  SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols: pairs, symbolMap });
+  const catalogue = SymbolDataProvider.data$.value;
+  const spotSymbolData = { ...catalogue.spotSymbolData, symbols: pairs };
+  SymbolDataProvider.data$.next({ ...catalogue, allSymbols: pairs, spotSymbolData, symbolMap });
   const rows = ['ETH', 'SOL', 'GONE', 'USDT'].map((coin) => ({ coin, amounts: '2' }));
   const total = () => renderHook(() => useFSCoinsTotalUSDT(rows)).result.current;
   /** Sends a ticker: market, base and quote coin, price, price in US dollars, and change. */
