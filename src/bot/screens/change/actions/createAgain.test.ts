@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest';
 import { navigate } from '@/base/route/navigation';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { createAgain } from './createAgain';
+import { createAgain, createReverse } from './createAgain';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 
@@ -29,5 +30,32 @@ test.each([
         value: expect.objectContaining({ order: expect.objectContaining({ symbol }) }),
       },
     }),
+  );
+});
+
+// The form of hedged grids has no other direction.
+test('the reverse of a hedged grid opens the form of regular futures grids', async () => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '8',
+    hm_order_type: 'future_grid_v4',
+    status: 'open',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    hm_order_data: { trend: 'long', ui_extra_data: '{"mode":"coin_m","custom_type":"hedging"}' },
+  });
+  if (!bot) throw new Error('This is no bot');
+  createAgain(bot);
+  expect(navigate).toHaveBeenLastCalledWith(
+    'CreateBotDetails',
+    expect.objectContaining({ botType: 'HEDGING_GRID' }),
+  );
+  // The explanation was turned off.
+  LocalStorage.set('KEY_ORDER_CREATE_REVERSE_TIP_FLAG', 'true');
+  createReverse(bot);
+  await vi.waitFor(() =>
+    expect(navigate).toHaveBeenLastCalledWith(
+      'CreateBotDetails',
+      expect.objectContaining({ botType: 'future_grid_v4' }),
+    ),
   );
 });

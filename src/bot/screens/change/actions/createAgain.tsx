@@ -10,12 +10,13 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
-/** Opens the form for the kind of `bot`, with the settings of `order`. */
+/** Opens the form for the kind of `order`, with its settings. They are those of `bot`, or derived from them. */
 const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_again' | 'reverse') => {
   // Measures how long the form takes to open.
   startTiming();
   navigate('CreateBotDetails', {
-    botType: kindOfOrder(bot)?.key,
+    // The reverse of a hedged grid is a regular one, whose form has both directions.
+    botType: kindOfOrder(order)?.key,
     params: createFromSeed({ order, copyType, copyFrom: bot.id }),
   });
 };

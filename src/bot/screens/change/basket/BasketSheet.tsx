@@ -80,11 +80,12 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);
   const save = () => {
     setPressed(true);
-    return isComplete
-      ? changeBasket(initialOrder, requestOf(draft), () =>
-          confirmBasket({ ...draft, isWaiting: isAwaitingTrigger(order) }),
-        )
-      : undefined;
+    if (!isComplete) return undefined;
+    const request = requestOf(draft);
+    const hasOtherCoins = compareEditInfo(order, request.portfolio, request.rule).editCoin;
+    return changeBasket(initialOrder, request, () =>
+      confirmBasket({ ...draft, isTrading: hasOtherCoins && !isAwaitingTrigger(order) }),
+    );
   };
   return (
     <ChangeSheet

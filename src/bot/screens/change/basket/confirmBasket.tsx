@@ -18,8 +18,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 interface Basket {
   coins: readonly CoinShare[];
   rule: RebalanceRule;
-  /** The bot hasn't bought its coins yet. */
-  isWaiting: boolean;
+  /** The bot trades immediately for other coins or shares. It doesn't for another rule, or before its start. */
+  isTrading: boolean;
 }
 
 interface Props extends Basket {
@@ -27,7 +27,7 @@ interface Props extends Basket {
   onConfirm: () => void;
 }
 
-const ConfirmSheet = ({ coins, rule, isWaiting, onCancel, onConfirm }: Props) => {
+const ConfirmSheet = ({ coins, rule, isTrading, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -54,7 +54,7 @@ const ConfirmSheet = ({ coins, rule, isWaiting, onCancel, onConfirm }: Props) =>
         );
       })}
       <ParamsList omitEmpty data={ruleRows(rule)} />
-      {!isWaiting && <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>}
+      {isTrading && <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>}
     </SheetFrame>
   );
 };

@@ -10,7 +10,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { botRangeText } from '@/bot/screens/components/rangeText';
-import { confirmEndNow } from '@/bot/screens/components/stops/confirmEndNow';
+import { confirmEndNow, endsNowText } from '@/bot/screens/components/stops/confirmEndNow';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -85,9 +85,10 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
     const isDelayMissing = canWait && delaySettings.isDelayed && !isPositive(delaySettings.delay);
     return priceProblem ?? (isDelayMissing ? st('running_stop_delay_missing') : undefined);
   };
-  const problem = problemAt(latest);
   /** The user can confirm a stop that ends the bot immediately. A trigger price never does. */
   const canEndNow = type !== triggerPrice;
+  const rejection = problemAt(latest, canEndNow);
+  const problem = rejection ?? (problemAt(latest) && endsNowText(grid.isConditionAndNotTriggered));
 
   const send = async (newPrice: string, successText: string, canBeReached = false) => {
     // Stops have a fixed direction, also if they are reached already.
@@ -129,7 +130,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
       });
     },
     loading: isBusy,
-    disabled: !isPositive(price) || isUnchanged || problemAt(latest, canEndNow) !== undefined || !latest,
+    disabled: !isPositive(price) || isUnchanged || rejection !== undefined || !latest,
   };
   return (
     <SheetFrame

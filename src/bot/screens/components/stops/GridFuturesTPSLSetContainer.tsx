@@ -18,7 +18,7 @@ import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { confirmEndNow } from './confirmEndNow';
+import { confirmEndNow, endsNowText } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
 import { SignButton } from './SignButton';
@@ -95,8 +95,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   // Only neutral grids have an upper and a lower stop-loss, or a take-profit after a number of trades.
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
-  const problem = stopProblem(draft, subject);
-  const isRejected = stopProblem(draft, subject, canEndNow) !== undefined;
+  const rejection = stopProblem(draft, subject, canEndNow);
+  const problem = rejection ?? (stopProblem(draft, subject) && endsNowText(subject.isWaiting));
   const submit = () => {
     // The price may have moved since the last render.
     const latest = props.subject();
@@ -161,7 +161,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
           onPress: submit,
           loading: isBusy,
-          disabled: isEmpty || isRejected || (requiresChange && isUnchanged()),
+          disabled: isEmpty || rejection !== undefined || (requiresChange && isUnchanged()),
         },
       ]}
     >

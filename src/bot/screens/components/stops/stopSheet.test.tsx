@@ -109,3 +109,32 @@ test('rejects a stop price that the market has passed since it was typed', async
   expect(onEnterBack).not.toHaveBeenCalled();
   expect(screen.getByRole('button', { name: 'Set stop-loss' }).getAttribute('aria-disabled')).toBe('true');
 });
+
+// Only new bots reject such a stop: a running one can be ended with it.
+test.each([
+  [false, 'The stop-loss price must be below the current price'],
+  [true, 'This level is reached already'],
+])('describes a stop beyond the current price (canEndNow: %s)', (canEndNow, text) => {
+  const Sheet = () => (
+    <GridFuturesTPSLSetContainer
+      subject={() => ({
+        side: 'sl',
+        trend: 'long',
+        top: '200',
+        bottom: '100',
+        currentPrice: '150',
+        trades: 0,
+      })}
+      initial={currentStopDraft(gridOf({ loss_stop: '160' }), 'sl')}
+      displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
+      coin="USDT"
+      canEndNow={canEndNow}
+      onEnterBack={() => {}}
+      onCancel={() => {}}
+    />
+  );
+  render(<Sheet />);
+  expect(screen.getByText(text)).toBeTruthy();
+  const button = screen.getByRole('button', { name: 'Set stop-loss' });
+  expect(button.getAttribute('aria-disabled') === 'true').toBe(!canEndNow);
+});
