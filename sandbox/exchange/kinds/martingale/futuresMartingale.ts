@@ -78,8 +78,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
     return { side: sign > 0n ? 'buy' : 'sell', price, amount };
   };
   const closingOrder = (): OpenOrder => {
-    // The take-profit ratio applies after the fees of both trades.
-    const priceGain = parseRatio(settings.take_profit_ratio) + futuresFee.taker * 2n;
+    const priceGain = parseRatio(settings.take_profit_ratio);
     const price = roundDown(multiply(book.entry(), one + sign * priceGain), pair.decimals);
     return { side: sign > 0n ? 'sell' : 'buy', price, amount: absolute(book.size()) };
   };
