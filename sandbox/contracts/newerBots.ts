@@ -218,6 +218,7 @@ export const newerBots: Rows = {
     'stop_profit_enabled:flag stop_loss_enabled:flag is_pause_immediate:flag ' +
       'trigger_pause_price_up:Price||null trigger_pause_price_down:Price||null',
   ],
+  // Assumed: the stops of spot grids always apply to the pause.
   'POST tradingBotApiHost/grid_v5/{id}/pause/': ['Access', ''],
   'POST tradingBotApiHost/{grid_v5|future_grid_v4}/{id}/resume/': ['Access', ''],
   // At least one of the fields is required.

@@ -73,6 +73,17 @@ test('rejects a grid without a known fee rate', () => {
     expect(build).toThrow(expect.objectContaining({ message }));
 });
 
+test.each([
+  ['an open market', { isClosed: false }, true],
+  ['a closed market, which can open at another price', { isClosed: true }, false],
+  ['a closed market with a trigger price', { isClosed: true, trigger: '90000' }, true],
+])('warns about a start outside of the range for %s', (_, settings, isWarned) => {
+  const bot = futuresGridBot(grid, { kind, symbol, displayedPair: symbol, terms });
+  const selectedGrid = { ...grid, ...terms, price: '90000', ...settings };
+  const notes = bot.summary?.(bot.build(selectedGrid), selectedGrid).notes ?? [];
+  expect(notes.some((note) => /outside this range/.test(String(note)))).toBe(isWarned);
+});
+
 test('the summary includes all settings of the stops', () => {
   const stops = {
     takeProfit: {

@@ -159,8 +159,12 @@ export const futuresGridBot = (
     const { currentPrice } = subjectAt(selectedGrid, { symbol, displayedPair }, selectedGrid.price);
     // Fully hedged grids don't trade, so their range isn't displayed.
     const isRangeShown = selectedGrid.cateType !== CateType.FULLY_HEDGING;
+    // A closed market can open at any price, also within the range.
+    const isStartPriceKnown = !isClosed || isPositive(selectedGrid.trigger);
     const waitingNotes =
-      isRangeShown && isOutside(currentPrice, selectedGrid.range) ? [$st('bot_grid_confirm_waits')] : [];
+      isRangeShown && isStartPriceKnown && isOutside(currentPrice, selectedGrid.range)
+        ? [$st('bot_grid_confirm_waits')]
+        : [];
     return { ...summary, startsAt: currentPrice, notes: [...openingNotes, ...waitingNotes, ...notes] };
   },
 });
