@@ -271,6 +271,12 @@ test.each([
   ['BTC', 'BTC'],
 ])('displays %s as %s', (coin, displayed) => expect(leverageConvert(coin)).toBe(displayed));
 
+test('coins can be missing if the response lacks the list of meme coins', () => {
+  const balances = snapshot(10, btc);
+  balances.bot_account?.detail?.push({ type: 'snar_low' });
+  expect(mergeData(balances).isSpotComplete).toBe(false);
+});
+
 test.each([
   ['a meme coin from its separate group', 'WOOF', '7'],
   ['a leveraged token by the name of its pair', 'BTC3P', '3'],

@@ -195,7 +195,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     /** Whether coins that `spotRowOf` doesn't find have no balance. */
     isSpotComplete:
       !snapshot.isStored &&
-      !isGroupUnknown(snapshot, MainGroupTypeEnum.spot) &&
+      ![MainGroupTypeEnum.spot, MainGroupTypeEnum.snarlow].some((kind) => isGroupUnknown(snapshot, kind)) &&
       !groups.some(hasMoreSpotRows),
     /** Whether the balances are from before the last restart. */
     isStored: snapshot.isStored,

@@ -22,6 +22,13 @@ export const chainCoins = {
 export const useLiveChainCoins = (enabled = true) =>
   useQuery({ ...chainCoins, enabled, refetchInterval: 30_000 });
 
+/** Days for which new deposits of a coin are held back. Deposits on all chains count, whichever the withdrawal uses. */
+export const useTPlusNDays = (coinName: string): number => {
+  const { data: rows = [] } = useQuery(chainCoins);
+  const chains = rows.filter((row) => row.coinName === coinName);
+  return Math.max(0, ...chains.map(({ tPlusNDays = 0 }) => tPlusNDays));
+};
+
 /** Keeps the first row of each coin. */
 export const oneRowPerCoin = <Row extends Pick<WalletCoin, 'coinName'>>(rows: readonly Row[]): Row[] => {
   const coinNames = new Set<string>();

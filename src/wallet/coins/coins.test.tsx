@@ -5,7 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import * as collector from '@/network/report/collector';
 import { Network } from '@/network/request/Network';
 import { resolveDWCoins } from '@/wallet/terms';
-import { oneRowPerCoin } from './chainCoins';
+import { oneRowPerCoin, useTPlusNDays } from './chainCoins';
 import { countFetch } from './countFetch';
 import { useGetCoinAddress } from './useGetCoinAddress';
 
@@ -62,4 +62,15 @@ test('lists a coin with several chains once, at its first position', () => {
     { coinName: 'A', chain: 2 },
   ];
   expect(oneRowPerCoin(rows)).toEqual(rows.slice(0, 2));
+});
+
+test('new deposits of a coin count as held back on all chains if they are on one', async () => {
+  const rows = [
+    { name: 'ADA', code: 'ADA_ADA', tplusn_days: 2 },
+    { name: 'ADA', code: 'ADA_BEP20', tplusn_days: 0 },
+    { name: 'BTC', code: 'BTC_BTC' },
+  ];
+  vi.spyOn(Network, 'post').mockReturnValue(of(rows) as never);
+  const { result } = renderHook(() => [useTPlusNDays('ADA'), useTPlusNDays('BTC')]);
+  await waitFor(() => expect(result.current).toEqual([2, 0]));
 });

@@ -2,7 +2,7 @@ import { usePageFocused } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins } from '@/wallet/coins/chainCoins';
-import { DWRecordStatus, isPending } from '@/wallet/terms';
+import { DWRecordStatus, isPending, type WalletTransaction } from '@/wallet/terms';
 import { depositHistory, useDWWebsocket } from './records';
 
 /** Deposits that should arrive soon. Others that are pending (`isPending`) need an action, or may never arrive. */
@@ -24,10 +24,15 @@ export const usePendingDeposit = () => {
   const records = [...(latest ? [latest] : []), ...(history.data ?? [])];
   // Either record may be older, but a deposit that has ended never changes again.
   const finalIds = new Set(records.filter((record) => !isPending(record)).map(({ id }) => id));
-  const record = records.find(({ id, status }) => pendingStatuses.has(status) && !finalIds.has(id));
-  const coins = useQuery({ ...chainCoins, enabled: enabled && record !== undefined });
-  const coin = coins.data?.find(({ currency }) => currency === record?.currency);
-  const currentQuery = record ? coins : history;
+  const pendingRecords = records.filter(({ id, status }) => pendingStatuses.has(status) && !finalIds.has(id));
+  const coins = useQuery({ ...chainCoins, enabled: enabled && pendingRecords.length > 0 });
+  const coinOf = ({ currency }: WalletTransaction) => coins.data?.find((coin) => coin.currency === currency);
+  // Deposits below the minimum are never credited.
+  const record = pendingRecords.find(
+    (pending) => !(Number(pending.amount) < (coinOf(pending)?.limits?.deposit?.min ?? 0)),
+  );
+  const coin = record && coinOf(record);
+  const currentQuery = pendingRecords.length ? coins : history;
   return {
     /** Amount with its coin; `undefined` without such a deposit. */
     pendingAmount: record && coin && num(record.amount, { coin: coin.display_name }),

@@ -78,6 +78,9 @@ test('announces a first deposit that is on its way, with a single request', asyn
   expect(screen.getByText('0.2 BTC is on its way')).toBeTruthy();
   act(() => depositUpdates.next({ ...record, id: 'next', amount: '0.2', status: 'RETURNED' }));
   expect(screen.getByText('0.05 BTC is on its way')).toBeTruthy();
+  // Too small to be credited.
+  act(() => depositUpdates.next({ ...record, id: 'small', amount: '0.00001', status: 'NOTIFIED' }));
+  expect(screen.getByText('0.05 BTC is on its way')).toBeTruthy();
   expect(countRequests()).toBe(1);
   await user.click(screen.getByRole('button', { name: 'See how far it is' }));
   expect(await screen.findByText('Its page')).toBeTruthy();

@@ -5,7 +5,6 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
-import type { WalletCoin } from '@/wallet/terms';
 
 /** A coin in the spot account. */
 interface WithdrawableRow {
@@ -43,11 +42,11 @@ export const splitAvailable = (available: string, tPlusNAmount?: number | string
 };
 
 /** The `tPlusNAmount` of a coin; `undefined` while loading, and for coins whose deposits aren't held back. */
-export const useTPlusNAmount = ({ coinName, tPlusNDays }: Pick<WalletCoin, 'coinName' | 'tPlusNDays'>) =>
+export const useTPlusNAmount = (coinName: string, days: number) =>
   useQuery({
     key: ['wallet', 'released amount', coinName],
     queryFn: () => new AssetAPIImpl().requestReleasedAmount(coinName),
-    enabled: Boolean(tPlusNDays),
+    enabled: days > 0,
     staleTime: 0,
     refetchInterval: 30_000,
   }).data;

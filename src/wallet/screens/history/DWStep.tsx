@@ -10,7 +10,7 @@ const steps = {
   deposit: [
     ['dw_step_seen', 'dw_record_status_reviewing'],
     ['dw_step_confirmed', 'dw_step_confirming'],
-    ['dw_step_credited', 'dw_step_crediting'],
+    ['dw_step_credited', 'dw_record_status_processing'],
   ],
   withdraw: [
     ['dw_step_reviewed', 'dw_record_status_reviewing'],

@@ -163,7 +163,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
                   {
                     title: st('deposit_held'),
                     value: balanceText(form.heldBack, coin.coinName, name),
-                    explanation: st('tplusn_limit_amount_tips', { days: coin.tPlusNDays ?? 0 }),
+                    explanation: st('tplusn_limit_amount_tips', { days: form.heldDays }),
                   },
                 ]),
             {

@@ -4,6 +4,7 @@ import { useUnanswered } from '@/change/recovery/unanswered';
 import { useQuery } from '@/network/query/useQuery';
 import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { getUserDepositAddress } from '@/wallet/addressBook/getUserDepositAddress';
+import { useTPlusNDays } from '@/wallet/coins/chainCoins';
 import type { WalletCoin } from '@/wallet/terms';
 import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { checkQuantityValid, maxWithdrawalOf, parseTypedAmount } from '@/wallet/withdrawal/amount';
@@ -46,7 +47,8 @@ export const useWithdrawForm = (
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
   const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, to.uid));
   const { data: addressBook } = useAddressBook();
-  const tPlusNAmount = useTPlusNAmount(coin);
+  const heldDays = useTPlusNDays(coin.coinName);
+  const tPlusNAmount = useTPlusNAmount(coin.coinName, heldDays);
   const { available, tPlusNLimit } = useDWCoinBalance(coin.coinName, { tPlusNAmount }) ?? {};
 
   const isInternal = to.uid !== undefined;
@@ -116,6 +118,7 @@ export const useWithdrawForm = (
     available,
     /** Part of the balance that is held back since its deposit. */
     heldBack: Number(tPlusNLimit) > 0 ? tPlusNLimit : undefined,
+    heldDays,
     receiver,
     problems,
     isInternal,
