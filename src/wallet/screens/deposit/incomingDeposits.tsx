@@ -23,7 +23,6 @@ const useProgressOf = () => {
     const step = stepOf(record);
     const share = step === undefined ? undefined : (step + 1) / stepCount;
     if (status === 'complete') return [st('deposit_arrived'), share];
-    if (status === 'processing') return [st('deposit_crediting'), share];
     if (status === 'reviewing') return [st('deposit_checked'), share];
     // A "confirmed" deposit still waits for further confirmations by the network.
     if (step === undefined || status !== 'confirmed')
