@@ -157,7 +157,7 @@ const findTransfer = (
 /** Transfers a coin between the user's accounts. */
 export const moveCoin = (
   requestedTransfer: CoinMove,
-  notify: (outcome: ChangeOutcome<{ amount?: string }>) => void,
+  notify: (outcome: ChangeOutcome<{ amount?: string; status?: string }>) => void,
 ) =>
   change({
     lockKey: transferLockKey,

@@ -1,5 +1,9 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import * as accountService from '@/account/client/AccountService';
+import type { KycData } from '@/account/kyc/KycData';
+import { refreshKycData } from '@/account/kyc/kycSlice';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
 import { rejections } from '@/change/rejections/rejections';
@@ -10,6 +14,7 @@ import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
+import * as sheets from '@/wallet/views/walletSheets';
 import { reportOrOfferTopUp } from './reportOrOfferTopUp';
 import { useTopUp } from './useTopUp';
 
@@ -62,6 +67,18 @@ test.each([
 ])('with %s, the button is %s', (_what, known, text) => {
   vi.spyOn(fullBalanceOf('en'), 'read').mockReturnValue(known);
   expect(renderHook(() => useTopUp(symbol)).result.current.text).toBe(text);
+});
+
+test('users who are exempt from verification can deposit at once', async () => {
+  vi.spyOn(fullBalanceOf('en'), 'read').mockReturnValue({ total_in_usdt: '0' });
+  vi.spyOn(accountService, 'getKycData').mockReturnValue(
+    of({ kycLevel: 0, userLevel: 99 } as Required<KycData>),
+  );
+  const showDepositSheet = vi.spyOn(sheets, 'showDepositSheet').mockReturnValue(undefined as never);
+  const { result } = renderHook(() => useTopUp(symbol));
+  act(() => refreshKycData({ origin: 'test' }));
+  result.current.onPress();
+  expect(showDepositSheet).toHaveBeenCalledOnce();
 });
 
 test('an order above the balance offers a top-up, other errors do not', async () => {

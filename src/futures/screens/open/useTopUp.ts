@@ -1,4 +1,4 @@
-import { useHasKyc } from '@/account/kyc/kycSlice';
+import { useKycSupport } from '@/account/kyc/kycSlice';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { usePartOfUserValue } from '@/base/store/userValue';
@@ -44,11 +44,11 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
     isOneClick,
   );
   const demoMoney = useDemoMoney();
-  const isVerified = useHasKyc();
+  const isVerified = useKycSupport();
   if (isVirtualSymbol(symbol)) return demoMoney;
   // Offer a transfer unless the source is known to be empty.
   const canTransfer = isOneClick ? !isFuturesAccountEmpty : canTransferFromSpot;
-  // Deposits require identity verification.
+  // Deposits require identity verification, unless the user is exempt.
   if (!canTransfer)
     return {
       text: 'word_deposit',

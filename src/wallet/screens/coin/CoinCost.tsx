@@ -22,12 +22,15 @@ import { useIsCoinJournalVisible } from '@/wallet/journal/useIsCoinJournalVisibl
 import { useAccountRate, useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinChangedStatus, useCostInDollars, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 
+// Leveraged tokens have another name in pairs: BTC3L is BTC3P.
+const isLeveragedToken = (coin: string) =>
+  SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage === true;
+
 const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasJournal = useIsCoinJournalVisible();
-  // Leveraged tokens have another name in pairs: BTC3L is BTC3P.
-  const isLeveraged = SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage;
+  const isLeveraged = isLeveragedToken(coin);
   const openJournal = () => {
     appSheet.dismissAll();
     // Only these transaction types have a cost that can be corrected.
@@ -127,7 +130,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
         </View>
       </View>
       {isFailed && <Text style={style.failure}>{st('coin_holding_cost_failed')}</Text>}
-      {!isPlain && <SpotCoinTipView />}
+      {!isPlain && !isLeveragedToken(coin) && <SpotCoinTipView />}
     </>
   );
 };

@@ -13,6 +13,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { copyText } from '@/component/toast/copyText';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
 import { lookupTxIdWithCoin } from '@/wallet/history/lookupTxIdWithCoin';
 import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc, transferMethodOf } from '@/wallet/history/recordTexts';
@@ -95,15 +96,18 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
       text: st('dw_detail_more'),
       onPress: () => showAddressSheet({ record, coin }),
     },
-    txId !== undefined && {
-      type: VButtonType.default,
-      text: st('dw_detail_see'),
-      onPress: () => {
-        appSheet.dismissAll();
-        lookupTxIdWithCoin(coin, txId);
+    // Some chains have no explorer. The transaction id below can be copied.
+    txId !== undefined &&
+      coin &&
+      getBlockExplorerUrl({ ...coin, txId }) !== undefined && {
+        type: VButtonType.default,
+        text: st('dw_detail_see'),
+        onPress: () => {
+          appSheet.dismissAll();
+          lookupTxIdWithCoin(coin, txId);
+        },
       },
-    },
-  ].filter((action) => action !== false);
+  ].filter((action) => typeof action === 'object');
   return (
     <SheetFrame
       title={st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}

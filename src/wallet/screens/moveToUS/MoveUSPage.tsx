@@ -20,7 +20,7 @@ import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
-import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 import {
   amountOn,
   pairToSellOn,
@@ -44,7 +44,9 @@ const Preparation = () => {
   const { year_day } = useDateFormatter();
   const { hide } = useAmountFormatters();
   const move = useMoveUSConfigure();
-  const snapshot = useBalancesFull(useLocale(), usePageActive());
+  const balances = useBalancesFull(useLocale(), usePageActive());
+  // Balances from before the last restart can lack coins that have arrived since.
+  const snapshot = balances?.isStored ? undefined : balances;
   const isStale = useBalancesStale();
   const usPairs = useUSEnableSymbolStrings();
   const [excludedCoins, setExcludedCoins] = useState<ReadonlySet<string>>(new Set());
@@ -61,8 +63,10 @@ const Preparation = () => {
   // In US dollars. Coins without a price aren't sellable.
   const total = SafeDecimal.sum(0, ...selectedCoins.map(({ worth = 0 }) => worth));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
-  // A coin with an unknown amount could be missing in the list.
-  const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
+  // Coins could be missing in the list: those with an unknown amount, and those of further pages that failed to load.
+  const areCoinsKnown =
+    !Number.isNaN(amountIfUnlisted(snapshot)) &&
+    (spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false);
   const isListComplete = areCoinsKnown && usPairs.data !== undefined;
   const hasSale = sellable.length > 0;
   const url = move?.downloadUrl;

@@ -1,7 +1,9 @@
 import { screen } from '@testing-library/react';
-import { expect, onTestFinished, test } from 'vitest';
+import { map } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import MoveUSPage from './MoveUSPage';
@@ -26,4 +28,28 @@ test('offers no coins for sale and shows no counts while requests fail', async (
   await user.click(countsError);
   expect(await screen.findByText('Open spot orders')).toBeTruthy();
   await expect.poll(() => screen.queryAllByText('--')).toEqual([]);
+});
+
+test('does not claim that there is nothing to sell while a page of the coins is missing', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  sandbox.faults.add({ path: '/balanceApiHostV2/balances_full/detail', kind: 'errorCode' });
+  const load = AssetAPILib.getBalancesFull;
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation((language) =>
+    load(language).pipe(
+      map((snapshot) => ({
+        ...snapshot,
+        bot_account: {
+          ...snapshot.bot_account,
+          detail: snapshot.bot_account?.detail?.map((group) =>
+            group.type === 'spot' ? { ...group, list: [], has_more: true } : group,
+          ),
+        },
+      })),
+    ),
+  );
+  await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
+  expect(await screen.findByText("We can't tell yet which coins move with you.")).toBeTruthy();
+  expect(screen.queryByText('There is nothing to sell right now.')).toBeNull();
 });

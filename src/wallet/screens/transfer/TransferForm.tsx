@@ -128,12 +128,15 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     void moveCoin(transfer, (outcome) => {
       // Of the whole balance, less can be transferred than at the tap, if positions need more margin since.
       const transferredAmount = (outcome.status === 'accepted' && outcome.reply.amount) || transfer.amount;
+      const isPending = outcome.status === 'accepted' && outcome.reply.status === 'PROCESSING';
       const successMessage = {
-        title: $st('transfer_done', {
-          amount: num(transferredAmount, { of: coin }),
-          coin,
-          account: $st(accountNames[to]),
-        }),
+        title: isPending
+          ? $st('word_on_its_way')
+          : $st('transfer_done', {
+              amount: num(transferredAmount, { of: coin }),
+              coin,
+              account: $st(accountNames[to]),
+            }),
         next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
       // -2010: insufficient balance. The coins may be needed as margin, so a deposit isn't suggested.

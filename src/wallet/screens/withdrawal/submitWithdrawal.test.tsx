@@ -146,7 +146,7 @@ test('reports a withdrawal that was rejected while its response was lost', async
 test('sends an internal transfer with UID and address, without a memo', async () => {
   void submitWithdrawal({ ...withdrawal, memo: '', address: 'rFriend', receiver: recipient });
   await confirm();
-  await screen.findByText('Sent');
+  await screen.findByText('Withdrawal submitted');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
 

@@ -188,9 +188,9 @@ const outcomeOf = (
           hasHistory: true,
         };
       return {
-        title: $st(receiver ? 'withdraw_sent_title' : 'withdraw_submitted_title'),
+        title: $st('withdraw_submitted_title'),
         text: receiver
-          ? $st('withdraw_submitted_internal', { ...sum, name: `${receiver.nickname} (${receiver.uid})` })
+          ? `${$num(amount, { coin: name })}\n${$st('withdraw_receiver')}: ${receiver.nickname} (${receiver.uid})`
           : $st('withdraw_submitted_text', sum),
         hasHistory: true,
       };
