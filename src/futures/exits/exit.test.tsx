@@ -4,6 +4,7 @@ import { toTriggerOrder } from '@/futures/orders/triggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import {
+  areStopsTooLate,
   convertExitValue,
   displayedTurnOf,
   type Exit,
@@ -58,6 +59,19 @@ test.each<[Exit, boolean, number | undefined, boolean]>([
     expect(isStopPastLiquidation(exit, { isLong, liquidation })).toBe(expected);
   },
 );
+
+// The position of 2 coins is liquidated at 90.
+test.each<[string, Exit[], boolean]>([
+  ['one for all of it is in time', [sl('95'), sl('80')], false],
+  [
+    'parts in time close all of it',
+    [sl('95', { quantity: '1.5' }), sl('92', { quantity: '0.5' }), sl('80')],
+    false,
+  ],
+  ['a part is closed in time', [sl('95', { quantity: '1' }), sl('80')], true],
+])('with a late stop-loss, %s: warns %s', (_, stops, expected) => {
+  expect(areStopsTooLate(stops, { isLong: true, liquidation: 90 }, '-2')).toBe(expected);
+});
 
 test.each<[string | undefined, Partial<Holding>, string | undefined]>([
   ['2', {}, '0.5'],

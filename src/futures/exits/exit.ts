@@ -303,6 +303,23 @@ export const isStopPastLiquidation = (
   );
 };
 
+/**
+ * Whether a stop-loss of a position is past its liquidation price, and the others don't close all of it before. `quantity`: size of
+ * the position.
+ */
+export const areStopsTooLate = (
+  stops: readonly Exit[],
+  holding: LiquidationCheck,
+  quantity: Numeric,
+): boolean => {
+  const held = new SafeDecimal(quantity).abs();
+  const stopsInTime = stops.filter((stop) => isExitSet(stop) && !isStopPastLiquidation(stop, holding));
+  const closedInTime = SafeDecimal.sum(0, ...stopsInTime.map((stop) => stop.quantity ?? held));
+  return (
+    stops.some((stop) => isStopPastLiquidation(stop, holding)) && !closedInTime.greaterThanOrEqualTo(held)
+  );
+};
+
 export interface ExitProblem {
   /**
    * `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the stop-loss may come too late. `MISSING` also stands for

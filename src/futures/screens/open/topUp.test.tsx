@@ -6,8 +6,10 @@ import type { KycData } from '@/account/kyc/KycData';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
+import { $st } from '@/base/texts/translate';
 import { rejections } from '@/change/rejections/rejections';
 import * as alerts from '@/component/alert/showPersistentNotice';
+import * as toasts from '@/component/toast/toast';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -43,9 +45,13 @@ test('for one-click positions, offers demo money in demo pairs, else a transfer 
     mode: 'Market',
     available: '10000',
   } as const;
-  const outcome = await openOneClick({ ...position, investInfo: { invest: '100' } }, () => {});
+  const outcome = await openOneClick({ ...position, investInfo: { invest: '10000' } }, () => {});
   expect(outcome.status).toBe('accepted');
-  await waitFor(() => expect(form.current.available).toBe('9900'));
+  await waitFor(() => expect(form.current.available).toBe('0'));
+  // The exchange accepts a second request, but grants nothing.
+  const showToast = vi.spyOn(toasts, 'toast');
+  act(form.current.demoTopUp.onPress);
+  await waitFor(() => expect(showToast).toHaveBeenCalledWith($st('transfer_no_assets')));
 });
 
 // Manual positions are paid from the futures account, so only money in other accounts can be transferred. `bot_account` is the

@@ -7,9 +7,9 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { reportDemoMoney } from '@/futures/screens/open/useDemoMoney';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
@@ -31,7 +31,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const startDemo = async () => {
     if (!demoPair) return;
     if (!isApplied) {
-      const { status } = await applyVirtualCoin(reportOutcome(st('futures_guide_practice_done')));
+      const { status } = await applyVirtualCoin((outcome) => void reportDemoMoney(outcome));
       if (status !== 'accepted') return;
     }
     changeFuturesPageSymbol(demoPair.symbol);

@@ -16,8 +16,8 @@ import type { GridValue } from '@/component/row/FigureGrid';
 import { type FuturesPosition, isVirtualSymbol, isWebSocketPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
-import { isStopPastLiquidation } from '@/futures/exits/exit';
-import { toExit } from '@/futures/exits/setManualExits';
+import { areStopsTooLate } from '@/futures/exits/exit';
+import { toExits } from '@/futures/exits/setManualExits';
 import { useExitsOfPosition } from '@/futures/orders/liveTriggers';
 import { openCloseSheet } from '@/futures/screens/close/openCloseSheet';
 import { openRecordSheet } from '@/futures/screens/components/openRecordSheet';
@@ -191,12 +191,16 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // `track` is the trailing stop. `isCounted` is false while some exits are unknown.
   const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exitCount = tpOrders.length + slOrders.length;
-  const isStopTooLate = slOrders.some((order) => {
-    const stop = toExit(order);
-    // Only used to find out on which side of the price the liquidation is, so the mark price of the last update is good enough.
-    const prices = { LASTPRICE: reportedMarkPrice(position) };
-    return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
-  });
+  const isStopTooLate = areStopsTooLate(
+    toExits(slOrders),
+    {
+      liquidation: position.maint_price,
+      isLong,
+      // Only used to find out on which side of the price the liquidation is, so the mark price of the last update is good enough.
+      prices: { LASTPRICE: reportedMarkPrice(position) },
+    },
+    position.positionQuantity,
+  );
   const locale = useLocale();
   // Counts of exits make their buttons wider, so this one is shortened to an icon, or to a letter in Chinese.
   const reverseMark = exitCount || track ? (locale.startsWith('zh') ? '反' : ArrowUpDown) : undefined;
