@@ -1,6 +1,7 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { spanText } from '@/base/texts/spanText';
 import type { Translate } from '@/base/texts/translate';
+import { principalOf } from '@/earn/products/holdingOf';
 import type { BonusCoupon, EarnPart, EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
@@ -42,8 +43,8 @@ export const isCouponValidFor = (
   !ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id));
 
 /**
- * Products whose rate a coupon can raise now. In a portfolio, these are its parts, each of which can have one coupon at a time.
- * `activeCoupons` are listed by product id.
+ * Products whose rate a coupon can raise now. In a portfolio, these are the parts with the user's money, each of which can have one
+ * coupon at a time. `activeCoupons` are listed by product id.
  */
 export const raisableProducts = (
   coupon: BonusCoupon,
@@ -51,7 +52,9 @@ export const raisableProducts = (
   activeCoupons?: ReadonlyMap<string, BonusCoupon>,
 ): readonly EarnPart[] => {
   const { composite_products: parts = [] } = product;
-  return (parts.length ? parts : [product]).filter(
+  // Unknown investments are `NaN`, and count.
+  const candidates = parts.length ? parts.filter((part) => !principalOf(part).isZero()) : [product];
+  return candidates.filter(
     (candidate) => isCouponValidFor(coupon, candidate) && !activeCoupons?.has(candidate.product_id),
   );
 };

@@ -84,8 +84,8 @@ test('a coupon is valid for its products, for portfolios that contain them, or f
   expect(isCouponValidFor(coupon(), part('2', '5'))).toBe(true);
 });
 
-test('a coupon can raise the rates of those parts of a portfolio that have no active coupon', () => {
-  const mix = portfolio(part('1', '5'), part('2', '5'));
+test('a coupon can raise the rates of those parts of a portfolio that have money and no active coupon', () => {
+  const mix = portfolio(part('1', '5'), part('2', '5'), part('3', '5', { invested_amount: '0' }));
   const active = new Map([['1', coupon()]]);
   const idsFor = (fields: Partial<BonusCoupon>) =>
     raisableProducts(coupon(fields), mix, active).map(({ product_id }) => product_id);

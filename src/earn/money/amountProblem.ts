@@ -41,9 +41,8 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
     if (enteredAmount.equals(max)) return undefined;
-    // A partial redemption must leave at least the minimum.
-    const maxPart = max.minus(min);
-    if (maxPart.lessThan(min))
+    const maxPart = max.minus(orDefault(limits.minRemainder ?? new SafeDecimal(0), 0));
+    if (maxPart.lessThan(min) || !maxPart.greaterThan(0))
       return $st('earn_redeem_whole', { amount: range.max, currency: range.currency });
     if (hasTooManyDecimals) return tooManyDecimalsText;
     return enteredAmount.lessThan(min) || enteredAmount.greaterThan(maxPart) || !enteredAmount.greaterThan(0)

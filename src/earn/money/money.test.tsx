@@ -263,8 +263,8 @@ test('sends nothing without an amount, or while profits are paid out', async () 
 });
 
 /** Limits with the remaining quotas of the user and of the product. */
-const limitsOf = (user: string, product: string, holding = '0') =>
-  earnKinds.fmFlexible.limits(
+const limitsOf = (user: string, product: string, holding = '0', kind = earnKinds.fmFlexible) =>
+  kind.limits(
     { ...savings, product_name: '', lock_days: 0, min_amount: '10', max_amount: '500' },
     {
       quota: { product_id: '201', user_quota_available: user, product_quota_available: product },
@@ -302,6 +302,18 @@ test.each([
   const { redeem: limits } = limitsOf('0', '0', holding);
   expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
 });
+
+test.each([
+  ['5', '15', undefined],
+  ['5.1', '15', 'Enter 0.00000001 to 5 USDT, or all 15'],
+  ['5', '10', 'You can only redeem all 10 USDT'],
+])(
+  'redeeming %s of %s from arbitrage, where only what stays has a minimum: %s',
+  (amount, holding, problem) => {
+    const { redeem: limits } = limitsOf('0', '0', holding, earnKinds.fsArbitrageV2);
+    expect(amountProblem({ amount, limits, coin: 'USDT' })).toBe(problem);
+  },
+);
 
 test('names the smallest amount if there is no minimum, as 0 is rejected, too', () => {
   const limits = { min: new SafeDecimal(0), max: new SafeDecimal(500) };

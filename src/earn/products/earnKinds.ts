@@ -21,6 +21,8 @@ export interface Limits {
   available?: SafeDecimal;
   /** Marks limits of redemptions: the whole holding can always be redeemed, even below the minimum. */
   isHolding?: boolean;
+  /** For redemptions of a part: the minimum that must stay invested. Default: 0. */
+  minRemainder?: SafeDecimal;
 }
 
 /**
@@ -82,8 +84,19 @@ const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
       max: quotaLimit.toDecimalPlaces(8),
       available: available === undefined ? undefined : new SafeDecimal(available),
     },
-    redeem: { min, max: new SafeDecimal(orNaN(holding?.amount)), isHolding: true },
+    redeem: {
+      min: new SafeDecimal(0),
+      max: new SafeDecimal(orNaN(holding?.amount)),
+      isHolding: true,
+      minRemainder: min,
+    },
   };
+};
+
+/** For kinds whose minimum also applies to redemptions. */
+const limitsWithMinRedemption: EarnKind['limits'] = (...args) => {
+  const { invest, redeem } = limits(...args);
+  return { invest, redeem: { ...redeem, min: invest.min } };
 };
 
 const atEndOfTerm: EarnKind['unlockTimeOf'] = ({ lock_days }, since) => since + lock_days * day;
@@ -131,7 +144,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     events: { coupon: 'arbtriage_product_ok' },
     hasInstantRedemption: true,
     yearlyRate: rateOfLastDay,
-    limits,
+    limits: limitsWithMinRedemption,
     defaultQuota: '0',
   },
   [fixedDeposit]: {
@@ -141,7 +154,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     redemptionPendingText: 'earn_redeem_on_its_way',
     isLent: true,
     yearlyRate: rateOfTerm,
-    limits,
+    limits: limitsWithMinRedemption,
     unlockTimeOf: atEndOfTerm,
   },
 };

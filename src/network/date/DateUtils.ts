@@ -69,10 +69,10 @@ export const DateUtils = {
 
   /**
    * Converts an hour in the time zone `offset` hours ahead of UTC to local time: the hour from 0 to 23, a text such as "13:30",
-   * and the name of the local time zone.
+   * and the name of the local time zone. `time` selects summer or winter time. Default: now.
    */
-  getLocalHourAndZone: (atHour: number, offset: number) => {
-    const minutes = -new Date().getTimezoneOffset();
+  getLocalHourAndZone: (atHour: number, offset: number, time = Date.now()) => {
+    const minutes = -new Date(time).getTimezoneOffset();
     // 1440 minutes are a day.
     const local = ((((atHour - offset) * 60 + minutes) % 1440) + 1440) % 1440;
     const localHour = Math.floor(local / 60);

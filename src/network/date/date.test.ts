@@ -87,3 +87,13 @@ test.each([
   vi.spyOn(Date.prototype, 'getTimezoneOffset').mockReturnValue(minutes);
   expect(DateUtils.getLocalHourAndZone(15, 8)).toEqual(expected);
 });
+
+test('names the time zone that applies at a given time', () => {
+  // The offset of a country with summer time, until the end of October.
+  const summerEnd = Date.UTC(2026, 9, 25, 1);
+  vi.spyOn(Date.prototype, 'getTimezoneOffset').mockImplementation(function (this: Date) {
+    return this.getTime() < summerEnd ? -120 : -60;
+  });
+  const zoneAt = (at: number) => DateUtils.getLocalHourAndZone(0, 0, at).zone;
+  expect([zoneAt(summerEnd - 1), zoneAt(summerEnd)]).toEqual(['UTC+2', 'UTC+1']);
+});

@@ -30,7 +30,8 @@ export const dualTrialRoutes: DualRoutes = {
   'GET dual/activity/current': (context) => (hasTried(context) ? {} : { activity: trialActivity }),
   'GET dual/activity/products': products,
   'POST dual/activity/invest': create(dualTrial, 'client_dual_id', (context) => {
-    if (hasTried(context)) throw new RejectedRequestError(40300100, 'this money is lent once');
+    // Not 40300100, which means that the product is gone.
+    if (hasTried(context)) throw new RejectedRequestError(-2011, 'this money is lent once');
   }),
   // Pays out the profit, and repays the lent money.
   'POST dual/activity/end': runInvestmentAction(dualTrial, 'collect'),

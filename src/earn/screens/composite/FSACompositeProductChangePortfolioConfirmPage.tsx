@@ -91,7 +91,8 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             ))}
           </View>
         ) : (
-          <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
+          // Already redeemed money can be on its way into the other products.
+          redeemedParts.length > 0 && <Text style={style.note}>{st('fsa_composite_no_room')}</Text>
         )}
         <ParamsList
           omitEmpty

@@ -33,10 +33,10 @@ interface Change {
   withProfit: boolean;
 }
 
-/** Whether only a part can be redeemed: that, and what stays, must both reach the minimum. */
+/** Whether only a part can be redeemed: what stays must reach the minimum. */
 const isDivisible = (part: CompositePart) => {
-  const { min, max } = limitsOf(part).redeem;
-  return max.greaterThanOrEqualTo(min.times(2));
+  const { minRemainder = 0, max } = limitsOf(part).redeem;
+  return max.greaterThan(minRemainder);
 };
 
 const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {

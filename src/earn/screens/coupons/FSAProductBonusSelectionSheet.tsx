@@ -17,6 +17,7 @@ import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnHoldings } from '@/earn/products/productQueries';
+import { nextRateOf } from '@/earn/products/yearlyRates';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -47,13 +48,16 @@ const FSAProductBonusCouponCardProfitInfo = ({
     holdings &&
     SafeDecimal.max(
       0,
-      ...raisableProducts(coupon, product, couponsByProduct).map((raisedProduct) =>
-        bonusOf(
-          coupon,
-          orNaN(earnKinds[tag].yearlyRate(raisedProduct)),
-          holdingOf(raisedProduct, holdings).amount,
+      ...raisableProducts(coupon, product, couponsByProduct)
+        // At a negative funding rate, nothing is earned, even if the rate of the last day is positive.
+        .filter((raisedProduct) => !nextRateOf(raisedProduct).lessThanOrEqualTo(0))
+        .map((raisedProduct) =>
+          bonusOf(
+            coupon,
+            orNaN(earnKinds[tag].yearlyRate(raisedProduct)),
+            holdingOf(raisedProduct, holdings).amount,
+          ),
         ),
-      ),
     );
   return (
     <>

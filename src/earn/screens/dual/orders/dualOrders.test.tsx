@@ -124,7 +124,7 @@ test('trial money can be invested once, and its profit is collected', async () =
     escape_history: false,
     is_virtual_pro: true,
   };
-  await expect(firstValueFrom(DCMV2.investActivity(again))).rejects.toMatchObject({ code: 40300100 });
+  await expect(firstValueFrom(DCMV2.investActivity(again))).rejects.toMatchObject({ code: -2011 });
 
   await simulate('clock', { shift: day });
   await refreshDualStructureOrderOnList();

@@ -14,7 +14,7 @@ export const DualOrderDelivery = ({ order, onDone }: { order: DualOrder; onDone:
       {st('dual_v2_order_settle_price_des', {
         date: shortDate(order.expire_time),
         // Only the time zone is used: the hours have no effect on it.
-        offset: DateUtils.getLocalHourAndZone(0, 0).zone,
+        offset: DateUtils.getLocalHourAndZone(0, 0, order.expire_time).zone,
         base: nameOf(order.base),
         quote: nameOf(order.currency),
       })}
