@@ -28,7 +28,8 @@ export const useSendableCoins = () => {
   const isLoading = useBalancesFull(useLocale()) === undefined;
   const [, rows] = useDWCoinsBalance();
   const sendable = useMemo(
-    () => rows?.filter(({ base, available }) => Number(available) > 0 && !checkIsLeverageCoin(base)),
+    // Includes coins whose available amount is unknown ("NaN"): the server checks it, too.
+    () => rows?.filter(({ base, available }) => !(Number(available) <= 0) && !checkIsLeverageCoin(base)),
     [rows],
   );
   return [isLoading, sendable] as const;

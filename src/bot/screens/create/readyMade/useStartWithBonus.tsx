@@ -20,7 +20,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
   // `NaN` until the user's identity level is loaded.
   const level = Number(useKycData()?.kycLevel);
   return (bonus, start) => {
-    const { bonus_copywriting, bonus_amount, kyc_level } = bonus;
+    const { bonus_copywriting, bonus_amount, bonus_coin, kyc_level } = bonus;
     if (!kyc_level || kyc_level <= level) return start;
     return async () => {
       if (Number.isNaN(level)) {
@@ -42,7 +42,7 @@ export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBo
             bonusInfo={bonus}
             descText={st('gf_fortunes_collected_kyc_desc', {
               from: bonus_copywriting,
-              value: num(bonus_amount, { precision: 2, coin: 'USDT' }),
+              value: num(bonus_amount, { precision: 2, coin: bonus_coin }),
               level: kyc_level,
             })}
           />

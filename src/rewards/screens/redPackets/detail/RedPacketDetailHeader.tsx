@@ -24,7 +24,8 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
   const style = useStyle(styles);
   const { link, secondary } = useTheme();
   const { isOwn, ownAmount, totalAmount, coin, token } = packet;
-  const displayedAmount = isOwn ? totalAmount : ownAmount;
+  // The user's share comes first, as the note below is about it.
+  const displayedAmount = ownAmount ?? (isOwn ? totalAmount : undefined);
   return (
     <View style={style.card}>
       <View style={style.sender}>
