@@ -6,6 +6,7 @@ import { change, type ChangeTools, isUnknown } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
+import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
@@ -129,7 +130,7 @@ export const switchAlert = ({ id }: Strategy, pair: Pair, shouldNotify: boolean)
         shouldNotify
           ? 'copy_trade_indicator_coin_notification_sub'
           : 'copy_trade_indicator_coin_notification_un_sub',
-        { base: pair.base },
+        { base: coinName(pair.base) },
       ),
     ),
   });

@@ -1,3 +1,4 @@
+import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
@@ -19,7 +20,11 @@ export default function MultiVerifyCodesPage() {
       cancel={requestParams.cancel}
       verifyAnotherWay={verifyAnotherWay}
     >
-      <HelpArea sendsCodes />
+      <HelpArea
+        sendsCodes={requestParams.verifyTypes.some(
+          (type) => type === VerifyType.email_code || type === VerifyType.sms_code,
+        )}
+      />
     </CodesForm>
   );
 }

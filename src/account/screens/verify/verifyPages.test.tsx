@@ -345,6 +345,19 @@ test('shows an expired step if the page is opened without a session', async () =
   expect(await screen.findByText(/has ended/)).toBeTruthy();
 });
 
+test('offers no help with sent codes if a transaction only needs the authenticator', async () => {
+  const requestParams = {
+    verifyTypes: ['verify_otp'],
+    paramData: {},
+    transaction: { usage: 'withdraw', txn_id: 'withdrawal' },
+    verify: vi.fn(),
+    cancel: vi.fn(),
+  };
+  act(() => navigate('MultiVerifyCodesPage', { requestParams } as never));
+  await field('Authenticator code');
+  expect(screen.queryByText("Didn't get a code?")).toBeNull();
+});
+
 test("signs with the device's key immediately, or opens an error page if that fails", async () => {
   const keys = simulateBiometrics();
   await keys.createKeys({ useDeviceCredentialsOnly: false });
@@ -396,6 +409,7 @@ test('clears only the wrong one of two codes', async () => {
 
   const { session, params: withdrawal } = await typeCode(user);
   const authenticator = await field('Authenticator code');
+  expect(screen.getByText("Didn't get a code?")).toBeTruthy();
   await user.type(authenticator, '000000{Enter}');
   await waitFor(() => expect(screen.getByRole('alert').textContent).toMatch(/4 attempts left/));
   expect((await field('E-mail code')).value).toBe(await receivedCode(account, 'email'));

@@ -18,7 +18,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const hasStarted = Number(bot?.exchangeGridV4FuturesOrder?.initPrice) > 0;
   const maintenanceText = useMaintainDetail({
     symbol: symbols,
-    // Only with a type, the text says that a futures grid will start when its market opens.
+    // Only with a type, the text says that a futures grid can't start before its market opens.
     botType: hasStarted ? undefined : bot?.orderType,
     isManualTrade: symbols.length > 1,
   });

@@ -60,7 +60,7 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
   [
     'a futures grid, which can wait',
     { symbol: stock, botType: 'future_grid_v4', trend: 'short' },
-    /Your bot will wait/,
+    /bot can't start before it opens/,
   ],
   [
     'a spot grid, which can not wait',

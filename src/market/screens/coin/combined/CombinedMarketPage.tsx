@@ -28,8 +28,9 @@ export default function CombinedMarketPage() {
   // as unknown. This includes USDT itself, which users can't select either.
   const isUnknown = [base, quote].some((coin) => !coin || (isSpotLoaded && !symbolMap.has(`${coin}/USDT`)));
 
-  // Prices in USDT are shown on the coin's own page.
-  const tradedPair = quote === 'USDT' && symbolMap.has(`${base}/USDT`) ? `${base}/USDT` : undefined;
+  // Traded pairs have their own page. It replaces this one if the price can't be calculated, and for prices in USDT.
+  const tradedPair =
+    (quote === 'USDT' || isUnknown) && symbolMap.has(`${base}/${quote}`) ? `${base}/${quote}` : undefined;
   useEffect(() => {
     if (tradedPair) navigation.dispatch(StackActions.replace('CoinMarket', { pair: tradedPair }));
   }, [navigation, tradedPair]);
