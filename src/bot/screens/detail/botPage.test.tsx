@@ -121,6 +121,11 @@ test.each([
 test.each([
   ['explains which orders of a grid are in the market', {}, 1],
   ['does not do so once only the order of a reached stop is left', { tpsl_close_pending: true }, 0],
+  [
+    'lists the order that closes a fully hedged grid, which has no others',
+    { cate_type: 'FULLY_HEDGING', tpsl_close_pending: true },
+    0,
+  ],
 ])('%s', async (_, data, count) => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }),
@@ -130,6 +135,7 @@ test.each([
   render(grid && <GridOrders bot={withData(grid, data)} isVisible />);
   await screen.findByText(/ to buy · /);
   expect(screen.queryAllByText(/^A grid keeps the orders nearest/)).toHaveLength(count);
+  expect(screen.queryByText(/it has no orders/)).toBeNull();
 });
 
 test('translates open orders again when the language changes', async () => {

@@ -19,6 +19,7 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -154,8 +155,10 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       {rows !== undefined && rows.length > 0 && <OrderCounts rows={rows} />}
     </>
   );
-  // A fully hedged grid never trades: its short position offsets all coins that it holds.
-  if (isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot))
+  // The only order of a grid with a reached stop closes its position.
+  const isClosing = record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
+  // Until then, a fully hedged grid never trades: its short position offsets all coins that it holds.
+  if (isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot) && !isClosing)
     return (
       <>
         {header}
@@ -169,6 +172,8 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
         <PageLoadingOrError isLoading={isLoading && !data} error={error} onRetry={refetch} />
       </>
     );
+  // Older grids can have all of their orders in the market.
+  const placesNearestOnly = gridSinceV3(record) ?? record.exchangeGridV4FuturesOrder ?? hedge;
   return (
     <FlatList
       data={rows}
@@ -177,8 +182,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
-        // The only order of a grid with a reached stop closes its position.
-        rows.length && !record.exchangeGridV4FuturesOrder?.tpsl_close_pending ? (
+        rows.length && placesNearestOnly && !isClosing ? (
           <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text>
         ) : undefined
       }
