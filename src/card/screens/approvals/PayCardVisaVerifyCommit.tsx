@@ -108,7 +108,10 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
           // The first decision counts: if another device was faster, the reply contains that one.
           const { status: finalStatus = 'PENDING' } = outcome.reply;
           onDecided(outcome.reply);
-          if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
+          // The user has rejected a payment that was already approved, possibly by the card's other user.
+          if (finalStatus === 'PASS' && decision === 'REJECT')
+            toast($st('pay_card_visa_verify_status_PASS'), 3000);
+          else if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
           else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
         },
       },

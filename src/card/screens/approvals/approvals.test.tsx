@@ -6,6 +6,9 @@ import { cardForTests, findEnabledButton } from '@/card/cardForTests';
 import * as changing from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
 import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import PayCardVerifyMethod from './PayCardVerifyMethod';
 import PayCardVisaVerify from './PayCardVisaVerify';
 import PayCardVisaVerifyCommit from './PayCardVisaVerifyCommit';
@@ -63,6 +66,19 @@ test('reports a timeout if the user approves too late', async () => {
   await user.click(approve);
   await screen.findByText('The shop had stopped waiting. Nothing is paid');
   expect(await screen.findByText('Timed out')).toBeTruthy();
+});
+
+test('a rejection after the payment was approved elsewhere does not send the user to the shop', async () => {
+  const { id, card_id } = await askForPayment();
+  const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
+  const reject = await findEnabledButton('Reject');
+  const url = `${hosts().straitsXHost}/card/verify/commit`;
+  const approval = { id, status: 'PASS' };
+  await firstValueFrom(Network.post({ url, data: approval, authType: AuthType.Access, once: true }));
+  await user.click(reject);
+  // The toast, and the status on the page.
+  await waitFor(() => expect(screen.getAllByText('Approved')).toHaveLength(2));
+  expect(screen.queryByText(/Go back to the shop/)).toBeNull();
 });
 
 test('disables both buttons until the payment has been loaded again', async () => {

@@ -167,7 +167,7 @@ const TrialMoney = () => {
       <Text role="heading" style={[style.title, style.heading]}>
         {st('trial_records')}
       </Text>
-      <PagedRows isSection pages={funds} emptyState={st('trial_records_none')}>
+      <PagedRows isSection pages={funds} emptyState={st('future_no_data')}>
         {(fund) => <Fund key={fund.request_id} fund={fund} />}
       </PagedRows>
     </ScrollView>
