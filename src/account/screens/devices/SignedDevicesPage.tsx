@@ -51,6 +51,8 @@ const Devices = () => {
         onRetry={refresh}
       />
     );
+  // After an error, the list is an earlier one, which may lack new devices.
+  const emptyTextId = error ? 'logged_device_get_list_error' : 'device_none';
   return (
     <>
       <Section title={st('device_this')}>
@@ -62,7 +64,7 @@ const Devices = () => {
         title={st('device_others')}
         action={logged_device.length ? { text: st('device_all'), onPress: askForAll } : undefined}
       >
-        <Text style={style.tip}>{st(logged_device.length ? 'device_tip' : 'device_none')}</Text>
+        <Text style={style.tip}>{st(logged_device.length ? 'device_tip' : emptyTextId)}</Text>
         {logged_device.map((device) => (
           <DeviceCardView key={device.token_id} device={device} onPress={() => showDevice(device, false)} />
         ))}

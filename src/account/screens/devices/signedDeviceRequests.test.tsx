@@ -1,12 +1,17 @@
-import { act, renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, screen, waitFor } from '@testing-library/react';
 import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { readSignedDevice } from '@/account/signedIn/signedDevices';
+import { AccountAction } from '@/account/state/accountInfo';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { queries } from '@/network/query/queries';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
-import { useSignedDevices } from './useSignedDevices';
+import SignedDevicesPage from './SignedDevicesPage';
+import { signedDevices, useSignedDevices } from './useSignedDevices';
 
 const device = readSignedDevice({
   token_id: 't',
@@ -40,6 +45,19 @@ test('reloads the list after an error', async () => {
   );
   act(() => result.current.refresh());
   await waitFor(() => expect(result.current).toMatchObject({ loading: false, deviceList }));
+});
+
+test('does not claim that there are no other devices if the list could not be reloaded', async () => {
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  const getDevices = vi
+    .spyOn(AccountManager.shared, 'getSignedDevices')
+    .mockReturnValue(of({ current_device: [device], logged_device: [] }));
+  await openPageForTests({ main: () => 'Home', SignedDevicesPage }, 'SignedDevicesPage');
+  expect(await screen.findByText($st('device_none'))).toBeTruthy();
+  getDevices.mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
+  await act(() => queries.refresh(signedDevices.key));
+  expect(await screen.findByText($st('logged_device_get_list_error'))).toBeTruthy();
+  expect(screen.queryByText($st('device_none'))).toBeNull();
 });
 
 test.each([

@@ -62,17 +62,12 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
   const st = useStr();
   const style = useStyle(styles);
   const { verify, cancel, verify_failed } = step.request;
-  const { result, isBusy, start, requestResult } = useFaceCheck(
-    transaction,
-    // Whether the last check was rejected.
-    verify_failed !== undefined,
-    () => {
-      // The check has passed. From now on, the next step can replace this page without cancelling the transaction.
-      markAnswered(step);
-      // The answer is empty, as the server already has the result.
-      verify({});
-    },
-  );
+  const { result, isBusy, start, requestResult } = useFaceCheck(transaction, verify_failed, () => {
+    // The check has passed. From now on, the next step can replace this page without cancelling the transaction.
+    markAnswered(step);
+    // The answer is empty, as the server already has the result.
+    verify({});
+  });
   useCancelOnLeave(step, cancel);
   const explain = () => showExplanation({ title: st('kyc_face_why'), content: st('kyc_face_why_text') });
 

@@ -34,8 +34,8 @@ test('only a check that the server has accepted verifies the transaction', async
   const step = { txn_id, usage: 'withdraw', verify_types: ['kyc_face'] };
   const onPassed = vi.fn<() => void>();
   render(<OverlayHost />, { wrapper: SafeArea });
-  // "false": no earlier check was rejected.
-  const { result } = renderHook(() => useFaceCheck({ txn_id, usage: 'withdraw' }, false, onPassed));
+  // `undefined`: no earlier answer was rejected.
+  const { result } = renderHook(() => useFaceCheck({ txn_id, usage: 'withdraw' }, undefined, onPassed));
 
   // In the sandbox, a dialog with these buttons replaces the camera.
   for (const [button, outcome] of [
@@ -54,4 +54,13 @@ test('only a check that the server has accepted verifies the transaction', async
   await userEvent.click(await screen.findByRole('button', { name: 'Pass' }));
   await vi.waitFor(() => expect(onPassed).toHaveBeenCalledOnce());
   await firstValueFrom(confirmStep(step));
+});
+
+test.each([
+  ['has been rejected', { code: -101033, message: '' }, 'RESUBMISSION'],
+  // A passed check: the user needn't repeat it.
+  ['was lost', { code: -1, message: '', isUnknown: true }, 'PENDING'],
+])('starts after an answer that %s', (_case, rejection, outcome) => {
+  const { result } = renderHook(() => useFaceCheck({ txn_id: '1', usage: 'withdraw' }, rejection, vi.fn()));
+  expect(result.current.result).toBe(outcome);
 });

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { firstValueFrom } from 'rxjs';
+import { isLostRequest, isRateLimited } from '@/account/protocol/retryableFailures';
 import { launchSNSMobileSDK } from '@/account/screens/identity/check/launchSNSMobileSDK';
 import type { StepTransaction } from '@/account/verification/StepRequest';
 import { useLocale } from '@/base/texts/translate';
@@ -7,19 +8,24 @@ import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceRequests';
 
+const initialResult = (rejection: unknown): VerifyFaceResult => {
+  if (rejection === undefined) return VerifyFaceResult.NOT_STARTED;
+  // The check was passed, but the service hasn't confirmed it. The user can request the result again, without another check.
+  if (isLostRequest(rejection) || isRateLimited(rejection)) return VerifyFaceResult.PENDING;
+  return VerifyFaceResult.RESUBMISSION;
+};
+
 /**
- * Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. `wasRejected`: the last check
- * failed, and the user can try again. `requestResult` updates a pending result.
+ * Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. `rejection`: error of the
+ * last answer, if any. `requestResult` updates a pending result.
  */
 export const useFaceCheck = (
   { txn_id, usage }: StepTransaction,
-  wasRejected: boolean,
+  rejection: unknown,
   onPassed: () => void,
 ) => {
   const locale = useLocale();
-  const [result, setResult] = useState<VerifyFaceResult>(
-    wasRejected ? VerifyFaceResult.RESUBMISSION : VerifyFaceResult.NOT_STARTED,
-  );
+  const [result, setResult] = useState(() => initialResult(rejection));
   const [isBusy, setBusy] = useState(false);
   const transaction = { txn_id, usage };
 

@@ -18,7 +18,8 @@ import { useLinkStep } from './useLinkStep';
 const statusTextId = (state: State, isOver: boolean) => {
   if (isOver) return 'withdraw_safe_expired';
   if (state === State.DONE) return 'withdraw_safe_waiting';
-  return state === State.FAILED ? 'withdraw_safe_not_sent' : 'withdraw_safe_sending';
+  // If only the response was lost, the link may still arrive, but opening it has no effect.
+  return state === State.FAILED ? 'withdraw_safe_request_new' : 'withdraw_safe_sending';
 };
 
 /** Sends the link by email or phone. `useLinkStep` checks whether the user has opened it, and then continues the verification. */

@@ -37,10 +37,11 @@ export default function PasskeyManagePage() {
         </Text>
       )}
       {!entries && !hasFailed && <FullScreenLoading />}
-      {!entries && hasFailed && (
+      {/* After an error, an empty list is an earlier one, which may lack new passkeys. */}
+      {!entries?.length && hasFailed && (
         <InlineRetry text={st('passkey_list_failed')} error={describeFailure(st, error)} onRetry={refresh} />
       )}
-      {entries?.length === 0 && <EmptyComponent text={st('passkey_list_empty')} />}
+      {entries?.length === 0 && !hasFailed && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (
         <PasskeyManageItem
           key={entry.credential_id}

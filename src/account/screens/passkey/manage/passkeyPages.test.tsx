@@ -1,6 +1,6 @@
 import { CommonActions } from '@react-navigation/native';
 import { act, screen, waitFor } from '@testing-library/react';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { authenticate } from '@/account/screens/passkey/credential/authenticate';
@@ -14,6 +14,7 @@ import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { queries } from '@/network/query/queries';
 import * as reports from '@/network/report/crashReport';
 import { Constants } from '@/platform/build/constants';
 import { Passkey } from '@/platform/proof/passkeyModule';
@@ -195,4 +196,14 @@ test('a change that requires a lost passkey can be verified in another way', asy
   await waitFor(() =>
     expect(openTransaction.mock.calls.map(([{ ext }]) => ext)).toEqual([undefined, 'other']),
   );
+});
+
+test('an earlier empty list does not hide that loading has failed', async () => {
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  await open('PasskeyManagePage');
+  expect(await screen.findByText($st('passkey_list_empty'))).toBeTruthy();
+  vi.mocked(AccountService.getPasskeyList).mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
+  await act(() => queries.refresh(['passkeys']));
+  expect(await screen.findByText($st('passkey_list_failed'))).toBeTruthy();
+  expect(screen.queryByText($st('passkey_list_empty'))).toBeNull();
 });
