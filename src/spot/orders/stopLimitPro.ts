@@ -86,6 +86,9 @@ const readPricesAndFills = defineRecord({
 });
 export const pricesAndFillsOf = ({ originOrderData }: Pick<ExchangeOrder, 'originOrderData'>) =>
   readPricesAndFills(originOrderData.hm_order_data);
+/** Whether anything was traded. Orders that are cancelled after a part was filled count, too. */
+export const hasStopTraded = (order: Pick<ExchangeOrder, 'state' | 'originOrderData'>) =>
+  isFilledStop(order) || pricesAndFillsOf(order).filled_amount > 0;
 
 /** When an open order was placed, or when it ended. */
 export const stopTimeOf = ({ closeTimestamp, timestamp }: ExchangeOrder) => closeTimestamp || timestamp;

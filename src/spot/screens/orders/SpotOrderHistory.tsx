@@ -26,12 +26,7 @@ import {
 import { isPurchase } from '@/spot/orders/isPurchase';
 import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
-import {
-  isFilledStop,
-  pricesAndFillsOf,
-  stopTimeOf,
-  useStopLimitProOrders,
-} from '@/spot/orders/stopLimitPro';
+import { hasStopTraded, stopTimeOf, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
@@ -161,7 +156,7 @@ const rowOfStop = (order: ExchangeOrder): Row => ({
   id: order.id,
   symbol: order.symbol,
   time: stopTimeOf(order),
-  hasTraded: isFilledStop(order) || pricesAndFillsOf(order).filled_amount > 0,
+  hasTraded: hasStopTraded(order),
   view: <StopLimitOrder order={order} />,
 });
 

@@ -34,7 +34,7 @@ import {
 import { priceWithFee } from '@/spot/orders/fees';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { reportSpotOrder } from '@/spot/orders/reportSpotOrder';
-import { isFilledStop } from '@/spot/orders/stopLimitPro';
+import { hasStopTraded } from '@/spot/orders/stopLimitPro';
 import { confirmSpotOrder } from './confirmSpotOrder';
 import { createPriceGuard } from './createPriceGuard';
 import { tradeInParts } from './tradeInParts';
@@ -270,7 +270,9 @@ export const submitStopLimit = (
         map((foundBot) => {
           if (!foundBot) return undefined;
           // A stop-limit order that has ended without a fill was cancelled. Repeating it is then a new request.
-          return foundBot.isRunning || isFilledStop(foundBot) ? foundBot.id : new CancelledSince(foundBot.id);
+          return foundBot.isRunning || hasStopTraded(foundBot)
+            ? foundBot.id
+            : new CancelledSince(foundBot.id);
         }),
       ),
     verify,
