@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { appSheet } from '@/component/sheet/appSheet';
+import { tradeError } from '@/order/errors/tradeErrors';
 import type { TopUp } from './useTopUp';
 
 const topUpOpener =
@@ -14,12 +15,17 @@ const topUpOpener =
     onPress();
   };
 
-/** Wraps `report`: if the balance was too low, shows a notice with the quickest way to add funds instead. */
+/**
+ * Wraps `report`: if the balance was too low, shows a notice with the quickest way to add funds instead. `topUp`: undefined if the
+ * user can't add funds, as the exchange pays.
+ */
 export const reportOrOfferTopUp =
-  <Reply>(topUp: TopUp, report: (outcome: ChangeOutcome<Reply>) => void) =>
+  <Reply>(topUp: TopUp | undefined, report: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>): void => {
     if (outcome.status !== 'rejected' || rejectionOf(outcome.error)?.action !== 'topUp')
       return report(outcome);
+    // The common text is about the user's own balance, and offers a deposit.
+    if (!topUp) return report({ ...outcome, error: tradeError('SF_BALANCE_NOT_ENOUGH') });
     const { message } = ErrorManager.localizeError(outcome.error);
     void showPersistentNotice(
       { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },

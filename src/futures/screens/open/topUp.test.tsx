@@ -105,4 +105,11 @@ test('an order above the balance offers a top-up, other errors do not', async ()
   expect(notice.next?.text).toBe('Transfer');
   notice.next?.open();
   expect(onPress).toHaveBeenCalledOnce();
+  // Prop trading: the user has other money, and a deposit would not help.
+  reportOrOfferTopUp(undefined, onOutcome)(rejectedWith(-2010));
+  expect(alert).toHaveBeenCalledOnce();
+  expect(onOutcome).toHaveBeenLastCalledWith({
+    ...rejectedWith(-2010),
+    error: { code: 'SF_BALANCE_NOT_ENOUGH', message: 'There is not enough money available' },
+  });
 });

@@ -184,7 +184,7 @@ export const useOpening = (opening: Opening) => {
     return openOneClick(
       tradedPosition,
       // Only the user's own funds can be topped up.
-      funding.source === 'own' ? reportOrOfferTopUp(topUp, report) : report,
+      reportOrOfferTopUp(funding.source === 'own' ? topUp : undefined, report),
       {
         // A check stops the order by throwing an error or returning false. If it returns a warning, the user decides.
         checks: [
