@@ -1,11 +1,9 @@
-import { EMPTY, expand, firstValueFrom, map, type Observable, reduce } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { payCardApi } from '@/card/requests';
 import { hasNoCashback } from '@/card/terms';
-import type { ListPage } from '@/component/list/usePagedList';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { loadAllPages } from '@/component/list/loadAllPages';
 import { queries } from '@/network/query/queries';
-import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import { packetRecords, toPacket } from '@/rewards/redPackets/packets';
 import { outstandingAmountOf } from '@/rewards/redPackets/packetState';
 import { getOpenCardOrders } from '@/wallet/cardPurchase/cardService';
@@ -31,17 +29,6 @@ export interface OutstandingMoney {
   /** Set for kinds with several entries. */
   id?: string;
 }
-
-/** Rounds dollars to cents, so that no balance appears as 0. */
-export const roundUp = (value: number | string) => new SafeDecimal(value).toFixed(2, SafeDecimal.ROUND_UP);
-
-const loadAllPages = <Item>(query: (cursor?: string) => Observable<ListPage<Item>>): Promise<Item[]> =>
-  firstValueFrom(
-    query().pipe(
-      expand(({ next }) => (next ? query(next) : EMPTY)),
-      reduce((rows: Item[], page) => [...rows, ...page.rows], []),
-    ),
-  );
 
 /** Includes deposits that were stopped: they are credited after a check, or when the user has sent the missing details. */
 const loadDeposits = async (): Promise<OutstandingMoney[]> => {
@@ -109,45 +96,10 @@ const loadTripCashback = async (): Promise<OutstandingMoney[]> => {
     }));
 };
 
-/** What a pending transaction moves. Approvals move nothing. */
-const movedBy = ({ swap, transfer_in, transfer_out }: HistoryRecord) =>
-  swap ? { amount: swap.in_amount, token: swap.in_token } : (transfer_out ?? transfer_in);
-
 /** The on-chain wallet. Loaded on demand, as the other account pages don't need its code and texts. */
 const loadOnchainMoney = async (): Promise<OutstandingMoney[]> => {
-  const [{ TrelmRebateService, WalletAccountService }, { isWaiting }] = await Promise.all([
-    import('@/onchain/requests'),
-    import('@/onchain/records/ownWallet'),
-    loadTexts('onchain'),
-  ]);
-  const [{ total_usd }, history, cashback, claims] = await Promise.all([
-    queries.fetch({ ...WalletAccountService.getWalletInfo(), staleTime: 0 }),
-    // Only the latest page, as a wallet's own transactions are executed in order.
-    firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()),
-    loadAllPages(TrelmRebateService.getUserTokenList().queryFn),
-    firstValueFrom(TrelmRebateService.claimHistoryList().queryFn()),
-  ]);
-  const claimable = cashback
-    .filter(({ claimable_amount }) => Number(claimable_amount) !== 0)
-    .reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
-  return [
-    { kind: 'onchain', value: roundUp(total_usd), coin: 'USDT' },
-    ...history.rows
-      .filter(({ status, tx_type }) => isWaiting(status) && tx_type !== 'approve')
-      .map((record) => {
-        const { amount = Number.NaN, token } = movedBy(record) ?? {};
-        return { id: record.tx_id, kind: 'onchain' as const, value: amount, coin: token?.symbol };
-      }),
-    { kind: 'onchainCashback', value: roundUp(claimable.toString()), coin: 'USDT' },
-    ...claims.rows
-      .filter(({ status }) => status === 'pending')
-      .map(({ claim_id, amount, symbol }) => ({
-        id: claim_id,
-        kind: 'onchainCashback' as const,
-        value: amount,
-        coin: symbol,
-      })),
-  ];
+  const [{ onchainMoney }] = await Promise.all([import('@/onchain/onchainMoney'), loadTexts('onchain')]);
+  return onchainMoney();
 };
 
 /** Fails if a request fails, as the user could otherwise lose money. */

@@ -1,5 +1,6 @@
 import { forkJoin, map, type Observable } from 'rxjs';
 import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
+import { roundUpToCents } from '@/network/number/roundUpToCents';
 import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
@@ -10,7 +11,7 @@ import {
   MainGroupTypeEnum,
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
-import { loadOutstandingMoney, type OutstandingMoney, roundUp } from './outstandingMoney';
+import { loadOutstandingMoney, type OutstandingMoney } from './outstandingMoney';
 
 /** Kinds of balances. */
 export const MyWalletBalanceTypeName = stringEnum(
@@ -49,7 +50,9 @@ const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): Op
   const hasRows = list.some(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
   if (!hasRows && totalValue === 0) return [];
   if (!hasRows && Number.isNaN(totalValue)) throw unknownBalanceError();
-  return [{ kind: kindOf(type), title, value: totalValue ? roundUp(totalValue) : Number.NaN, coin: 'USDT' }];
+  return [
+    { kind: kindOf(type), title, value: totalValue ? roundUpToCents(totalValue) : Number.NaN, coin: 'USDT' },
+  ];
 };
 
 /** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */

@@ -1,0 +1,43 @@
+import { firstValueFrom } from 'rxjs';
+import { loadAllPages } from '@/component/list/loadAllPages';
+import { roundUpToCents } from '@/network/number/roundUpToCents';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { type HistoryRecord, isWaiting } from './records/ownWallet';
+import { TrelmRebateService, WalletAccountService } from './requests';
+
+/** What a pending transaction moves. Approvals move nothing. */
+const movedBy = ({ swap, transfer_in, transfer_out }: HistoryRecord) =>
+  swap ? { amount: swap.in_amount, token: swap.in_token } : (transfer_out ?? transfer_in);
+
+/** All money of the user on the chain: the wallet, what its pending transactions move, and cashback that isn't paid yet. */
+export const onchainMoney = async () => {
+  const [{ total_usd }, history, cashback, claims] = await Promise.all([
+    queries.fetch({ ...WalletAccountService.getWalletInfo(), staleTime: 0 }),
+    // Only the latest page, as a wallet's own transactions are executed in order.
+    firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()),
+    loadAllPages(TrelmRebateService.getUserTokenList().queryFn),
+    firstValueFrom(TrelmRebateService.claimHistoryList().queryFn()),
+  ]);
+  const claimable = cashback
+    .filter(({ claimable_amount }) => Number(claimable_amount) !== 0)
+    .reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
+  return [
+    { kind: 'onchain' as const, value: roundUpToCents(total_usd), coin: 'USDT' },
+    ...history.rows
+      .filter(({ status, tx_type }) => isWaiting(status) && tx_type !== 'approve')
+      .map((record) => {
+        const { amount = Number.NaN, token } = movedBy(record) ?? {};
+        return { id: record.tx_id, kind: 'onchain' as const, value: amount, coin: token?.symbol };
+      }),
+    { kind: 'onchainCashback' as const, value: roundUpToCents(claimable.toString()), coin: 'USDT' },
+    ...claims.rows
+      .filter(({ status }) => status === 'pending')
+      .map(({ claim_id, amount, symbol }) => ({
+        id: claim_id,
+        kind: 'onchainCashback' as const,
+        value: amount,
+        coin: symbol,
+      })),
+  ];
+};
