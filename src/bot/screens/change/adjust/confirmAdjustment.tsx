@@ -29,8 +29,8 @@ interface Props {
 const ConfirmAdjustment = ({ plan, runningGrid, isTrading, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
-  // `missing` is added from the user's account, to meet the minimum investment. `advised` is an alternative range that doesn't
-  // sell the bot's coins below cost.
+  // `missing` is added to meet the minimum investment. `advised` is an alternative range that doesn't sell the bot's coins below
+  // cost.
   const { form, missing, advised } = plan;
   const { symbol, currentPrice } = form;
   const { baseDisplay, quoteDisplay: coin } = symbol;
