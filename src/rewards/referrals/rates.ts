@@ -35,4 +35,8 @@ export const splitRates = (levelInfo: LevelInfo, friendsShares: RebateShares = {
         };
   });
 
+/** Whether the user gets a rebate for any product, which they can then share with friends. Beginners can have none. */
+export const hasRebate = (levelInfo: LevelInfo): boolean =>
+  splitRates(levelInfo).some(({ rate }) => rate > 0);
+
 export type RateSplit = ReturnType<typeof splitRates>[number];

@@ -5,6 +5,7 @@ import Copy from 'lucide-react-native/icons/copy';
 import Newspaper from 'lucide-react-native/icons/newspaper';
 import Tv from 'lucide-react-native/icons/tv';
 import { ScrollView, Text, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -15,7 +16,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { GlobalHairLineWidth } from '@/component/layout/lines';
 import { copyText } from '@/component/toast/copyText';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
-import { useReferralLink } from '@/share/links';
+import { inviteLink } from '@/share/links';
 
 /** Media for recommending the exchange, each with a suitable text. */
 const channels = [
@@ -29,8 +30,10 @@ const channels = [
 const Channel = ({ name, text, Icon }: (typeof channels)[number]) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { accent } = useTheme();
-  const material = `${st(text)}\n${useReferralLink()}`;
+  const { accent, secondarySub } = useTheme();
+  const { referralCode } = useAccountInfo();
+  // Without the user's code, friends would sign up without an inviter.
+  const material = referralCode && `${st(text)}\n${inviteLink(referralCode)}`;
   return (
     <View style={style.row}>
       <View style={style.logo}>
@@ -45,12 +48,13 @@ const Channel = ({ name, text, Icon }: (typeof channels)[number]) => {
       <View style={style.buttons}>
         <TouchableOpacity
           aria-label={st('rebate_copy', { name: st(name) })}
-          onPress={() => copyText(material)}
+          disabled={!material}
+          onPress={() => material && copyText(material)}
           style={style.button}
         >
-          <Copy size={20} color={accent} />
+          <Copy size={20} color={material ? accent : secondarySub} />
         </TouchableOpacity>
-        <ShareButton onPress={() => void shareOrCopy(material)} />
+        <ShareButton onPress={material ? () => void shareOrCopy(material) : undefined} />
       </View>
     </View>
   );

@@ -7,6 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { Card } from '@/component/layout/Card';
+import { hasRebate } from '@/rewards/referrals/rates';
 import { type LevelInfo, useShareCodeList } from '@/rewards/referrals/rebates';
 import { useReferralLink } from '@/share/links';
 import { CopyRow } from './CopyRow';
@@ -31,7 +32,9 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
       )}
       <TouchableOpacity role="link" onPress={() => navigate('InvitationLinkListPage')} style={style.split}>
         <View style={style.head}>
-          <Text style={style.title}>{st('rebate_split_title')}</Text>
+          <Text style={style.title}>
+            {st(levelInfo && !hasRebate(levelInfo) ? 'rebate_links' : 'rebate_split_title')}
+          </Text>
           <ForwardArrow size={16} color={secondary} />
         </View>
         <SplitBars

@@ -62,7 +62,7 @@ const Records = ({ type }: { type: CommissionType }) => {
     <PagedList
       list={useCommissionRebates(type)}
       header={type === 'cashback' ? <Inviter /> : <Text style={style.tip}>{st('rebate_history_tip')}</Text>}
-      emptyState={st(type === 'cashback' ? 'rebate_cashback_none' : 'rebate_history_none')}
+      emptyState={st('future_no_data')}
       keyExtractor={({ rebate_id }) => rebate_id}
       renderItem={({ item }) => <Record record={item} />}
     />
@@ -93,7 +93,7 @@ const Months = () => {
   return (
     <PagedList
       list={{ listData: data, error, refreshing: isFetching, refresh: () => refetch() }}
-      emptyState={st('rebate_history_none')}
+      emptyState={st('future_no_data')}
       keyExtractor={({ date_time }) => date_time}
       renderItem={({ item }) => <MonthRow month={item} />}
     />

@@ -1,4 +1,4 @@
-import { renderHook, screen, waitFor, within } from '@testing-library/react';
+import { act, renderHook, screen, waitFor, within } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -7,6 +7,7 @@ import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
+import InvitationMaterials from './InvitationMaterials';
 import InvitationLinkListPage from './links/InvitationLinkListPage';
 import { useDisplayRate, useInvitationData } from './overview/figures';
 
@@ -93,4 +94,12 @@ test('a link without a code can’t be shared, and the default one uses the code
   expect(screen.getByText('OWN1')).toBeTruthy();
   // Only the default link has a code.
   expect(screen.getAllByRole('button', { name: 'Share' })).toHaveLength(1);
+});
+
+test('invitation texts can only be shared with the user’s code', async () => {
+  await openPageForTests({ Home: () => 'Home', InvitationMaterials }, 'InvitationMaterials', {});
+  const [share] = await screen.findAllByRole('button', { name: 'Share' });
+  expect(share?.getAttribute('aria-disabled')).toBe('true');
+  act(() => dispatch(AccountAction.refreshReferralCode, { referralCode: 'OWN1' }));
+  expect(share?.getAttribute('aria-disabled')).not.toBe('true');
 });

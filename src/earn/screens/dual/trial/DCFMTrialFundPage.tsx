@@ -2,7 +2,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import { ScrollView, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { map } from 'rxjs';
-import { useIsLogin } from '@/account/state/accountHooks';
+import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -150,9 +150,12 @@ const Content = () => {
 const Share = () => {
   const { st, amountText } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
+  const { referralCode } = useAccountInfo();
   const link = useDCFMShareUrl();
   const title = st('dual_trial_title');
   const activity = data?.activity;
+  // The link only works with the user's code.
+  if (!referralCode) return null;
   const sharePoster = () =>
     openPoster({
       title,

@@ -12,6 +12,7 @@ import { Card } from '@/component/layout/Card';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { TagView } from '@/component/text/TagView';
+import { hasRebate } from '@/rewards/referrals/rates';
 import type { LevelInfo, ShareCode } from '@/rewards/referrals/rebates';
 import { codeLockKey, updateShareCode } from '@/rewards/referrals/shareCodes';
 import { CopyRow } from '@/rewards/screens/referrals/CopyRow';
@@ -82,7 +83,7 @@ export const InvitationLinkCard = ({ code, levelInfo }: Props) => {
           )}
           <VButton
             text={st('rebate_link_change')}
-            disabled={!levelInfo}
+            disabled={!levelInfo || !hasRebate(levelInfo)}
             onPress={() => levelInfo && openLinkSetting({ levelInfo, code })}
             style={style.button}
             textStyle={style.buttonText}

@@ -7,6 +7,7 @@ import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { pullToRefresh } from '@/component/list/RefreshControl';
 import { PageFooter } from '@/component/page/PageFooter';
+import { hasRebate } from '@/rewards/referrals/rates';
 import { useRebateBaseFull, useShareCodeList } from '@/rewards/referrals/rebates';
 import { InvitationLinkCard } from './InvitationLinkCard';
 import { openLinkSetting } from './openLinkSetting';
@@ -41,7 +42,7 @@ const Content = () => {
           isDisabled={!levelInfo}
           onPress={() => levelInfo && openLinkSetting({ levelInfo })}
         />
-        <Text style={style.tip}>{st('rebate_link_new_tip')}</Text>
+        {levelInfo && hasRebate(levelInfo) && <Text style={style.tip}>{st('rebate_link_new_tip')}</Text>}
       </PageFooter>
     </>
   );

@@ -73,7 +73,7 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
             onChange={setRemark}
           />
         )}
-        <Text style={style.text}>{st('rebate_split_text')}</Text>
+        {splits.length > 0 && <Text style={style.text}>{st('rebate_split_text')}</Text>}
         {splits.map((split) => (
           <RebateSliderView
             key={split.shareField}
