@@ -31,6 +31,12 @@ const excludedFields: ReadonlySet<string> = new Set([
   'copy_from',
 ]);
 
+/** Removes the start conditions of single coins. */
+const withoutConditions = (value: unknown) =>
+  Array.isArray(value)
+    ? value.map((entry: unknown) => (isJsonObject(entry) ? { ...entry, condition: undefined } : entry))
+    : value;
+
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
 const volumeOf = ({ per_volume }: JsonObject) => parseMoney(per_volume) ?? 0n;
@@ -77,7 +83,7 @@ export const requestLike = (leader: Holding, invested: string): JsonObject => {
     .map(([name, value]) => [
       name,
       // The record contains later changes by the leader, but lists and objects in another form than the request.
-      isPlain(value) && isPlain(currentRecord[name]) ? currentRecord[name] : value,
+      isPlain(value) && isPlain(currentRecord[name]) ? currentRecord[name] : withoutConditions(value),
     ]);
   const copied: JsonObject = { ...Object.fromEntries(settings), [investmentField]: invested };
   for (const name of ['profit_stop', 'loss_stop'])

@@ -2,6 +2,7 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { isAwaitingTrigger } from '@/bot/card/botState';
 import { createFromSeed } from '@/bot/create/seed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { listingOf } from '@/bot/list/listings';
@@ -20,7 +21,10 @@ interface Props {
   bot: PublishedBot;
   /** For bots started by the link: with "copy_trade", the leader gets a share of the profit, with "ratio_rank" not. */
   copyType?: string;
-  /** Set in the copy form: lists how the copy's investment is split among its coins, and hides the leader's own amounts. */
+  /**
+   * Set in forms for copies: lists how the copy's investment is split among its coins, and hides the leader's own amounts and
+   * trigger price.
+   */
   isCopying?: boolean;
   /** Amount that the user has typed on this page. The form for other settings starts with it. */
   amount?: string;
@@ -43,9 +47,13 @@ export const LeaderSettings = ({
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const hasRangeChart = rangeOf(order) !== undefined;
+  // Copies start at once, even if the leader's bot waits for its trigger price. Forms don't take over a price that was reached.
+  const hasTrigger = !isCopying && isAwaitingTrigger(order);
   // The chart shows the range. "each" is the leader's amount per purchase: in the copy form, the user types another one.
   const isListed = ({ about }: ParameterRow) =>
-    !(hasRangeChart && about === 'range') && !(isCopying && about === 'each');
+    !(hasRangeChart && about === 'range') &&
+    !(isCopying && about === 'each') &&
+    (hasTrigger || about !== 'trigger');
   // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
   const copySource = listingOf(type)?.copySource;
   // Lead traders have no settings of their own, and hidden settings may be incomplete.

@@ -74,7 +74,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
       copied={{ copyType, copyFrom: ranked.id }}
-      footer={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} />}
+      footer={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} isCopying />}
     >
       <StrategyInfoView bot={ranked} rankedFor={rankedFor} />
       {payments.length > 1 && (

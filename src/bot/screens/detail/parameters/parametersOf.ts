@@ -188,6 +188,7 @@ const startPrices = ({ exchangeSROrder, quote }: BotOf<'smart_rebalance'>): Para
   exchangeSROrder.coins
     .filter(({ condition }) => condition > 0)
     .map(({ base, condition, triggerTime }) => ({
+      about: 'trigger',
       title: `${coinName(base)}${triggerTime ? ` (${$st('sr_trigger_by_this_coin')})` : ''} · ${$st('bot_grid_confirm_trigger')}`,
       value: $num(condition, { coin: coinName(quote) }),
     }));
