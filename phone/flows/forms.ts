@@ -407,7 +407,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'earn.invest': [
     invests('201', 'FMDetailPage', 'Invest', 'fill:Amount=100'),
     invests('103', 'FMStakingDetailPage', 'Stake', 'fill:Amount=0.1'),
-    spends(...earnPage('Savings'), 'Fixed term', 'Locked for 7 days', 'Invest', 'fill:Amount=100'),
+    spends(...earnPage('Savings'), 'Fixed term', 'For 7 days', 'Invest', 'fill:Amount=100'),
     invests('301', 'FSArbitrageV2Deposit', 'Invest', 'fill:Amount=100'),
     invests('402', 'BitfinexDepositPage', 'Invest', 'fill:Amount=100'),
     spends(...earnPage('Arbitrage'), 'Invest, First steps', 'fill:Amount=100'),

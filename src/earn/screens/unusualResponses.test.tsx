@@ -75,7 +75,7 @@ test('money that may be locked isn’t shown as free, and redeeming it asks for 
   refreshKycData({ origin: 'test' });
   // Product 102 is ETH, staked for 30 days.
   const user = await open('FMStakingDetailPage', { productId: '102' });
-  await screen.findByText(/^May be locked until 2026/);
+  await screen.findByText(/^Perhaps until 2026/);
   expect(screen.queryByText('Free now')).toBeNull();
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.click(await screen.findByRole('button', { name: /^Redeem 0\.\d+ ETH/ }));

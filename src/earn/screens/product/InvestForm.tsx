@@ -11,6 +11,7 @@ import { profitTimes } from '@/earn/records/profitTimes';
 import { openLockConfirmation } from '@/earn/screens/staking/openers';
 import { reportStaking } from '@/earn/screens/staking/reportStaking';
 import { percentText } from '@/earn/views/percentText';
+import { termText } from '@/earn/views/termText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -84,13 +85,7 @@ export const InvestForm = ({
           title: st('flexible_apr'),
           value: rate && percentText(rate, num),
         },
-        {
-          title: st('earn_free_again'),
-          value:
-            kind.unlockTimeOf && isLocked(tag, product)
-              ? date(kind.unlockTimeOf(product, time))
-              : st('earn_free_any_time'),
-        },
+        { title: st('earn_product_term'), value: termText(product, { st, num }) },
         { title: st('flexible_invest_date'), value: date(time) },
         { title: st('flexible_invest_earn_start_date'), value: times && date(times.start) },
         {

@@ -36,7 +36,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Confirms an investment with a term: the end of the lock, the interest, and the fee for early redemption. */
+/** Confirms an investment with a term: the end of the term, the interest, and the fee for early redemption. */
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
   // Returns the product that the user could read before the tap, to reject the investment if its terms have changed since.
@@ -77,7 +77,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
         {
           text: st(investLabel),
           loading: isBusy,
-          // The user must accept that the money is locked or lent, and know the length of the term.
+          // The user must accept the terms, and know the length of the term.
           disabled: !isAgreed || Number.isNaN(days),
           onPress: () => void send(),
         },
@@ -100,7 +100,6 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
               title: st('flexible_apr'),
               value: rate && percentText(rate, num),
             },
-            { title: st('earn_free_again'), value: repeat ? undefined : lockParams.date },
             {
               title: st('earn_expected_interest'),
               value: interest ? formatAmount(interest) : '--',
@@ -116,7 +115,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
           <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />
         ) : (
           <CheckBoxItem
-            title={st('earn_lock_agree', { coin })}
+            title={st('earn_lock_agree')}
             checkState={isAgreed}
             onCheck={setAgreed}
             style={{ marginTop: 8 }}

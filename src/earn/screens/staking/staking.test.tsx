@@ -38,19 +38,21 @@ const sheetWith = async (button: string) => {
 test('stakes for a single term by default, and charges a fee for early redemption', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
-  await screen.findByText(/^Locked until .*, then again$/);
+  await screen.findByText(/^Until .*, then again$/);
   await user.click(screen.getByRole('button', { name: 'Stake' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '0.5');
   await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
   // The fee is 1%.
-  await screen.findByText(/^Your ETH is locked until 2026\/06\/05.* Leaving earlier costs up to 0.005 ETH\./);
+  await screen.findByText(
+    /^The term of your ETH runs until 2026\/06\/05.* Leaving earlier costs up to 0.005 ETH\./,
+  );
   // Automatic re-staking is off.
   screen.getByRole('switch', { checked: false });
   const confirmation = await sheetWith('Cancel');
   await user.click(confirmation.getByRole('checkbox'));
   await user.click(confirmation.getByRole('button', { name: 'Stake' }));
   await screen.findByText('0.9 ETH');
-  await screen.findByText(/^Locked until 2026\/06\/05 \d\d:\d\d$/);
+  await screen.findByText(/^Until 2026\/06\/05 \d\d:\d\d$/);
 
   // Sheets don't close by themselves here, as animations don't run.
   act(discardSheets);
@@ -181,7 +183,7 @@ describe('a term that ends while its sheet is open', () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const openForm = async (button: RegExp) => {
     const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
-    await screen.findByText(/^Locked until .*, then again$/);
+    await screen.findByText(/^Until .*, then again$/);
     await user.click(screen.getByRole('button', { name: button }));
     return user;
   };

@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import { now } from '@/network/clock/now';
 
-/** State of a stake: when its lock ends, and whether it is renewed then. */
+/** State of a stake: when its term ends, and whether it is renewed then. */
 export const termState = (
   stake: Stake,
   { st, date }: { st: Translate; date: (time: number) => string },
