@@ -11,7 +11,6 @@ import {
   tap,
   timer,
 } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
 import { expectUnchanged, isSame } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
@@ -73,9 +72,8 @@ export const expectOneClickUnchanged = (
     load: () =>
       reloadOneClickPosition(displayed).pipe(
         map((latest) => {
-          // An ended position needs no stop-loss. With this cause, callers don't report one as missing.
-          if (isHistoryOrder(latest))
-            throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
+          // An ended position needs no stop-loss. With this error, callers don't report one as missing.
+          if (isHistoryOrder(latest)) throw orderGoneError();
           // Servers can omit exits.
           const { exits = displayed.exits, partExits = displayed.partExits } = latest;
           return { ...latest, exits, partExits };

@@ -29,7 +29,7 @@ test('after a lost response, asks the user to check the open orders until the ou
     'spot.createStopLimit',
   );
   await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', {});
-  await screen.findByText(/look at your orders before/);
+  await screen.findByText(/check that before/);
   await act(resolveRequest);
-  expect(screen.queryByText(/look at your orders before/)).toBeNull();
+  expect(screen.queryByText(/check that before/)).toBeNull();
 });
