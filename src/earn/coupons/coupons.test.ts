@@ -4,6 +4,7 @@ import { type BonusCoupon, type EarnProduct, readCoupon, readProduct, StakingMod
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { canEarnWith } from './canEarnWith';
 import { activeCoupons } from './couponList';
 import {
   bonusOf,
@@ -167,4 +168,17 @@ test('the expected rate of a portfolio without investments is that of the part w
   // The coupon would raise part 2 to 14.4%, but the best part is selected without coupons.
   expect(calcFsaApr(portfolio(part('1', '8'), part('2', '12'), part('3', '13')), used).toNumber()).toBe(0.13);
   expect(calcFsaApr(part('2', '10')).toNumber()).toBe(0.1);
+});
+
+test.each([
+  ['sold out, without money in it', '0', '0', false],
+  ['sold out, with money in it', '0', '5', true],
+  ['open, without money in it', '100', '0', true],
+])('whether a coupon can bring anything in a product: %s', (_, product_quota_available, amount, expected) => {
+  const product = readProduct({ product_id: '1', coin: 'USDT', min_amount: '1' });
+  const userData = {
+    holdings: new Map([['1', { product_id: '1', coin: 'USDT', amount }]]),
+    quotas: new Map([['1', { product_id: '1', user_quota_available: '100', product_quota_available }]]),
+  };
+  expect(canEarnWith(StakingModuleTag.fsArbitrageV2, product, userData)).toBe(expected);
 });

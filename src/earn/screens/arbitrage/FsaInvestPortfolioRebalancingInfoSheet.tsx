@@ -76,7 +76,7 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({
       {data ? (
         <View style={style.matter}>
           <HorizontalTips text={st('earn_rebalancing_warning')} />
-          <Text style={style.text}>{st('earn_rebalancing_text', { time: date(data.timestamp) })}</Text>
+          <Text style={style.text}>{date(data.timestamp)}</Text>
           <Table {...data} />
           {hasStaking && (
             <LinkButton

@@ -2,8 +2,10 @@ import TicketPercent from 'lucide-react-native/icons/ticket-percent';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 import { LinkRow } from '@/component/row/LinkRow';
+import { canEarnWith } from '@/earn/coupons/canEarnWith';
 import { activeCoupons, unusedCoupons } from '@/earn/coupons/couponList';
 import { raisableProducts } from '@/earn/coupons/couponTerms';
+import { earnHoldings, earnQuotas } from '@/earn/products/productQueries';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
@@ -25,10 +27,13 @@ export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) =
   const { year_minute: date } = useDateFormatter();
   const { data: coupons = [] } = useQuery(unusedCoupons(tag));
   const { data: couponsByProduct } = useQuery(activeCoupons(tag));
+  const { data: holdings } = useQuery(earnHoldings(tag));
+  const { data: quotas } = useQuery(earnQuotas(tag));
   const count = coupons.filter(
     (unusedCoupon) => raisableProducts(unusedCoupon, product, couponsByProduct).length > 0,
   ).length;
-  if (!coupon && !count) return null;
+  const isUseless = holdings && quotas && !canEarnWith(tag, product, { holdings, quotas });
+  if (!coupon && (!count || isUseless)) return null;
   const subject = { tag, product };
   const title = coupon ? st('earn_coupon') : st('earn_coupon_could', { count });
   const open = () => (coupon ? openCouponInUse({ ...subject, coupon }) : openCouponChoice(subject));

@@ -6,6 +6,7 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { canEarnWith } from '@/earn/coupons/canEarnWith';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { isCouponValidFor } from '@/earn/coupons/couponTerms';
 import { useUserRate } from '@/earn/coupons/useUserRate';
@@ -13,7 +14,7 @@ import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
 import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { earnHoldings, earnProducts } from '@/earn/products/productQueries';
+import { earnHoldings, earnProducts, earnQuotas } from '@/earn/products/productQueries';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import { PartRow } from '@/earn/screens/composite/PartRow';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
@@ -115,11 +116,12 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const { coupon, tag } = props;
   const products = useQuery(earnProducts(tag));
   const holdings = useQuery(earnHoldings(tag));
+  const quotas = useQuery(earnQuotas(tag));
   const activeCouponsQuery = useQuery(activeCoupons(tag));
   const rateOf = useUserRate(tag);
   const st = useStr();
-  const requiredQueries = [products, holdings, activeCouponsQuery];
-  if (!products.data || !holdings.data || !activeCouponsQuery.data)
+  const requiredQueries = [products, holdings, quotas, activeCouponsQuery];
+  if (!products.data || !holdings.data || !quotas.data || !activeCouponsQuery.data)
     return (
       <SheetFrame title={st('sr_multi_choose_pick_coins')} onClose={props.onDone}>
         <PageLoadingOrError
@@ -129,8 +131,9 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
         />
       </SheetFrame>
     );
+  const userData = { holdings: holdings.data, quotas: quotas.data };
   const targets: Target[] = products.data
-    .filter((product) => isCouponValidFor(coupon, product))
+    .filter((product) => isCouponValidFor(coupon, product) && canEarnWith(tag, product, userData))
     .map((product) => ({
       product,
       investedAmount: new SafeDecimal(holdingOf(product, holdings.data).amount),
