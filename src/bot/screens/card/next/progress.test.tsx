@@ -72,3 +72,9 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   expect(state.progress).toBe(progress);
   expect(next.say(state.left)).toContain(text);
 });
+
+test('announces no purchase while the bot is being closed', () => {
+  const bot = botOf('aip', daily, start);
+  expect(nextPurchaseOf(bot)).toBeDefined();
+  expect(nextPurchaseOf({ ...bot, state: 'canceling' })).toBeUndefined();
+});
