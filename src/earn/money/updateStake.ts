@@ -55,9 +55,9 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
       return stakes.find(({ txid }) => txid === setting.txid);
     },
     onOutcome: (outcome) => {
-      const newEnd = outcome.status === 'accepted' && !repeat ? outcome.reply?.end : undefined;
+      const latest = outcome.status === 'accepted' && !repeat ? outcome.reply : undefined;
       // Too late: the stake was renewed before the request arrived.
-      if (newEnd && newEnd > stake.end) reportNewTerm(newEnd);
+      if (latest && latest.end > stake.end && !latest.mayHaveEnded) reportNewTerm(latest.end);
       // 'Invest' only selects the texts for errors.
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },

@@ -7,10 +7,10 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { toast } from '@/component/toast/toast';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
-import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -52,8 +52,9 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   const send = async () => {
     const latest = termAt(stake, now());
     if (latest.end > stake.end) {
-      // Another term has begun since the sheet opened: the user has confirmed an earlier end, and possibly another fee.
-      reportNewTerm(latest.end);
+      // The term has ended since the sheet opened. Whether the stake was renewed can be unknown: the form below this sheet shows its
+      // current state.
+      toast(st('change_outdated'));
       return onDone();
     }
     const outcome = await redeemStake({ tag, product: getDisplayedProduct(), stake, amount });

@@ -204,6 +204,18 @@ describe('a term that ends while its sheet is open', () => {
     await screen.findByText(/Leaving now costs 0.002 ETH/);
   });
 
+  test('closes the confirmation of its early redemption, without claiming that the stake was renewed', async () => {
+    const user = await openForm(/^Redeem$/);
+    await user.click(await screen.findByRole('button', { name: 'Redeem 0.4 ETH' }));
+    await screen.findByText(/Leaving now costs/);
+    const sheet = await sheetWith('Keep it');
+    await nextTerm();
+    await user.click(sheet.getByRole('button', { name: 'Redeem' }));
+    await screen.findByText(/^Something changed while you were looking, so nothing new was sent/);
+    expect(screen.queryByText(/Another term has begun/)).toBeNull();
+    await waitFor(() => expect(screen.queryByRole('button', { name: 'Keep it' })).toBeNull());
+  });
+
   test('is renewed if the setting is changed too late, which the user is told', async () => {
     const user = await openForm(/^Automatic re-staking$/);
     const repeat = await screen.findByRole('switch', { checked: true });
