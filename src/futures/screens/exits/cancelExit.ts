@@ -2,6 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { type Exit, isExitSet } from '@/futures/exits/exit';
 import { halvesOf } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, type TriggerReference } from '@/futures/orders/triggerChanges';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
@@ -37,6 +38,10 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
       onEnough: () => SetAppPreferences('cancelTPSL', false),
     });
 };
+
+/** Saves the exits that a form has changed. An emptied field cancels its exit. */
+export const saveChangedExits = (exits: readonly Exit[], save: () => Promise<unknown>) =>
+  exits.every(isExitSet) ? save() : confirmExitRemoval(save);
 
 /**
  * For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. Cancels both halves

@@ -15,9 +15,10 @@ import { parseExits, parsePartExits, serializeExits } from '@/futures/exits/seri
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import { openOneClick } from '@/futures/open/oneClick/openOneClick';
+import { type NewPosition, openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
+import { PendingPositionCard } from '@/futures/screens/oneClick/progress/PendingPositionCard';
 import { useExitProblem } from '@/futures/screens/open/oneClick/useExitProblem';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -91,7 +92,11 @@ const noop = () => {};
 afterEach(() => act(discardSheets));
 
 /** Opens a long position with leverage 10 in a new sandbox. Returns it with a function that reloads it. */
-const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
+const openLong = async (
+  pair = 'BTC.PERP/USDT',
+  invest = '100',
+  terms: Pick<NewPosition, 'mode' | 'price' | 'exits'> = { mode: 'Market' },
+) => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
@@ -105,7 +110,7 @@ const openLong = async (pair = 'BTC.PERP/USDT', invest = '100') => {
       leverage: 10,
       investInfo: { invest },
       available: '1000',
-      mode: 'Market',
+      ...terms,
       ...(isInverted && { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) }),
     },
     noop,
@@ -314,6 +319,34 @@ test('emptying the fields cancels a trailing stop-loss after a confirmation', as
   await userEvent.click(await screen.findByRole('button', { name: 'Keep it' }));
   expect((await read()).exits).toEqual(changedOrder.exits);
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
+  await waitFor(async () => expect((await read()).exits).toEqual(noExits));
+});
+
+test('asks before an emptied field cancels the stop-loss of a pending position', async () => {
+  const { order, read } = await openLong(undefined, undefined, {
+    mode: 'Limit',
+    price: '30000',
+    exits: [{ mode: 'sl', by: 'percent', value: '20' }],
+  });
+  render(
+    <>
+      <PendingPositionCard order={order} isActive={false} />
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  const emptyStopLoss = async () => {
+    await userEvent.click(screen.getByRole('button', { name: /^Profit/ }));
+    // The price at which 20% of the margin is lost.
+    await userEvent.clear(await screen.findByDisplayValue('29430'));
+    await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  };
+  await emptyStopLoss();
+  await userEvent.click(await screen.findByRole('button', { name: 'Keep it' }));
+  expect((await read()).exits).toEqual(order.exits);
+  act(discardSheets);
+  await emptyStopLoss();
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
   await waitFor(async () => expect((await read()).exits).toEqual(noExits));
 });

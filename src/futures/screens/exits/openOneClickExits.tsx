@@ -10,7 +10,6 @@ import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import {
   type Exit,
   type Exits,
-  isExitSet,
   limitToOpenPosition,
   noExits,
   convertPartAmountToPrice,
@@ -30,7 +29,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { oppositeOf } from '@/order/terms';
-import { confirmExitRemoval } from './cancelExit';
+import { confirmExitRemoval, saveChangedExits } from './cancelExit';
 import { ExitForm } from './ExitForm';
 import { OneClickExitOptions, useDefaultSlippage } from './OneClickExitOptions';
 import { UnknownHolding } from './UnknownHolding';
@@ -79,8 +78,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
           );
           isAccepted = status === 'accepted';
         };
-        // An emptied field cancels its exit.
-        await (exits.every(isExitSet) ? send() : confirmExitRemoval(send));
+        await saveChangedExits(exits, send);
         return { set: isAccepted ? exits.map(({ mode }) => mode) : [] };
       }}
       onDone={onDone}

@@ -12,6 +12,7 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { cancelOneClick } from '@/futures/orders/cancelOneClick';
 import { useTierText } from '@/futures/screens/bestPrice/useTierText';
+import { saveChangedExits } from '@/futures/screens/exits/cancelExit';
 import { openExitsOfOpening } from '@/futures/screens/exits/openOneClickExits';
 import { useExitText } from '@/futures/screens/exits/useExitText';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
@@ -63,10 +64,12 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
       triggerPrice: priceForUI,
       exits,
       onEnter: (changedExits) =>
-        void setOneClickExits(
-          order,
-          changedExits,
-          reportExitsOutcome(changedExits, exits, order.hm_order_id, st('exits_done')),
+        void saveChangedExits(changedExits, () =>
+          setOneClickExits(
+            order,
+            changedExits,
+            reportExitsOutcome(changedExits, exits, order.hm_order_id, st('exits_done')),
+          ),
         ),
     });
   };
