@@ -17,10 +17,18 @@ import { changeFuturesPageSymbol } from '@/order/tradePage';
 interface Props {
   /** The user has selected a demo pair. */
   isPractising?: boolean;
+  /** Positions in the selected pair are paid from the futures account. By default, they are. */
+  needsFunds?: boolean;
 }
 
+const titleOf = ({ isPractising, needsFunds = true }: Props) => {
+  if (isPractising) return 'vusd_intro_title';
+  return needsFunds ? 'futures_guide_title' : 'list_footer_no_position_data';
+};
+
 /** Offers users with an empty futures account to add funds or to trade with demo money. */
-export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
+export const EmptyAccountGuide = (props: Props) => {
+  const { isPractising, needsFunds = true } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -36,7 +44,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
     }
     changeFuturesPageSymbol(demoPair.symbol);
   };
-  const options = [
+  const waysToFund = [
     { text: st('word_deposit'), Icon: ArrowDownToLine, onPress: () => navigate('Deposit') },
     {
       text: st('transfer_button_title'),
@@ -44,13 +52,16 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
       // `isOnTheWay`: the transfer page closes after the transfer.
       onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
     },
+  ];
+  const options = [
+    ...(needsFunds ? waysToFund : []),
     ...(demoPair && !isPractising
       ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void startDemo() }]
       : []),
   ];
   return (
     <View style={style.guide}>
-      <Text style={style.title}>{st(isPractising ? 'vusd_intro_title' : 'futures_guide_title')}</Text>
+      <Text style={style.title}>{st(titleOf(props))}</Text>
       {isPractising && <Text style={style.text}>{st('vusd_tooltip')}</Text>}
       <View style={style.options}>
         {options.map(({ text, Icon, onPress }) => (

@@ -40,10 +40,14 @@ export const PositionList = ({ symbol, isActive, isOneClick = false }: Props) =>
   const funds = usePartOfUserValue(customAssets, fundsIn, isActive);
   const isPairOnly = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <ListPlaceholder onRetry={refreshAccountDetail} />;
-  // One-click positions are paid from the spot account, except in demo money.
-  const needsFunds = funds !== 'real' && (!isOneClick || isVirtualSymbol(symbol));
-  if (!positions.length && needsFunds)
-    return <EmptyAccountGuide isPractising={funds === 'practice' && isVirtualSymbol(symbol)} />;
+  if (!positions.length && funds !== 'real')
+    return (
+      <EmptyAccountGuide
+        isPractising={funds === 'practice' && isVirtualSymbol(symbol)}
+        // One-click positions are paid from the spot account, except in demo money.
+        needsFunds={!isOneClick || isVirtualSymbol(symbol)}
+      />
+    );
   const displayedPositions = isPairOnly
     ? positions.filter((position) => position.symbol === symbol)
     : positions;
