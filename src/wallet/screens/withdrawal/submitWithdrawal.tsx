@@ -189,9 +189,10 @@ const outcomeOf = (
         };
       return {
         title: $st('withdraw_submitted_title'),
+        // Leaves out the status: after a lost response, the coins may already have been sent.
         text: receiver
           ? `${$num(amount, { coin: name })}\n${$st('withdraw_receiver')}: ${receiver.nickname} (${receiver.uid})`
-          : $st('withdraw_submitted_text', sum),
+          : $num(amount, { coin: name }),
         hasHistory: true,
       };
     case 'unknown':
