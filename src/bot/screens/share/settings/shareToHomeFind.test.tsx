@@ -36,7 +36,7 @@ test('publishes the bot only after the upload, and shows that it is public if th
     await user.click(post);
   };
   await postWithError('/kolApiHost/image');
-  await screen.findByText(/^This didn't work/);
+  await screen.findByText(/^Something went wrong/);
   expect(isPublished()).toBe(false);
   expect(screen.queryByText(/^Others can follow your bot now/)).toBeNull();
 
