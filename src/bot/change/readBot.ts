@@ -28,7 +28,15 @@ const fetchDual = (id: string) =>
         const { kol_nickname } = toRecordOrEmpty(listed?.hm_order_data);
         const copy_type = data.copy_from ? 'copy_trade' : undefined;
         const hm_order_data = { kol_nickname, ...data };
-        return convertToExchangeOrder({ ...data, quote, copy_type, ...listed, note, close_time, hm_order_data });
+        return convertToExchangeOrder({
+          ...data,
+          quote,
+          copy_type,
+          ...listed,
+          note,
+          close_time,
+          hm_order_data,
+        });
       }),
     );
 
