@@ -6,7 +6,7 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
-import { nextRateOf, rateOfPart } from '@/earn/products/yearlyRates';
+import { earnsNothing, rateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -39,8 +39,7 @@ const yearlyInterestOf = (
     0,
     ...orders.map(({ product_id, amount }) => {
       const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
-      // At a negative funding rate, nothing is earned, even if the rate of the last day is positive.
-      if (nextRateOf(part ?? product).lessThanOrEqualTo(0)) return 0;
+      if (earnsNothing(part ?? product)) return 0;
       const rate = rateOfInvestment(
         (coupon) =>
           new SafeDecimal(

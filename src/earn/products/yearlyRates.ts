@@ -34,3 +34,6 @@ export const rateOfLastDay: YearlyRate = (product, coupon) => {
 /** Expected yearly rate of an arbitrage product until its next profit, without coupons. `NaN` if unknown. */
 export const nextRateOf = ({ product_funding_rate: funding }: EarnProduct): SafeDecimal =>
   new SafeDecimal(funding?.expected_apr ?? Number.NaN).div(100);
+
+/** Whether the funding rate is known not to be positive: nothing is earned then, even if the rate of the last day is positive. */
+export const earnsNothing = (product: EarnProduct): boolean => nextRateOf(product).lessThanOrEqualTo(0);

@@ -1,4 +1,4 @@
-import { nextRateOf } from '@/earn/products/yearlyRates';
+import { earnsNothing } from '@/earn/products/yearlyRates';
 import type { EarnProduct } from '@/earn/terms';
 
 /** End of the period that contains `time`. Periods are counted from 1970 on, so days end at midnight UTC. */
@@ -12,7 +12,7 @@ export const profitTimes = (
   product: EarnProduct,
   currentTime: number,
 ): { start: number; firstProfit?: number } | undefined => {
-  if (nextRateOf(product).lessThanOrEqualTo(0)) return undefined;
+  if (earnsNothing(product)) return undefined;
   const { profit_effective_time, profit_info } = product;
   // `profit_effect_duration` is the delay until the first payment if the product has a fixed start, and else until the start.
   const { profit_effect_duration: delaySeconds, profit_issue_duration: periodSeconds } = profit_info ?? {};

@@ -17,7 +17,7 @@ import { isFsaCompositeProduct } from '@/earn/products/attributes';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnHoldings } from '@/earn/products/productQueries';
-import { nextRateOf } from '@/earn/products/yearlyRates';
+import { earnsNothing } from '@/earn/products/yearlyRates';
 import { openCouponPart } from '@/earn/screens/composite/openers';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -49,8 +49,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
     SafeDecimal.max(
       0,
       ...raisableProducts(coupon, product, couponsByProduct)
-        // At a negative funding rate, nothing is earned, even if the rate of the last day is positive.
-        .filter((raisedProduct) => !nextRateOf(raisedProduct).lessThanOrEqualTo(0))
+        .filter((raisedProduct) => !earnsNothing(raisedProduct))
         .map((raisedProduct) =>
           bonusOf(
             coupon,

@@ -24,9 +24,6 @@ const tradeSpot = ({ coin }: ReceivedAmount) =>
 const futuresPair = 'BTC.PERP/USDT';
 const openFutures = () => changeFuturesPageSymbol(futuresPair);
 
-/** One-click positions are paid from the spot account, where the coins already are. */
-const isOneClick = () => getSymbolMode(futuresPair) === 'COMPLETELY_ISOLATED';
-
 /** Offers a transfer to the futures account first, as manual positions are paid from there. */
 const moveToFutures = ({ coin, amount }: ReceivedAmount) =>
   showTransferSheet({
@@ -39,37 +36,32 @@ const moveToFutures = ({ coin, amount }: ReceivedAmount) =>
     onMoved: openFutures,
   });
 
-const products = [
-  {
-    title: 'red_packet_use_spot',
-    text: 'red_packet_use_spot_note',
-    Icon: CandlestickChart,
-    open: tradeSpot,
-    accepts: () => true,
-  },
-  {
-    title: 'red_packet_use_futures',
-    text: 'red_packet_use_futures_note',
-    Icon: ChartNoAxesCombined,
-    open: moveToFutures,
-    accepts: (coin: string) => coin === 'USDT' && !isOneClick(),
-  },
-  {
-    title: 'red_packet_use_futures',
-    text: undefined,
-    Icon: ChartNoAxesCombined,
-    open: openFutures,
-    accepts: (coin: string) => coin === 'USDT' && isOneClick(),
-  },
-  {
-    title: 'red_packet_use_earn',
-    text: 'red_packet_use_earn_note',
-    Icon: PiggyBank,
-    // The earn tab.
-    open: () => navigateTo(MainTabRouterName.ARBITRAGE),
-    accepts: () => true,
-  },
-] as const;
+const productsFor = (coin: string) => {
+  // One-click positions are paid from the spot account, where the coins already are.
+  const isOneClick = getSymbolMode(futuresPair) === 'COMPLETELY_ISOLATED';
+  return [
+    {
+      title: 'red_packet_use_spot',
+      text: 'red_packet_use_spot_note',
+      Icon: CandlestickChart,
+      open: tradeSpot,
+    },
+    coin === 'USDT' &&
+      ({
+        title: 'red_packet_use_futures',
+        text: isOneClick ? undefined : 'red_packet_use_futures_note',
+        Icon: ChartNoAxesCombined,
+        open: isOneClick ? openFutures : moveToFutures,
+      } as const),
+    {
+      title: 'red_packet_use_earn',
+      text: 'red_packet_use_earn_note',
+      Icon: PiggyBank,
+      // The earn tab.
+      open: () => navigateTo(MainTabRouterName.ARBITRAGE),
+    },
+  ] as const;
+};
 
 /** Suggests how to use received coins. */
 export default function RedPacketSelectProduct({
@@ -79,8 +71,8 @@ export default function RedPacketSelectProduct({
   const st = useStr();
   return (
     <SheetFrame title={st('red_packet_use_title', { coin: received.coin })} onClose={onDone}>
-      {products
-        .filter(({ accepts }) => accepts(received.coin))
+      {productsFor(received.coin)
+        .filter((product) => product !== false)
         .map(({ title, text, Icon, open }) => (
           <IconRow
             key={title}

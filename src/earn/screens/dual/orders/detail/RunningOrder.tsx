@@ -52,9 +52,9 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const endText = st(isOver ? 'dual_ended_about' : 'dual_ends_about', {
     date: date(order.redeem_time ?? expire_time),
   });
+  const isTrialMoney = hasTrialMoney(order.extra);
   // Trial money is lent to the user, who only keeps its interest. Without an investment there is none.
-  const isTrial = hasTrialMoney(order.extra) && !isCancelled;
-  const isTrialCancelled = hasTrialMoney(order.extra) && isCancelled;
+  const isTrial = isTrialMoney && !isCancelled;
   const { base_settle_ratio, currency_settle_ratio } = order;
   // Yield of the whole term if the money isn't converted.
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
@@ -75,12 +75,12 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
       ) : (
         <MainFigure
           // The part that was filled before a cancellation stays invested.
-          caption={st(isTrialCancelled ? 'dual_order_cancelled' : 'dual_order_invested')}
+          caption={st(isTrialMoney ? 'dual_order_cancelled' : 'dual_order_invested')}
           figure={invested.value}
         >
           {isCancelled
             ? // Trial money goes back to the exchange instead.
-              !isTrialCancelled && st('dual_cancelled')
+              !isTrialMoney && st('dual_cancelled')
             : endText}
         </MainFigure>
       )}
