@@ -149,7 +149,12 @@ const spendingLimit = nested(
  * names in snake case, so `from` repeats the upper case.
  */
 export const toSpendingLimits = defineRecord({
-  TRANSACTION: { ...spendingLimit, from: 'TRANSACTION' },
+  TRANSACTION: {
+    ...spendingLimit,
+    from: 'TRANSACTION',
+    // Earlier payments don't count towards this limit, whatever amount the server sends.
+    read: (value: unknown) => ({ ...spendingLimit.read(value), used_amount_limit: 0 }),
+  },
   DAY: { ...spendingLimit, from: 'DAY' },
   MONTH: { ...spendingLimit, from: 'MONTH' },
 });

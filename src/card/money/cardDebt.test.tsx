@@ -1,14 +1,11 @@
 import { renderHook } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { toCard } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
-import { useCards } from '@/card/useCards';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useCardDebt } from './useCardDebt';
 
 vi.mock('@/wallet/balances/fullBalance', () => ({ useBalancesFull: vi.fn() }));
-vi.mock('@/card/useCards', () => ({ useCards: vi.fn() }));
 
 const snapshot = (debts: string): FullBalanceSnapshot => ({
   bot_account: {
@@ -21,24 +18,11 @@ const snapshot = (debts: string): FullBalanceSnapshot => ({
 });
 
 test.each([
-  // Debts of the spot account don't count. `count` excludes the card of another issuer.
-  ['a debt stated for the issuer', snapshot('-40.5'), { owed: '40.5', count: 2 }],
+  // Debts of the spot account don't count.
+  ['a debt stated for the issuer', snapshot('-40.5'), '40.5'],
   ['none', snapshot('0'), undefined],
   ['not loaded yet', undefined, undefined],
 ])('debt of cards: %s', (_, known, expected) => {
-  const cards = [
-    toCard('VISA')({ card_id: '1', status: 'ACTIVE' }),
-    toCard('VISA')({ card_id: '2', status: 'CANCELLED' }),
-    toCard('MASTER')({ card_id: '3', status: 'ACTIVE' }),
-  ];
-  vi.mocked(useCards).mockReturnValue({
-    cards,
-    known: cards,
-    errors: { VISA: null, MASTER: null },
-    error: null,
-    isLoading: false,
-    refetch: async () => {},
-  });
   vi.mocked(useBalancesFull).mockReturnValue(known);
   // "true": the page is active.
   expect(renderHook(() => useCardDebt('VISA', true)).result.current).toEqual(expected);

@@ -65,7 +65,8 @@ test.each([
 ])('a payment of %s exceeds the limit %s', (dollars, exceeded) => {
   const limit = { amount_limit: 5, max_amount_limit: 10 };
   const sentLimits = {
-    TRANSACTION: limit,
+    // Earlier payments don't count towards the limit per payment.
+    TRANSACTION: { ...limit, used_amount_limit: 4 },
     DAY: { ...limit, used_amount_limit: 2 },
     MONTH: { amount_limit: 2.5 },
   };

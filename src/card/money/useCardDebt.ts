@@ -1,16 +1,14 @@
 import { useLocale } from '@/base/texts/translate';
 import { issuers } from '@/card/issuers';
 import type { CardIssuer } from '@/card/terms';
-import { useCards } from '@/card/useCards';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 /**
- * Total debt of the user's cards from an issuer in USDT, and the number of these cards. Undefined if there is no debt or it is
- * unknown, and while `isActive` is false, when no balances are requested.
+ * Total debt of the user's cards from an issuer in USDT, including cancelled ones. Undefined if there is no debt or it is unknown,
+ * and while `isActive` is false, when no balances are requested.
  */
 export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
-  const { known } = useCards();
   const snapshot = useBalancesFull(useLocale(), isActive);
   // Despite its name, `bot_account` also contains the balances of cards.
   const group = snapshot?.bot_account?.detail?.find(({ type }) => type === issuers[issuer].balanceGroup);
@@ -19,8 +17,5 @@ export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
     new SafeDecimal(0),
   );
   // Debts are negative amounts.
-  if (!isActive || !debt.lt(0)) return undefined;
-  // Includes cancelled cards, as they can owe the debt, too.
-  const count = known.filter((card) => card.issuer === issuer && card.is_owner).length;
-  return { owed: debt.abs().toFixed(), count };
+  return isActive && debt.lt(0) ? debt.abs().toFixed() : undefined;
 };

@@ -35,13 +35,11 @@ export const packetKinds = {
   random: {
     field: 'baseTotalAmount',
     title: 'red_packet_random',
-    note: 'red_packet_random_note',
     label: 'red_packet_total',
   },
   certain: {
     field: 'basePerAmount',
     title: 'red_packet_certain',
-    note: 'red_packet_certain_note',
     label: 'red_packet_each',
   },
 } as const satisfies Record<RedPacketType, { field: keyof PacketParams; [text: string]: string }>;

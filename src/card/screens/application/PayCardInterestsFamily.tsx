@@ -28,8 +28,8 @@ const lines = ['card_family_line_order', 'card_family_line_pay', 'card_family_li
 const features: readonly [Icon: LucideIcon, title: PlainMessageId, text: PlainMessageId][] = [
   [Wallet, 'card_family_balance', 'card_family_balance_text'],
   [BadgeCheck, 'card_family_identity', 'card_family_identity_text'],
-  [ShieldCheck, 'card_family_paying', 'card_family_safety_text'],
-  [Gauge, 'card_family_quota', 'card_family_quota_text'],
+  [ShieldCheck, 'card_manage_safety', 'card_family_safety_text'],
+  [Gauge, 'card_entrance_limit', 'card_family_quota_text'],
 ];
 
 const Introduction = () => {

@@ -5,7 +5,6 @@ import HandCoins from 'lucide-react-native/icons/hand-coins';
 import Mail from 'lucide-react-native/icons/mail';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Users from 'lucide-react-native/icons/users';
-import Wallet from 'lucide-react-native/icons/wallet';
 import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { CardType } from '@/card/terms';
@@ -25,7 +24,7 @@ export const offers: Record<CardType, Offer | undefined> = {
     title: 'card_offer_normal',
     reasons: [
       [Globe, 'card_offer_everywhere'],
-      [Mail, 'card_offer_plastic'],
+      [Mail, 'card_manage_physical'],
       [TrendingUp, 'card_offer_earns'],
     ],
   },
@@ -39,8 +38,8 @@ export const offers: Record<CardType, Offer | undefined> = {
   VIP: {
     title: 'card_offer_vip',
     reasons: [
-      [Crown, 'card_offer_vip_limit'],
-      [TrendingUp, 'card_offer_vip_rate'],
+      [Crown, 'card_benefit_vip_text'],
+      [TrendingUp, 'card_offer_earns'],
     ],
     more: () => navigate('PayCardVipEntrance'),
   },
@@ -48,16 +47,15 @@ export const offers: Record<CardType, Offer | undefined> = {
     title: 'card_offer_family',
     reasons: [
       [Users, 'card_offer_family_shared'],
-      [Gauge, 'card_offer_limits'],
+      [Gauge, 'card_none_worth_control'],
     ],
     more: () => navigate('PayCardInterestsFamily'),
   },
   CORPORATE: {
     title: 'card_offer_corporate',
     reasons: [
-      [HandCoins, 'card_offer_corporate_pays'],
-      [Gauge, 'card_offer_limits'],
-      [Wallet, 'card_offer_corporate_money'],
+      [HandCoins, 'card_family_balance_text'],
+      [Gauge, 'card_none_worth_control'],
     ],
   },
   CO_BRANDED_GMGN: undefined,

@@ -67,16 +67,10 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const chooseFactor = () =>
     showQuestion(
       presentInDialog,
-      alertWithChoices(
-        {
-          title: st('pay_card_multi_auth_title'),
-          content: st('card_apply_factor_text'),
-        },
-        [
-          { name: st('card_apply_passkey'), answer: 'PasskeyManagePage' as const },
-          { name: st('card_apply_authenticator'), answer: 'GoogleAuth' as const },
-        ],
-      ),
+      alertWithChoices({ title: st('pay_card_multi_auth_title') }, [
+        { name: st('card_apply_passkey'), answer: 'PasskeyManagePage' as const },
+        { name: st('card_apply_authenticator'), answer: 'GoogleAuth' as const },
+      ]),
     ).subscribe((page) => navigate(page));
 
   const factorTexts = { passDesc: st('card_apply_done'), noPassDesc: st('word_add') };

@@ -43,7 +43,6 @@ const Tile = ({ method, isChosen, isCurrent, disabled, onPress }: TileProps) => 
   const style = useStyle(styles);
   const { link, secondary, whiteFont } = useTheme();
   const [Icon, title, text] = methodTexts[method];
-  const label = isCurrent ? st('card_method_current') : method === 'OOB' && st('card_method_advised');
   return (
     <TouchableOpacity
       role="radio"
@@ -52,10 +51,12 @@ const Tile = ({ method, isChosen, isCurrent, disabled, onPress }: TileProps) => 
       onPress={onPress}
       style={[style.tile, isChosen && style.selectedMethod]}
     >
-      {label && (
+      {isCurrent && (
         <View style={[style.label, isChosen && style.labelChosen]}>
           {isChosen && <Check size={12} strokeWidth={3} color={whiteFont} />}
-          <Text style={[style.labelText, isChosen && style.labelTextChosen]}>{label}</Text>
+          <Text style={[style.labelText, isChosen && style.labelTextChosen]}>
+            {st('card_method_current')}
+          </Text>
         </View>
       )}
       <Icon size={48} strokeWidth={1.25} color={isChosen ? link : secondary} />

@@ -37,8 +37,8 @@ const outcomeTexts: Record<ApprovalStatus, PlainMessageId> = {
   // Shown if the response to a decision has no status.
   PENDING: 'card_done_decision',
   PASS: 'card_approval_approved',
-  REJECT: 'card_approval_rejected',
-  TIMEOUT: 'card_approval_late',
+  REJECT: 'pay_card_visa_verify_status_REJECT',
+  TIMEOUT: 'pay_card_visa_verify_status_TIMEOUT',
 };
 
 const timeText = (time: number) => (time > 0 ? DateUtils.dateFormatter(time, 'YEAR_MINUTE') : '--');

@@ -64,8 +64,8 @@ test('reports a timeout if the user approves too late', async () => {
   // Longer than the shop waits.
   await sandbox.simulate('clock', { shift: 600_000 });
   await user.click(approve);
-  await screen.findByText('The shop had stopped waiting. Nothing is paid');
-  expect(await screen.findByText('Timed out')).toBeTruthy();
+  // The toast, and the status on the page.
+  await waitFor(() => expect(screen.getAllByText('Timed out')).toHaveLength(2));
 });
 
 test('a rejection after the payment was approved elsewhere does not send the user to the shop', async () => {

@@ -93,7 +93,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
         </ContentBesideCard>
         {profit && (
           <Text style={[style.label, style.prompt, isVip && { color: gold.quiet }]}>
-            {st('card_earnings_prompt', { apr: percent(apr) })}
+            {st('card_apr_year', { apr: percent(apr) })}
           </Text>
         )}
         {error !== null && !profit && (

@@ -22,7 +22,6 @@ const Rebates = () => {
   return (
     <PagedList
       list={rebates}
-      header={<Text style={style.text}>{st('card_rebates_text')}</Text>}
       emptyState={st('card_rebates_none')}
       keyExtractor={({ id }) => id}
       renderItem={({ item, index }) => (
@@ -50,13 +49,6 @@ export default function PayCardRebateRecords() {
 
 const styles = createStyles((t) => ({
   page: { flex: 1, backgroundColor: t.bg },
-  text: {
-    paddingHorizontal: 16,
-    paddingTop: 4,
-    paddingBottom: 8,
-    ...font.body,
-    color: t.secondary,
-  },
   day: {
     paddingHorizontal: 16,
     paddingTop: 16,

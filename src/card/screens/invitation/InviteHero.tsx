@@ -23,7 +23,6 @@ export const InviteHero = () => {
   return (
     <View style={style.hero}>
       <Text style={style.slogan}>{st('card_invite_slogan')}</Text>
-      <Text style={style.text}>{st('card_invite_text')}</Text>
       <View aria-hidden pointerEvents="none" style={{ width, height: width * 0.66 }}>
         {cardPositions.map(([card_type, rotate, x, y]) => (
           <View
@@ -53,18 +52,10 @@ const styles = createStyles((t) => ({
   slogan: {
     paddingHorizontal: 24,
     paddingTop: 16,
+    paddingBottom: 20,
     ...font.figure,
     fontWeight: '600',
     textAlign: 'center',
     color: t.accent,
-  },
-  text: {
-    maxWidth: 320,
-    paddingHorizontal: 16,
-    marginTop: 8,
-    marginBottom: 20,
-    ...font.body,
-    textAlign: 'center',
-    color: t.accentSub,
   },
 }));

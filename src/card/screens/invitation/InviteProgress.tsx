@@ -40,7 +40,11 @@ export const InviteProgress = ({ info }: { info: InviteInfo | undefined }) => {
     <>
       <View style={style.goal}>
         <View style={style.goalTitle}>
-          <DottedUnderlineText value={title} tip={st('card_invite_goal_tip')} textStyle={style.goalText} />
+          <DottedUnderlineText
+            value={title}
+            tip={st('card_invite_received_tip')}
+            textStyle={style.goalText}
+          />
         </View>
         <Text style={style.goalCount}>
           {info ? st('card_invite_of', { count: num(received_count), goal: num(goal) }) : '--'}

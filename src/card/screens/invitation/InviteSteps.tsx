@@ -7,10 +7,10 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-const steps: [icon: LucideIcon, title: PlainMessageId, text: PlainMessageId][] = [
-  [Send, 'card_invite_share', 'card_invite_share_text'],
-  [UserRoundPlus, 'card_invite_order', 'card_invite_order_text'],
-  [PackageCheck, 'card_invite_arrive', 'card_invite_arrive_text'],
+const steps: [icon: LucideIcon, text: PlainMessageId][] = [
+  [Send, 'card_invite_share'],
+  [UserRoundPlus, 'card_invite_order'],
+  [PackageCheck, 'card_invite_arrive'],
 ];
 
 /** Steps of an invitation. */
@@ -20,18 +20,15 @@ export const InviteSteps = () => {
   const { primarySub } = useTheme();
   return (
     <View style={style.steps}>
-      {steps.map(([Icon, title, text], index) => (
-        <View key={title} style={style.step}>
+      {steps.map(([Icon, text], index) => (
+        <View key={text} style={style.step}>
           <View style={style.side}>
             <View style={style.iconCircle}>
               <Icon size={20} strokeWidth={1.75} color={primarySub} />
             </View>
             {index < steps.length - 1 && <View style={style.line} />}
           </View>
-          <View style={style.stepTexts}>
-            <Text style={style.stepTitle}>{st(title)}</Text>
-            <Text style={style.quiet}>{st(text)}</Text>
-          </View>
+          <Text style={style.text}>{st(text)}</Text>
         </View>
       ))}
     </View>
@@ -51,7 +48,6 @@ const styles = createStyles((t) => ({
     backgroundColor: t.primaryL1,
   },
   line: { flex: 1, width: 1, marginVertical: 4, backgroundColor: t.frame },
-  stepTexts: { flex: 1, paddingBottom: 20 },
-  stepTitle: { ...font.body, fontWeight: '600', color: t.accent },
-  quiet: { ...font.label, color: t.secondary },
+  // The first line is beside the middle of the icon.
+  text: { flex: 1, paddingTop: 10, paddingBottom: 20, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -71,12 +71,12 @@ export default function VipLoungeDetail() {
       </View>
       <GradientBorderCard>
         <Text role="heading" style={styles.title}>
-          {st('card_lounge_about')}
+          {st('card_lounge_title')}
         </Text>
         <View style={styles.about}>
           <Armchair size={36} strokeWidth={1.25} color={gold.title} />
           <View style={styles.line} />
-          <Text style={styles.text}>{st('card_lounge_about_text')}</Text>
+          <Text style={styles.text}>{st('pay_card_lounge_pp_card_subtitle')}</Text>
         </View>
       </GradientBorderCard>
       <BenefitDesc scene={PayCardBenefitDescScene.PAY_CARD_LOUNGE} />
@@ -85,7 +85,7 @@ export default function VipLoungeDetail() {
         title="card_lounge_guide"
         lines={['card_lounge_guide_1', 'card_lounge_guide_2', 'card_lounge_guide_3']}
       />
-      <BenefitSection title="card_benefit_rules" lines={['card_lounge_rule_2', 'card_lounge_rule_3']} />
+      <BenefitSection title="card_benefit_rules" lines={['card_lounge_rule_2']} />
     </BenefitPage>
   );
 }

@@ -159,12 +159,9 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
       <View style={style.box}>
         <WholeAmountField label={st('card_auto_trigger')} {...fieldOf('trigger_amount')} />
         <WholeAmountField label={st('card_auto_amount')} {...fieldOf('transfer_amount')} />
-        <View>
-          <Text role="heading" style={style.name}>
-            {st('card_auto_sources')}
-          </Text>
-          <Text style={style.text}>{st('card_auto_sources_text')}</Text>
-        </View>
+        <Text role="heading" style={style.name}>
+          {st('card_auto_sources')}
+        </Text>
         <SourceOrder
           chosen={displayedValues.transfer_source_list}
           offered={list}

@@ -158,10 +158,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
       })}
       <HorizontalDivider />
       <View style={style.tips}>
-        {/* A limit of 0 is missing, and doesn't restrict payments. */}
-        {periods.every((period) => limits[period].amount_limit > 0) && (
-          <Text style={style.tip}>{st('card_limit_text')}</Text>
-        )}
+        <Text style={style.tip}>{st('card_limit_text')}</Text>
         <TouchableOpacity role="link" hitSlop={12} onPress={() => navigate('CustomSupport')}>
           <Text style={style.support}>{st('card_limit_support')}</Text>
         </TouchableOpacity>

@@ -72,7 +72,7 @@ const Transfers = ({ card }: { card: Card }) => {
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <TransferRow transfer={item} />}
       ItemSeparatorComponent={HorizontalDivider}
-      emptyState={st('card_transfers_none')}
+      emptyState={st('future_no_data')}
     />
   );
 };

@@ -15,8 +15,8 @@ import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { EmptyCard } from './EmptyCard';
 
 const reasons: readonly Reason[] = [
-  [Store, 'card_none_worth_pay'],
-  [TrendingUp, 'card_none_worth_earn'],
+  [Store, 'card_offer_everywhere'],
+  [TrendingUp, 'card_offer_earns'],
   [Gauge, 'card_none_worth_control'],
 ];
 

@@ -105,7 +105,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
       )}
       {isEmpty && debt !== undefined && (
         <Text role="status" style={style.debt}>
-          {st('card_debt', { count: debt.count, amount: isHidden ? mask : owed(debt.owed, coin) })}
+          {st('card_debt', { amount: isHidden ? mask : owed(debt, coin) })}
         </Text>
       )}
     </View>

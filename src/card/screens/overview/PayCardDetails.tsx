@@ -75,7 +75,7 @@ const Details = ({ card }: { card: Card }) => {
         <View style={style.card}>
           <CardFace card={card} width={width} details={secret} />
         </View>
-        {secret ? <Rows {...secret} /> : <Text style={style.text}>{st('card_details_text')}</Text>}
+        {secret && <Rows {...secret} />}
       </ScrollView>
       <PageFooter>
         {secret ? (
@@ -101,7 +101,6 @@ export default function PayCardDetails() {
 const styles = createStyles((t) => ({
   content: { padding: 16, paddingTop: 8, gap: 16 },
   card: { alignItems: 'center' },
-  text: { ...font.body, textAlign: 'center', color: t.secondary },
   row: {
     flexGrow: 1,
     flexDirection: 'row',

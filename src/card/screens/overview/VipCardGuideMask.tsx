@@ -34,7 +34,7 @@ const size = { width: 186, height: 159 };
 const readingTime = 1600;
 const duration = 700;
 
-/** Explains the earnings of a VIP card, then shrinks into the tile of that benefit. A tap closes it. */
+/** Points out the earnings of a VIP card, then shrinks into the tile of that benefit. A tap closes it. */
 export const VipCardGuideMask = ({ target, onEnd }: Props) => {
   const st = useStr();
   const { width, height } = useWindowDimensions();
@@ -64,7 +64,7 @@ export const VipCardGuideMask = ({ target, onEnd }: Props) => {
           <TrendingUp size={48} color={gold.title} />
         </Animated.View>
         <Animated.View style={[styles.words, { top: startPosition.y + size.height + 32 }, fading]}>
-          <GradientStrokeText text={st('card_vip_guide')} colors={gold.shine} style={styles.text} />
+          <GradientStrokeText text={st('card_earnings_title')} colors={gold.shine} style={styles.text} />
         </Animated.View>
       </Pressable>
     </View>

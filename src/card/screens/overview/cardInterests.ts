@@ -39,7 +39,7 @@ const benefitTexts: Record<Exclude<BenefitKey, 'financial'>, BenefitTextIds> = {
   rebate: ['card_benefit_cashback', 'pay_card_interests_cashback_sub', Percent],
   trip: ['pay_card_interests_trip_title', 'pay_card_interests_trip_sub', Plane],
   lounge: ['card_benefit_lounge', 'card_benefit_lounge_text', Armchair, true],
-  family: ['card_benefit_family', 'card_benefit_family_text', Users],
+  family: ['card_benefit_family', 'card_offer_family_shared', Users],
   invite: ['word_invite_friends', 'card_benefit_invite_text', Gift],
   vip: ['card_benefit_vip', 'card_benefit_vip_text', Crown, true],
 };

@@ -37,7 +37,6 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
   const [isSaved, setSaved] = useState(false);
   useConfirmLeave(isChanged && !isSaved, {
     title: st('card_receipts_leave'),
-    content: st('card_receipts_leave_text'),
     stay: st('card_receipts_leave_not'),
   });
   // In an effect, so that it doesn't close another page if the user has already left this one.
@@ -77,7 +76,6 @@ const Editor = ({ payment }: { payment: CardPayment }) => {
               <View key={index} style={style.emptySlot} />
             ))}
           </View>
-          <Text style={style.hint}>{st('card_receipts_private')}</Text>
         </View>
         <View style={style.section}>
           <Text style={style.title}>{st('word_note')}</Text>
@@ -146,5 +144,4 @@ const styles = createStyles((t) => ({
   },
   addText: { ...font.label, textAlign: 'center', color: t.accent },
   emptySlot: { flex: 1 },
-  hint: { ...font.label, color: t.secondary },
 }));

@@ -25,7 +25,6 @@ const ManualSteps = () => {
   const steps = (['open', 'number', 'code'] as const).map((key) => ({
     key,
     title: st(`card_wallet_${key}`),
-    text: st(`card_wallet_${key}_text`),
   }));
   return <StepProgress steps={steps} done={0} />;
 };

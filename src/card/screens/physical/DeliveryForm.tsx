@@ -62,7 +62,6 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
         <Text role="heading" style={style.title}>
           {st('card_delivery_where')}
         </Text>
-        <Text style={style.text}>{st('card_delivery_where_text', { name: cardholder_name })}</Text>
         <CardFields form={form} keys={deliveryKeys} issuer={issuer} />
       </FormScroll>
       <PageFooter>
@@ -78,6 +77,5 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { padding: 16, paddingBottom: 32 },
-  title: { ...font.title, fontWeight: '600', color: t.accent },
-  text: { marginTop: 4, marginBottom: 20, ...font.body, color: t.secondary },
+  title: { marginBottom: 20, ...font.title, fontWeight: '600', color: t.accent },
 }));

@@ -59,10 +59,10 @@ const PinIntroduction = ({ card }: { card: Card }) => {
         />
       ) : (
         <>
-          <CardCaption title={st('card_pin_title')} text={st('card_pin_text')} />
+          <CardCaption title={st('card_pin_title')} />
           <View style={style.tip}>
             <EyeOff size={16} color={secondary} />
-            <Text style={style.tipText}>{st('card_pin_tip')}</Text>
+            <Text style={style.tipText}>{st('card_pin_vip_tip')}</Text>
           </View>
         </>
       )}

@@ -39,7 +39,7 @@ const completedSteps: Record<DeliveryStatus, number> = { INIT: 0, WAIT_RECEIVE: 
 
 interface ConfirmationTexts {
   title: PlainMessageId;
-  text: PlainMessageId;
+  text?: PlainMessageId;
   confirmText: PlainMessageId;
   done: PlainMessageId;
 }
@@ -53,7 +53,6 @@ const confirmations: Record<'SUBMIT' | 'RECEIVE', ConfirmationTexts> = {
   },
   RECEIVE: {
     title: 'card_delivery_received_title',
-    text: 'card_delivery_received_text',
     confirmText: 'card_delivery_received_yes',
     done: 'card_delivery_received',
   },
@@ -85,7 +84,7 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
     const confirm = () =>
       AlertOb({
         title: st(title),
-        content: [cardDisplayName(card, st), action === 'SUBMIT' && nameAndAddress, st(text)]
+        content: [cardDisplayName(card, st), action === 'SUBMIT' && nameAndAddress, text && st(text)]
           .filter(Boolean)
           .join('\n\n'),
         okText: st(confirmText),
@@ -128,20 +127,8 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
                   />
                 ),
               },
-              {
-                key: 'way',
-                title: st('card_delivery_way'),
-                text: nextAction && st('card_delivery_way_text'),
-              },
-              {
-                key: 'pin',
-                title: st('card_delivery_here'),
-                // Frozen and blocked cards can't pay.
-                text:
-                  hasArrived && card.status === 'ACTIVE'
-                    ? st('card_delivery_usable')
-                    : nextAction && st('card_delivery_ready_text'),
-              },
+              { key: 'way', title: st('card_delivery_way') },
+              { key: 'pin', title: st('card_delivery_here') },
             ]}
           />
         </View>

@@ -87,7 +87,6 @@ test('opens the PIN page after the arrival, and offers only a change of the PIN 
   act(() => navigationContainerRef.goBack());
   await button('Set or change the PIN');
   // The steps of the delivery are gone.
-  expect(screen.queryByText(/Tell us here|Choose its PIN/)).toBeNull();
   expect(screen.queryByRole('listitem', { current: 'step' })).toBeNull();
 });
 

@@ -45,12 +45,9 @@ export default function PayCardJointlyTrip() {
       </View>
       <GradientBorderCard style={styles.hotels}>
         <Building2 size={32} strokeWidth={1.25} color={gold.title} />
-        <View style={styles.hotelTexts}>
-          <Text role="heading" style={styles.title}>
-            {st('card_trip_hotels')}
-          </Text>
-          <Text style={styles.text}>{st('card_trip_hotels_text')}</Text>
-        </View>
+        <Text role="heading" style={styles.title}>
+          {st('card_trip_hotels')}
+        </Text>
       </GradientBorderCard>
       <BenefitSection
         isNumbered
@@ -58,10 +55,7 @@ export default function PayCardJointlyTrip() {
         lines={['card_trip_guide_1', 'card_trip_guide_2', 'card_trip_guide_3']}
       />
       <RebateRules />
-      <BenefitSection
-        title="card_benefit_rules"
-        lines={['card_trip_rule_1', 'card_trip_rule_2', 'card_trip_rule_3']}
-      />
+      <BenefitSection title="card_benefit_rules" lines={['card_trip_rule_1', 'card_trip_rule_3']} />
       <View style={styles.links}>
         {links.map(([title, page]) => (
           <TouchableOpacity key={page} role="link" onPress={() => navigate(page)} style={styles.linkRow}>
@@ -78,9 +72,7 @@ const styles = StyleSheet.create({
   hero: { alignItems: 'center', gap: 4 },
   intro: { ...font.body, textAlign: 'center', color: gold.quiet },
   hotels: { flexDirection: 'row', alignItems: 'center', gap: 16 },
-  hotelTexts: { flex: 1, gap: 4 },
-  title: { ...font.large, fontWeight: '600', color: gold.text },
-  text: { ...font.body, color: gold.quiet },
+  title: { flex: 1, ...font.large, fontWeight: '600', color: gold.text },
   links: { borderRadius: corner.card, overflow: 'hidden', backgroundColor: gold.box },
   linkRow: {
     minHeight: 52,

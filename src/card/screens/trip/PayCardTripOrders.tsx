@@ -42,7 +42,7 @@ const Row = ({ order }: { order: TripOrder }) => {
 const Orders = () => {
   const st = useStr();
   const none = {
-    text: st('card_trip_orders_none'),
+    text: st('future_no_data'),
     buttonText: st('card_trip_see'),
     onPress: () => navigate('PayCardJointlyTrip'),
   };

@@ -84,7 +84,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     if (!Object.hasOwn(BonusStatus, status) && !isBonusExpired(currentBonus, time))
       return { title: st('bonus_not_yet'), action: buttonFor(EBonusButtonType.support, currentBonus) };
     if (isBonusExpired(currentBonus, time) || !(status === BonusStatus.un_use || isUncollected))
-      return { title: st('bonus_over_title'), text: st('bonus_over_text'), isPast: true };
+      return { title: st('bonus_over_title'), isPast: true };
     const collectAction = { text: st('bonus_collect', { amount }), onPress: collect, loading: isCollecting };
     if (isCollecting)
       return { title: st('gf_fortunes_un_collect_title'), extra: <CollectingView />, action: collectAction };

@@ -26,7 +26,7 @@ import { packetColors } from './components/packetColors';
 import { RedPacketHeader, RedPacketHeaderAction } from './components/RedPacketHeader';
 import { useRedPacketOpen } from './open/useRedPacketOpen';
 
-const rules = ['red_packet_rule_open', 'red_packet_rule_rest', 'red_packet_rule_link'] as const;
+const rules = ['red_packet_rule_open', 'red_packet_rule_rest', 'red_packet_own_tip'] as const;
 
 /** Shows the packet of a link, and removes its code from the address at once: the code is enough to take the money. */
 const useLinkedPacket = (show: (code: string) => void) => {
@@ -154,7 +154,6 @@ export default function RedPacketPage() {
             }
           />
           <Text style={style.headline}>{st('red_packet_claim')}</Text>
-          <Text style={style.subHeadline}>{st('red_packet_claim_note')}</Text>
         </View>
         <View style={style.content}>{isInitialized && <Content key={userId ?? 'guest'} />}</View>
       </FormScroll>
@@ -173,7 +172,6 @@ const styles = createStyles((t) => ({
     fontWeight: '600',
     color: packetColors.white,
   },
-  subHeadline: { paddingHorizontal: 24, paddingTop: 8, ...font.large, color: packetColors.white },
   content: { gap: 12, marginTop: -84, paddingHorizontal: 16 },
   card: { gap: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.card },
   tools: { flexDirection: 'row', alignItems: 'center' },

@@ -1,6 +1,5 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
@@ -13,14 +12,11 @@ import { useInvitationData } from './overview/figures';
 
 interface Props {
   baseInfo?: BaseInfo;
-  /** Highest possible share of a friend's fees, as a fraction; 0 while unknown. */
-  highestRate: number;
 }
 
-/** The user's total rebates, with yesterday's change and the highest possible rate. */
-export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
+/** The user's total rebates, with yesterday's change. */
+export const InvitedRebateBanner = ({ baseInfo }: Props) => {
   const st = useStr();
-  const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   // The first amount is the total rebate.
@@ -47,9 +43,6 @@ export const InvitedRebateBanner = ({ baseInfo, highestRate }: Props) => {
           <Text style={style.yesterdayChange}>{st('rebate_yesterday', { amount: total.diffValue })}</Text>
         )}
       </View>
-      {highestRate > 0 && (
-        <Text style={style.text}>{st('rebate_pitch', { rate: num(highestRate, { style: 'percent' }) })}</Text>
-      )}
     </View>
   );
 };

@@ -37,16 +37,12 @@ const Content = () => {
   // Links can contain any value.
   const tab = selectedTab ?? tabs.find(({ key }) => key === requestedTab)?.key ?? 'Overview';
   const { referralCode } = useAccountInfo();
-  const { baseInfo, levelInfo, maxRate, error, loading } = useRebateBaseFull();
+  const { baseInfo, levelInfo, error, loading } = useRebateBaseFull();
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
         {Boolean(error) && <StaleNotice error={error} onRetry={refreshRebates} />}
-        <InvitedRebateBanner
-          baseInfo={baseInfo}
-          // `maxRate` has a rate for each kind of trading, all 0 while loading.
-          highestRate={Math.max(...Object.values(maxRate))}
-        />
+        <InvitedRebateBanner baseInfo={baseInfo} />
         <MyInvitedRebate levelInfo={levelInfo} />
         <PageTabs tabs={tabs} shown={tab} onShow={setTab} />
         {tab === 'Overview' && (

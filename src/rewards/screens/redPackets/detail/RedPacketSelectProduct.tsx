@@ -42,20 +42,17 @@ const productsFor = (coin: string) => {
   return [
     {
       title: 'red_packet_use_spot',
-      text: 'red_packet_use_spot_note',
       Icon: CandlestickChart,
       open: tradeSpot,
     },
     coin === 'USDT' &&
       ({
         title: 'red_packet_use_futures',
-        text: isOneClick ? undefined : 'red_packet_use_futures_note',
         Icon: ChartNoAxesCombined,
         open: isOneClick ? openFutures : moveToFutures,
       } as const),
     {
       title: 'red_packet_use_earn',
-      text: 'red_packet_use_earn_note',
       Icon: PiggyBank,
       // The earn tab.
       open: () => navigateTo(MainTabRouterName.ARBITRAGE),
@@ -73,12 +70,11 @@ export default function RedPacketSelectProduct({
     <SheetFrame title={st('red_packet_use_title', { coin: received.coin })} onClose={onDone}>
       {productsFor(received.coin)
         .filter((product) => product !== false)
-        .map(({ title, text, Icon, open }) => (
+        .map(({ title, Icon, open }) => (
           <IconRow
             key={title}
             icon={Icon}
             title={st(title)}
-            text={text && st(text)}
             onPress={() => {
               onDone();
               open(received);

@@ -91,13 +91,12 @@ const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
     secondaryAction: (packet) => ({ text: 'red_packet_see_all', open: () => seeDetail(packet) }),
   },
   own: {
-    note: 'red_packet_own_note',
     mainAction: (packet) => ({ text: 'red_packet_own_see', open: () => seeDetail(packet) }),
   },
   // No share is left.
   finished: { title: 'red_packet_finished', mainAction: offerOwnPacket },
   // The packet has expired.
-  returned: { title: 'red_packet_returned', note: 'red_packet_returned_note', mainAction: offerOwnPacket },
+  returned: { title: 'red_packet_returned', mainAction: offerOwnPacket },
 };
 
 interface ContentProps extends OpenedPacket {

@@ -58,7 +58,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
       />
       {owner && <CodeOwner owner={owner} style={style.owner} />}
       {isCodeInvalid && <ErrorText style={style.wrong}>{codeError}</ErrorText>}
-      <Text style={style.tip}>{st('red_packet_confirm_tip', { days })}</Text>
+      <Text style={style.tip}>{st('red_packet_own_tip')}</Text>
     </SheetFrame>
   );
 };

@@ -3,14 +3,12 @@ import { ScrollView, StyleSheet, Text, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { containsUnknown } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail } from '@/rewards/redPackets/packets';
 import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
@@ -20,7 +18,6 @@ import { shareOptions } from '@/rewards/screens/redPackets/components/sharePacke
 
 const Ready = ({ token }: { token: string }) => {
   const st = useStr();
-  const num = useNum();
   const { data } = useQuery(packetDetail(token));
   return (
     <>
@@ -31,14 +28,7 @@ const Ready = ({ token }: { token: string }) => {
         <Text role="heading" style={styles.title}>
           {st('red_packet_ready')}
         </Text>
-        <Text style={styles.text}>
-          {data && !containsUnknown([data.totalAmount, data.totalCount])
-            ? st('red_packet_ready_text', {
-                amount: num(data.totalAmount, { coin: data.coin }),
-                count: data.totalCount,
-              })
-            : st('red_packet_ready_share')}
-        </Text>
+        <Text style={styles.text}>{st('red_packet_own_tip')}</Text>
       </View>
       <View style={styles.card}>
         {shareOptions.map(({ key, title, icon: Icon, share }) => (

@@ -140,15 +140,12 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           count={problems.count ? '' : params.amount}
           wishing={fields.wishing}
         />
-        <View>
-          <ChoicePills
-            choices={kinds.map((key) => ({ key, title: st(packetKinds[key].title) }))}
-            chosen={fields.type}
-            onChoose={form.chooseKind}
-            style={style.kinds}
-          />
-          <Text style={style.note}>{st(kind.note)}</Text>
-        </View>
+        <ChoicePills
+          choices={kinds.map((key) => ({ key, title: st(packetKinds[key].title) }))}
+          chosen={fields.type}
+          onChoose={form.chooseKind}
+          style={style.kinds}
+        />
         <FormField
           label={st('red_packet_count')}
           value={fields.count}
@@ -303,7 +300,6 @@ const styles = createStyles((t) => ({
     color: packetColors.white,
   },
   kinds: { marginHorizontal: -16 },
-  note: { paddingTop: 4, ...font.label, color: t.secondary },
   coin: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4, paddingHorizontal: 8 },
   coinName: { ...font.body, fontWeight: '600', color: t.accent },
   clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
