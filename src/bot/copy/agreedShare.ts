@@ -36,18 +36,6 @@ export const leaderShareNotes = ({ leader, leaderShare }: LeaderTerms): string[]
 export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
   isFollow(copy) ? leaderShareNotes(leaderTermsOf(copy)) : [];
 
-/** Copies from rankings belong to the user, without a profit share. */
-const copyTypesWithoutShare: ReadonlySet<string | undefined> = new Set(['ratio_rank', 'home_rank']);
-
-/** Notes on the profit share of a bot that was created from another user's. */
-const profitShareNotes = (seed: Seed): string[] => {
-  const shareTerms = profitShareOf(seed);
-  if (shareTerms) return leaderShareNotes(shareTerms);
-  return seed.order && copyTypesWithoutShare.has(seed.copyType)
-    ? [$st('copy_share_none', { name: leaderTermsOf(seed.order).leader })]
-    : [];
-};
-
 /** Terms of the leader's profit share. Undefined for new settings, and for copy types without a share: see `isCopyType`. */
 export const profitShareOf = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
@@ -96,10 +84,10 @@ export const withAgreedShare = <FormValues extends object, MarketValues extends 
       summary &&
       ((request, form) => {
         const ownSummary = summary(request, form);
-        const { copyType } = request;
+        const shareTerms = shareTermsFor(request);
         return {
           ...ownSummary,
-          notes: [...profitShareNotes({ ...seed, copyType }), ...(ownSummary.notes ?? [])],
+          notes: [...(shareTerms ? leaderShareNotes(shareTerms) : []), ...(ownSummary.notes ?? [])],
         };
       }),
   };

@@ -151,6 +151,6 @@ export const copySummary = (
     ],
     isLent,
     startsAt: grid.startsAt,
-    notes: [...grid.notes, ...leaderShareNotes(bot), $st('copy_note_past')],
+    notes: [...grid.notes, ...leaderShareNotes(bot), $st('bot_loss_possible')],
   };
 };

@@ -8,40 +8,27 @@ import { kinds as grid } from './grid/kind';
 import { kinds as hedgeGrid } from './hedgeGrid/kind';
 import { kinds as martingale } from './martingale/kind';
 import { kinds as orders } from './orders/kind';
-import { isPresetGrid, kinds as presetKinds } from './readyMade/kind';
+import { kinds as presetKinds } from './readyMade/kind';
 import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
 
-const families = {
-  grid,
-  // All preset grids are listed here, also those for spot and hedge grids. `familyOf` returns their actual family.
-  futuresGrid: [...futuresGrid, ...presetKinds],
-  hedgeGrid,
-  martingale,
-  futuresMartingale,
-  rebalance,
-  arbitrage,
-  orders,
-  recurring,
-} satisfies Record<string, readonly BotKind[]>;
-type Family = keyof typeof families;
-const isFamily = (name: string): name is Family => name in families;
+const kinds = [
+  ...grid,
+  ...futuresGrid,
+  ...presetKinds,
+  ...hedgeGrid,
+  ...martingale,
+  ...futuresMartingale,
+  ...rebalance,
+  ...arbitrage,
+  ...orders,
+  ...recurring,
+] as const;
 
 /** All kinds of bots that can be created. New ones are defined in the folder of their family. */
-export const botKinds: readonly BotKind[] = Object.values<readonly BotKind[]>(families).flat();
+export const botKinds: readonly BotKind[] = kinds;
 
-/** Returns the family of a kind. Its name is part of text ids: `bot_about_grid_how` explains spot grids. */
-export const familyOf = (kind: BotKind): Family => {
-  // Preset grids belong to the family of the regular bot of their type.
-  const { key: regularKey } = (isPresetGrid(kind.key) && findBotKind(kind.type)) || kind;
-  return (
-    Object.keys(families)
-      .filter(isFamily)
-      .find((name) => families[name].some(({ key }) => key === regularKey)) ?? 'orders'
-  );
-};
-
-export type FormKey = (typeof families)[Family][number]['key'];
+export type FormKey = (typeof kinds)[number]['key'];
 
 /**
  * Form for each type of bot, as links and other pages refer to bots by type. Old types open the form of their successor, short

@@ -5,7 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 import type { Data } from '@/network/answer/fields';
-import { botKinds, familyOf, findBotKind, kindOfOrder } from './botKinds';
+import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
 import { futuresGridRequest } from './futuresGrid/futuresGridRequest';
 import { draftOf, gridOf, noStop } from './grid/gridDraft';
@@ -44,15 +44,6 @@ test.each<[Data, string]>([
   [{ hm_order_type: 'smartTrade' }, 'smartTrade'],
 ])('a bot with %j is created again as %s', (data, key) => {
   expect(kindOfOrder(orderOf(data))?.key).toBe(key);
-});
-
-test.each([
-  ['RANKED_GRID', 'grid'],
-  ['RANKED_FUTURES_GRID', 'futuresGrid'],
-  ['RISK_LESS_HEDGE', 'hedgeGrid'],
-  ['FuturesMoonGrid', 'futuresGrid'],
-])('%s works like the kinds in %s', (key, family) => {
-  expect(familyOf(findBotKind(key)!)).toBe(family);
 });
 
 // The ETH/BTC pair has a form of its own.

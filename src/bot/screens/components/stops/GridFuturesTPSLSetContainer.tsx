@@ -5,8 +5,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridStopType, ProfitStop } from '@/base/trade/orderTypes';
-import { liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
-import { liquidationValueOf } from '@/bot/futuresGrid/liquidationPrice';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { profitStops } from '@/bot/grid/stopKinds';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -143,14 +141,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     kind === GridStopType.price &&
     [level, ...(hasTwoLevels ? [high] : [])].some(({ closesAt }) => closesAt === 'limit');
   const marketNote = side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note';
-  // Hedged grids, for example, can't be liquidated.
-  const hasLiquidationPrice =
-    subject.liquidation !== undefined &&
-    liquidationsFor(subject.trend, subject.liquidation).some(
-      (price) => liquidationValueOf(price) !== undefined,
-    );
-  const limitNote = hasLiquidationPrice ? 'running_stop_limit_note' : 'running_stop_limit_open_note';
-  const note = part?.note ?? st(closesAtLimit ? limitNote : marketNote);
+  const note = part?.note ?? st(closesAtLimit ? 'running_stop_limit_open_note' : marketNote);
   return (
     <SheetFrame
       title={part ? `${part.name} · ${title}` : title}
@@ -229,7 +220,6 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
                 text: st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
               }))}
             />
-            <Notes notes={[draft.sellModel === undefined && { text: st('running_stop_coin_kept') }]} />
           </>
         )}
         {isTradeCount && subject.neutral && (

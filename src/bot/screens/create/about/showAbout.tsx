@@ -2,7 +2,6 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import type { BotKind } from '@/bot/create/BotKind';
 import { formTermsOf } from '@/bot/create/formTerms';
-import { familyOf } from '@/bot/screens/create/botKinds';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -13,19 +12,20 @@ import { BotAboutView } from './BotAboutView';
 /** Only the spot grid has a video, and not in the app's other edition, Dunra. */
 const hasVideo = ({ key }: BotKind) => key.startsWith('grid_') && !Constants.isDunra;
 
-/** Kinds that differ so much from the others of their family that only their own description is shown. */
-const kindsWithOwnText: ReadonlySet<string> = new Set(['smart_copy', 'HEDGING_GRID']);
+const liquidatedTypes: ReadonlySet<BotKind['type']> = new Set([
+  'future_grid_v4',
+  'future_hedge_grid',
+  'futures_martingale',
+]);
 
-/** Grids with borrowed funds have the risks of futures. */
-const riskFamilyOf = (kind: BotKind) => {
-  const family = familyOf(kind);
-  return family === 'grid' && formTermsOf(kind.type).borrows ? 'futuresGrid' : family;
-};
-
-/** Shows how a kind of bot works, when it is suitable, and its risks. */
+/** Describes a kind of bot and its risk. */
 export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
-  const family = familyOf(kind);
-  const hasOwnText = kindsWithOwnText.has(kind.key);
+  const { borrows, lines } = formTermsOf(kind.type);
+  // Its coins cover the short position, so it can't be liquidated. If they are fully hedged, it doesn't trade either.
+  const isHedged = kind.key === 'HEDGING_GRID';
+  const canBeLiquidated = !isHedged && (borrows !== undefined || liquidatedTypes.has(kind.type));
+  // Only grids have `lines`. What distinguishes a kind from other grids comes first.
+  const texts = new Set([kind.text, ...(lines && !isHedged ? (['bot_create_grid_does'] as const) : [])]);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
   showDialog(presentInSheet(), ({ answer, leave }) => (
     <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>
@@ -33,19 +33,17 @@ export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
         listData={[
           {
             title: $st('bot_about_how'),
-            subTitle: $st(hasOwnText ? kind.text : `bot_about_${family}_how`),
+            subTitle: Array.from(texts, (text) => $st(text)).join('\n'),
             ...(hasVideo(kind) && {
               actionTitle: $st('bot_about_video'),
               // `answer` closes the sheet first.
               action: answer(() => navigate('webview', { url, title })),
             }),
           },
-          ...(hasOwnText
-            ? []
-            : [
-                { title: $st('bot_about_fits'), subTitle: $st(`bot_about_${family}_when`) },
-                { title: $st('bot_about_risk'), subTitle: $st(`bot_about_${riskFamilyOf(kind)}_risk`) },
-              ]),
+          {
+            title: $st('bot_about_risk'),
+            subTitle: $st(canBeLiquidated ? 'futures_grid_risk' : 'bot_loss_possible'),
+          },
         ]}
       />
     </SheetFrame>

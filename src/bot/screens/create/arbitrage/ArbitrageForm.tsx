@@ -154,9 +154,6 @@ const ArbitrageFields = (
       onPress={create}
       isWaiting={!funds}
     >
-      <Text style={style.text}>
-        {st(variant.earnsCoin ? 'arbitrage_coin_text' : 'arbitrage_does', { coin: symbol.baseDisplay })}
-      </Text>
       <View>
         <MarketsNow spot={symbol} perpetual={perpetual} />
         <FundingAverages swap={swap} isCoinMargined={variant.earnsCoin} />
@@ -177,7 +174,6 @@ const ArbitrageFields = (
                   leverage,
                   ...initialPrices,
                 }),
-                explanation: st('arbitrage_liquidation_text'),
               },
             ]}
           />

@@ -24,46 +24,28 @@ const { long, short, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOr
 
 /** Differences between the forms of futures grids. */
 interface Variant {
-  /** Available directions with their explanations. */
-  tabs: readonly (readonly [tab: Tab, text: PlainMessageId])[];
+  /** Available directions, with an explanation if their names don't suffice. */
+  tabs: readonly (readonly [tab: Tab, text?: PlainMessageId])[];
   cateType?: CateType;
 }
 
-const standard: Variant = {
-  tabs: [
-    [long, 'futures_grid_long_does'],
-    [short, 'futures_grid_short_does'],
-    [no_trend, 'futures_grid_no_trend_does'],
-  ],
-};
+const standard: Variant = { tabs: [[long], [short], [no_trend]] };
 /** Hedged grids are coin-margined, have no leverage and can't be liquidated. `fully_hedging` is a suggestion in their tab. */
-const hedged = [hedging, 'futures_grid_hedging_does'] as const;
+const hedged = [hedging, 'bot_create_futures_hedged_does'] as const;
 const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };
 /** Preset grids for one pair. */
-const moon: Variant = {
-  cateType: CateType.FUTURES_MOON,
-  tabs: [
-    [long, 'futures_grid_moon_text'],
-    [short, 'futures_grid_for_falling'],
-  ],
-};
+const moon: Variant = { cateType: CateType.FUTURES_MOON, tabs: [[long], [short]] };
 const variants: Partial<Record<string, Variant>> = {
   // `coinMargined` or `standard`, depending on the pair.
   future_grid_v4: undefined,
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
     tabs: [
-      [long, 'futures_grid_for_rising'],
-      [short, 'futures_grid_for_falling'],
+      [long, 'bot_create_futures_loan_grid_does'],
+      [short, 'bot_create_futures_loan_grid_does'],
     ],
   },
-  LEVERAGE_GRID: {
-    cateType: CateType.LEVERAGE_GRID,
-    tabs: [
-      [long, 'futures_grid_for_rising'],
-      [short, 'futures_grid_for_falling'],
-    ],
-  },
+  LEVERAGE_GRID: { cateType: CateType.LEVERAGE_GRID, tabs: [[long], [short]] },
   HEDGING_GRID: { tabs: [hedged] },
   FuturesMoonGrid: moon,
   FuturesMoonGridForEB: moon,

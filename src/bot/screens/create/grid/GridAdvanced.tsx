@@ -67,8 +67,8 @@ interface Props {
   chosen: Pick<SpotGridSettings, 'trend' | 'bottom' | 'top'>;
   /** Liquidation price of a grid with a loan. */
   liquidation?: LiquidationPrice;
-  /** Explains the investment of both coins. Undefined if it isn't supported. */
-  bothText?: string;
+  /** Offers to invest both coins. */
+  hasBothCoins: boolean;
   /** Offers a delay for the stops: the price must stay beyond the level for some time. */
   hasDelay: boolean;
   /** Offers a slippage limit. */
@@ -77,7 +77,7 @@ interface Props {
 
 /** Optional settings: start conditions, stops and spacing of the levels. */
 export const GridAdvanced = (props: Props) => {
-  const { draft, change, symbol, chosen, liquidation, bothText, hasDelay, hasSlippage } = props;
+  const { draft, change, symbol, chosen, liquidation, hasBothCoins, hasDelay, hasSlippage } = props;
   const st = useStr();
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
@@ -149,10 +149,9 @@ export const GridAdvanced = (props: Props) => {
             { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
           ]}
         />
-        {bothText !== undefined && (
+        {hasBothCoins && (
           <SwitchRow
             title={st('grid_create_both', { coin: symbol.baseDisplay })}
-            text={bothText}
             value={useAllCoins}
             // Clears `invest`, as its unit can change: with both coins, spot grids expect the size of each order.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}

@@ -276,7 +276,6 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
                 liquidationPriceText(liquidation, (price) =>
                   num(price, { ...priceFormat(symbol), coin: symbol.quoteDisplay }),
                 ),
-              explanation: st('grid_create_liquidation_text'),
             },
           ]}
         />
@@ -294,12 +293,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       ) : (
         <GridAdvanced
           {...{ draft, change, symbol, chosen: selectedGrid, liquidation }}
-          bothText={
-            // A lead trader's bot, which pays for its strategies, only has money in its quote coin.
-            borrows || props.params.copyBot
-              ? undefined
-              : st('grid_create_both_text', { base: symbol.baseDisplay, quote: symbol.quoteDisplay })
-          }
+          // A lead trader's bot, which pays for its strategies, only has money in its quote coin.
+          hasBothCoins={!borrows && !props.params.copyBot}
           hasSlippage={!borrows}
           hasDelay={!borrows && !isOnChain(symbol)}
         />

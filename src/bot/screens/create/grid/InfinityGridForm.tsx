@@ -98,7 +98,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     isComplete ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
     precision,
   );
-  const [coin, baseCoin] = [symbol.quoteDisplay, symbol.baseDisplay];
+  const coin = symbol.quoteDisplay;
   /** The form was submitted: a missing investment is displayed as an error from then on. */
   const [isPressed, setPressed] = useState(false);
   const fee = useFeeRate(symbol);
@@ -217,8 +217,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       <GridAdvanced
         {...{ draft, change, symbol }}
         chosen={{ trend, bottom: grid.bottom, top: '' }}
-        bothText={st('infinity_both_text', { base: baseCoin, quote: coin })}
         hasDelay={false}
+        hasBothCoins
         hasSlippage
       />
     </FormFrame>

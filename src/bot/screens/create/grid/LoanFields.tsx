@@ -47,7 +47,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
             }
           />
           <Text style={style.text}>
-            {st(isShort ? 'grid_create_loan_falling' : 'grid_create_loan_rising', {
+            {st('grid_create_loan_text', {
               own: investsBase ? base : quote,
               // Short grids borrow coins to sell them, long ones borrow money to buy coins.
               lent: isShort ? base : quote,
@@ -57,7 +57,6 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
       )}
       <FormRow
         label={label}
-        tipContent={isLoan ? st('grid_create_loan_share_text') : undefined}
         rightLabelNode={
           <SimpleDropDownSelector
             label={label}

@@ -3,7 +3,8 @@ import { BotOrderCloseModel, GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { formatRequestNumber, formatRequestPrice, isOutside, type Summary } from '@/bot/create/summary';
-import { liquidationPriceText, liquidationValueOf } from '@/bot/futuresGrid/liquidationPrice';
+import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
+import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { openingOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
@@ -165,18 +166,11 @@ const sharesOf = (form: GridForm): Summary['parts'] => {
   ];
 };
 
-/** Explains idle money, which remains as orders are rounded to the smallest amount of the coin. */
-const idleNote = (form: GridForm): string[] => {
-  const { amount, baseDisplay } = form.symbol;
-  const step = num(new SafeDecimal(10).pow(-amount).toFixed(), amount, baseDisplay) ?? '';
-  return hasIdleMoney(openingOf(form)) ? [$st('bot_grid_confirm_steps', { step })] : [];
-};
-
 /** Summary of a spot grid for the confirmation. */
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
   startsAt: openingPrice(form),
   rows: gridRows(request, form.symbol),
-  notes: [...rangeNote(form), ...idleNote(form), ...noStopNote(request)],
+  notes: [...rangeNote(form), ...noStopNote(request)],
   parts: sharesOf(form),
 });
 
@@ -190,15 +184,12 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
     liquidation,
     (price) => formatRequestPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
   );
-  // Without a stop-loss, a grid with a liquidation price runs until that is reached, which needs a warning of its own.
-  const noStop = noStopNote(request);
   return {
     ...summary,
     rows: [...rows, { title: $st('martingale_ladder_liquidation'), value }],
     notes: [
       ...rangeNote(form),
-      ...idleNote(tradedForm),
-      ...(noStop.length && liquidationValueOf(liquidation) ? [$st('grid_create_loan_no_stop')] : noStop),
+      ...riskNotes([liquidation], noStopNote(request).length === 0),
       $st('grid_create_loan_risk'),
     ],
   };

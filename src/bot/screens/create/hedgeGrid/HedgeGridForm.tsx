@@ -1,9 +1,6 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { enteredAmountOf } from '@/bot/create/seed';
@@ -44,7 +41,6 @@ const trend = GridFuturesTrend.long;
 
 /** Form for hedge bots: a long and a short grid for the same pair with shared margin. */
 export default function HedgeGridForm({ kind, symbol, funds, seed, params, start }: BotFormProps) {
-  const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
   const [hedge, setHedge] = useState(() =>
@@ -117,7 +113,6 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     // The confirmation includes the liquidation price.
     <FormFrame onPress={create} isWaiting={isLoading}>
       <HedgeRange {...{ symbol, hedge }} />
-      <Text style={style.note}>{st('hedge_grid_does')}</Text>
       {hedgeSides.map((side) => (
         <LegCard
           key={side}
@@ -172,7 +167,3 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     </FormFrame>
   );
 }
-
-const styles = createStyles((t) => ({
-  note: { ...font.label, color: t.secondary },
-}));

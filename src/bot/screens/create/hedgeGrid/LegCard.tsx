@@ -38,7 +38,7 @@ export const LegCard = ({ side, leg, problem, symbol, onOpen, onRemove }: Props)
         <View style={style.texts}>
           <Text style={style.name}>{name}</Text>
           <Text style={style.note}>
-            {st(side === 'long' ? 'futures_grid_long_does' : 'futures_grid_short_does')}
+            {st(side === 'long' ? 'futures_grid_for_rising' : 'futures_grid_for_falling')}
           </Text>
         </View>
       </TouchableOpacity>

@@ -1,5 +1,4 @@
 import Bookmark from 'lucide-react-native/icons/bookmark';
-import Lightbulb from 'lucide-react-native/icons/lightbulb';
 import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import { Text, View } from 'react-native';
@@ -107,13 +106,7 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
   ];
   return (
     <View style={style.table}>
-      <View style={style.tutorial}>
-        <Lightbulb size={20} color={accent} />
-        <View style={style.texts}>
-          <Text style={style.about}>{st('martingale_table_about')}</Text>
-          <Text style={style.title}>{st('martingale_table_about_text')}</Text>
-        </View>
-      </View>
+      <Text style={style.title}>{st('martingale_table_about_text')}</Text>
       <View style={style.row}>
         <Text style={style.index} />
         {titles.map((title) => (
@@ -151,9 +144,6 @@ export const MartingaleDIYSetting = ({ rows, onChange }: Props) => {
 
 const styles = createStyles((t) => ({
   table: { gap: 8 },
-  tutorial: { flexDirection: 'row', gap: 8, padding: 12, borderRadius: corner.card, backgroundColor: t.fill },
-  texts: { flex: 1, gap: 4 },
-  about: { ...font.body, fontWeight: '600', color: t.accent },
   row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   index: { width: 20, fontSize: 14, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   cell: { flex: 1 },

@@ -146,9 +146,6 @@ export const martingaleSummary = (
         value: roundLoss ? $st('martingale_stop_of_open', { percent: roundLoss }) : loss,
       },
     ],
-    notes: [
-      ...(count ? [$st('martingale_confirm_text')] : []),
-      ...(loss || roundLoss ? [] : [$st('bot_grid_confirm_no_stop')]),
-    ],
+    notes: loss || roundLoss ? [] : [$st('bot_grid_confirm_no_stop')],
   };
 };

@@ -136,7 +136,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
           onSelected={(index) => change({ way: index, amount: '' })}
         />
       )}
-      <Text style={style.text}>{st(orderType.text)}</Text>
+      <Text style={style.text}>{st(kind.text)}</Text>
       {orderType.prices.trigger && (
         <FieldWithError
           problem={isMissing(draft.trigger) ? st('trade_error_input_trigger_price') : triggerProblem}

@@ -163,9 +163,6 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         onChange={(signalId) => change({ signalId, leverage: undefined })}
       />
       <FieldProblem text={signal ? undefined : noSignal} />
-      <Text style={style.text}>
-        {st(signal?.leverage ? 'smart_copy_futures_text' : 'smart_copy_text', { coin: symbol.baseDisplay })}
-      </Text>
       {shareNote !== undefined && <Text style={style.text}>{shareNote}</Text>}
       {!params.botParams?.strategy && (
         <LinkButton isSubtle text={st('smart_copy_experts')} onPress={() => navigate('StrategyAbout')} />

@@ -26,8 +26,6 @@ type Order = OrderDraft & LiveValues & { symbol: ExchangeSymbol };
 interface OrderType {
   /** Tab title. */
   title: PlainMessageId;
-  /** Short description. */
-  text: PlainMessageId;
   side: 'buy' | 'sell';
   /** Labels of the price fields. */
   prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
@@ -52,7 +50,6 @@ const withFee = ({ price, feeRate }: { price: string; feeRate: Numeric }) => pri
 
 const smart = (isMarket: boolean): OrderType => ({
   title: isMarket ? 'order_form_market' : 'order_form_limit',
-  text: 'order_form_smart_does',
   side: 'buy',
   prices: isMarket ? {} : { price: 'order_form_buy_price' },
   hasExits: true,
@@ -80,7 +77,6 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
   const isSale = smartType === SmartTradeType.smart_trade_sell_only;
   return {
     title: isSale ? 'order_form_sell' : 'order_form_buy',
-    text: isSale ? 'order_form_trailing_sell_text' : 'order_form_trailing_buy_text',
     side: isSale ? 'sell' : 'buy',
     prices: { trigger: 'word_trigger_price' },
     hasTrailing: true,
@@ -107,7 +103,6 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
 
 const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy' : 'order_form_sell',
-  text: 'order_form_stop_limit_text',
   side,
   prices: { trigger: 'word_trigger_price', price: 'order_form_price' },
   costOf: side === 'buy' ? withFee : unitCost,
@@ -117,7 +112,6 @@ const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
 /** Sells when the price falls back from its peak. `buy`: the bot first buys the coins. `sell`: the user already has them. */
 const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
-  text: side === 'buy' ? 'order_form_buy_first_text' : 'order_form_own_coins_text',
   side,
   prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'word_trigger_price' },
   hasTrailing: true,

@@ -43,7 +43,6 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   );
   const [slippage, setSlippage] = useState('');
   const startWith = useStartWithBonus();
-  const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
   return (
     <PresetGridForm
       {...props}
@@ -67,7 +66,6 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
           if (name) setSelection({ tab: name });
         }}
       />
-      {explanation && <Text style={style.note}>{st(explanation)}</Text>}
       <Suggestions
         {...{ options, isLoading, hasFailed }}
         chosen={option}

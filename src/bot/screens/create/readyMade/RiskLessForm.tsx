@@ -1,7 +1,4 @@
-import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -13,7 +10,6 @@ import { showOfferRules } from './showOfferRules';
 
 /** Form for a futures grid with all settings preset by an activity. */
 export default function RiskLessForm(props: BotFormProps) {
-  const style = useStyle(styles);
   const st = useStr();
   const { activity } = props.params.botParams ?? {};
   if (!activity) return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
@@ -29,9 +25,9 @@ export default function RiskLessForm(props: BotFormProps) {
       collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}
       copied={{ copyType: copy_type, copyFrom: copy_from }}
     >
-      <Text style={style.note}>{st(`futures_grid_${trend}_does`)}</Text>
       <ParamsList
         data={[
+          { title: st('futures_grid_direction'), value: st(`futures_grid_${trend}`) },
           { title: st('bot_grid_confirm_count'), value: range.row },
           { title: st('bot_leverage_title'), value: `${leverage}x` },
         ]}
@@ -41,7 +37,3 @@ export default function RiskLessForm(props: BotFormProps) {
     </PresetGridForm>
   );
 }
-
-const styles = createStyles((t) => ({
-  note: { ...font.label, color: t.secondary },
-}));

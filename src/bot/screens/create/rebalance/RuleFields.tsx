@@ -106,22 +106,10 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
         title={st('rebalance_when')}
         options={[
           // Each value except "none" is a `SmartRebalanceMode`. `modeOf` turns any other value into "none".
-          {
-            value: 'threshold',
-            title: st('rebalance_mode_threshold'),
-            text: st('rebalance_mode_threshold_text'),
-          },
-          {
-            value: 'periodic',
-            title: st('rebalance_mode_periodic'),
-            text: st('rebalance_mode_periodic_text'),
-          },
-          {
-            value: 'momentum',
-            title: st('rebalance_mode_momentum'),
-            text: st('rebalance_mode_momentum_text'),
-          },
-          { value: 'none', title: st('rebalance_mode_none'), text: st('rebalance_mode_none_text') },
+          { value: 'threshold', title: st('rebalance_mode_threshold') },
+          { value: 'periodic', title: st('rebalance_mode_periodic') },
+          { value: 'momentum', title: st('rebalance_mode_momentum') },
+          { value: 'none', title: st('rebalance_mode_none') },
         ]}
         value={rule.mode}
         onChange={(mode) => change({ mode: modeOf(mode) })}

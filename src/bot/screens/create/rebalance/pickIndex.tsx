@@ -91,7 +91,6 @@ const SRMultiChooseCoinIndex = ({ quote, onIndexSelected }: Props) => {
       {!sections && (error ? <LoadErrorButton onRetry={() => void refetch()} /> : <PageLoading />)}
       {sections && (
         <View style={style.list}>
-          <Text style={style.shares}>{st('rebalance_index_text')}</Text>
           <ChoicePills
             choices={periods.map((key) => ({
               key,
