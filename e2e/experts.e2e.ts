@@ -37,11 +37,11 @@ test('a guest signs in to subscribe to a strategy, changes its alerts, and start
   openApp(
     async ({ page }) => {
       await page.getByRole('link', { name: /Breakout of the large ones/ }).click();
-      await page.getByRole('button', { name: 'Subscribe for free' }).click();
+      await page.getByRole('button', { name: 'Subscribe', exact: true }).click();
       await page.getByRole('button', { name: 'Sign in' }).click();
       await submitSignIn(page, demoSignIn);
       // Signing in doesn't repeat the tap that required it.
-      await page.getByRole('button', { name: 'Subscribe for free' }).click();
+      await page.getByRole('button', { name: 'Subscribe', exact: true }).click();
       await page.getByRole('tab', { name: 'Alerts' }).click();
       await page.getByRole('switch', { name: 'Alerts for BTC', checked: true }).click();
       await page.getByRole('switch', { name: 'Alerts for BTC', checked: false }).waitFor();

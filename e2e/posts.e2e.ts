@@ -21,10 +21,10 @@ test('a user posts a picture and a bot, and another one likes the post and copie
       await page.getByRole('button', { name: 'Add a picture' }).click();
       await (await choosing).setFiles({ name: 'week.png', mimeType: 'image/png', buffer: picture });
       await page.getByRole('button', { name: 'Remove picture 1' }).waitFor();
-      await page.getByRole('button', { name: /^Attach a bot/ }).click();
+      await page.getByRole('button', { name: 'Attach', exact: true }).click();
       // One of the running bots that the demo account starts with.
       await page.getByRole('button', { name: /XRP\/USDT/ }).click();
-      await page.getByRole('button', { name: 'Attach', exact: true }).click();
+      await page.getByRole('dialog').getByRole('button', { name: 'Attach', exact: true }).click();
       await page.getByRole('button', { name: 'Remove XRP/USDT' }).waitFor();
 
       // The app stays on the page and asks, so `goBack` never resolves.

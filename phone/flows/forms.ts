@@ -274,7 +274,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     {
       ...spends(
         strategy,
-        'Subscribe for free',
+        'Subscribe',
         'Start a smart copy',
         'Confirm',
         'Continue with BTC',
@@ -844,7 +844,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'open:EditProfilePage',
     'fill:About you=I trade grids.',
   ),
-  'community.subscribe': saves([strategy, 'Subscribed until…'], strategy, 'Subscribe for free'),
+  'community.subscribe': saves([strategy, 'Subscribed until…'], strategy, 'Subscribe'),
   'community.alert': saves([strategy, 'Alerts', 'Alerts for BTC=off'], strategy, 'Alerts', 'Alerts for BTC'),
   'community.notify': [
     saves([expert, 'Notifications: some', 'New posts=off'], expert, 'Notifications: some', 'New posts'),

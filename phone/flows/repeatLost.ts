@@ -14,7 +14,7 @@ const repeatAnyway = 'Send again';
 /** End of the message if the earlier request has succeeded. */
 const nothingSent = 'Nothing new was sent.';
 /** Buttons that are gone the second time: those of a hint, and of the subscription to a signal. */
-const oneTimeSteps: ReadonlySet<string> = new Set(['Got it', 'Subscribe for free']);
+const oneTimeSteps: ReadonlySet<string> = new Set(['Got it', 'Subscribe']);
 
 /** Signs out, and starts the app again with what it has stored. */
 const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phone>) => {

@@ -63,7 +63,7 @@ test('a high-risk user must pass level 2 before trading', async () => {
   await waitForLevel(2);
   expect(canTrade()).toBe(true);
   // Shows the final result, as the documents aren't under review any more.
-  expect(toast.mock.calls).toEqual([['Thank you. Your identity is verified.']]);
+  expect(toast.mock.calls).toEqual([['Your identity is verified.']]);
 
   dispatch(AccountAction.signOut);
   expect(kycData.read()).toBeNull();

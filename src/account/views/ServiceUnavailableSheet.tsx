@@ -8,7 +8,6 @@ export default function ServiceUnavailableSheet({ onClose }: { onClose: () => vo
   return (
     <SheetContentWrap
       title={st('service_unavailable_title')}
-      content={st('service_unavailable_text')}
       cancelButton={st('service_unavailable_help')}
       onCancel={() => {
         onClose();

@@ -32,7 +32,6 @@ export default function NetworkDetectionPage() {
     <Page title={st('network.detection.title')}>
       <NetworkDetectionItem
         title={st('network.detection.hosts')}
-        content={st('network.detection.text')}
         contentView={checks.map(({ host, isInUse, state, time }) => (
           <NetworkDetectionContentInfo
             key={host}

@@ -8,7 +8,6 @@ export const NotFoundPage = () => {
   return (
     <PageProblemMessage
       title={st('page_not_found_title')}
-      text={st('page_not_found_text')}
       action={{ title: st('page_back_home'), onPress: () => navigate('main') }}
     />
   );

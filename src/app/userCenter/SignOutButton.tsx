@@ -24,7 +24,6 @@ const signOut = () => {
 const askToSignOut = () =>
   AlertOb({
     title: $st('user_center_sign_out_ask'),
-    content: $st('user_center_sign_out_text'),
     okText: $st('user_center_sign_out'),
   }).subscribe((isYes) => isYes && signOut());
 

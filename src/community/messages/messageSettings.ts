@@ -1,9 +1,7 @@
 import { map } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
-import { toast } from '@/component/toast/toast';
 import { requireList, toBoolean } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import type { ServerQuery } from '@/network/query/cache';
@@ -58,9 +56,8 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
       await queries.refresh(messageSettings.key);
     },
     onOutcome: (outcome) => {
+      if (outcome.status === 'unknown') void queries.refresh(messageSettings.key);
       // Without a success message, as the switch shows the new setting.
-      if (outcome.status !== 'unknown') return reportOutcome()(outcome);
-      void queries.refresh(messageSettings.key);
-      toast($st('message_settings_unknown'), 6000);
+      reportOutcome()(outcome);
     },
   });

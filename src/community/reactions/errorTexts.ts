@@ -33,5 +33,5 @@ export const reportPostOutcome =
   (outcome: ChangeOutcome): void => {
     if (outcome.status === 'accepted' && successText) toast(successText);
     if (outcome.status === 'rejected') toastRejection(outcome.error);
-    if (outcome.status === 'unknown') toast($st('community_unknown'), 4000);
+    if (outcome.status === 'unknown') toast($st('change_unknown'), 4000);
   };

@@ -92,7 +92,7 @@ class LastAlertError extends Error {}
 
 const reportSubscription = (successText: string) => (outcome: ChangeOutcome) => {
   if (outcome.status === 'accepted') toast(successText);
-  if (outcome.status === 'unknown') toast($st('community_unknown'), 4000);
+  if (outcome.status === 'unknown') toast($st('change_unknown'), 4000);
   if (outcome.status !== 'rejected') return;
   const isLast = outcome.error instanceof LastAlertError;
   toast(

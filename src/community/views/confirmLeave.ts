@@ -10,14 +10,12 @@ export interface LeaveWarning {
 
 const unsentText = (): LeaveWarning => ({
   title: $st('community_leave'),
-  content: $st('community_leave_text'),
   stay: $st('community_leave_not'),
 });
 
 /** For users who leave while a text is being sent. It isn't lost, but they won't see the outcome. */
 export const sendingWarning = (): LeaveWarning => ({
   title: $st('community_leave_sending'),
-  content: $st('community_leave_sending_text'),
   stay: $st('community_leave_wait'),
 });
 

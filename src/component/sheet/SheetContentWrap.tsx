@@ -6,7 +6,7 @@ import { SheetFrame } from './SheetFrame';
 export interface SheetContentWrapProps {
   title: string;
   /** A text or any view. */
-  content: ReactNode;
+  content?: ReactNode;
   /** Text of the button. Without a text, it isn't shown. The same applies to `cancelButton`. */
   confirmButton?: string;
   onConfirm?: () => void;

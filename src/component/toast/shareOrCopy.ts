@@ -6,7 +6,7 @@ import { showErrorToast, toast } from './toast';
 export const shareOrCopy = async (text: string | Promise<string>) => {
   try {
     const { isCopied } = await shareText(await text);
-    if (isCopied) toast($st('share_copied'));
+    if (isCopied) toast($st('copy_success'));
   } catch (error) {
     showErrorToast(error);
   }

@@ -109,16 +109,12 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
   return (
     <VerifyLayout title={st('authenticator_bind_title')}>
       <GuideStep number={1} title={st('authenticator_step_app')}>
-        <Text style={style.text}>{st('authenticator_step_app_text')}</Text>
-        {!isInstalled && (
-          <LinkButton
-            text={st('authenticator_get_app')}
-            onPress={() => navigate('link', { url: authenticatorStore })}
-          />
-        )}
+        <LinkButton
+          text={st('authenticator_get_app')}
+          onPress={() => navigate('link', { url: authenticatorStore })}
+        />
       </GuideStep>
       <GuideStep number={2} title={st('authenticator_step_key')}>
-        <Text style={style.text}>{st('authenticator_step_key_text')}</Text>
         <LinkButton text={st('authenticator_guide')} onPress={showGuide} />
         <QrPicture text={scannedLink(authenticatorKey)} name={st('authenticator_qr')} />
         <CopyRow
@@ -145,6 +141,5 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
 };
 
 const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
   warning: { ...font.label, color: t.colorWarning },
 }));

@@ -1,9 +1,8 @@
 import { StackActions } from '@react-navigation/native';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { navigate, navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { FramedLink } from '@/component/row/FramedLink';
@@ -30,7 +29,6 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
   return (
     <VerifyLayout title={st('authenticator_reset_title')}>
       <View>
-        <Text style={style.text}>{st('authenticator_reset_text')}</Text>
         <LinkButton
           text={st('authenticator_tip_title')}
           onPress={() => showResetTip(ResetTipIndex.resetTip)}
@@ -45,7 +43,6 @@ export const GoogleAuthReset = ({ account }: Pick<GoogleAuthParams, 'account'>) 
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   resetOptions: { gap: 12 },
-  text: { ...font.body, color: t.secondary },
 }));

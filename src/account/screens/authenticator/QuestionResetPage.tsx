@@ -130,7 +130,6 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
         <View style={style.done}>
           <CircleCheck size={56} strokeWidth={1.5} color={theme.green} />
           <Text style={style.title}>{st('authenticator_is_off')}</Text>
-          <Text style={[style.text, style.centred]}>{st('authenticator_is_off_text')}</Text>
         </View>
         <VButton
           type={VButtonType.primary}
@@ -170,8 +169,6 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
 };
 
 const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
   done: { alignItems: 'center', gap: 12, paddingVertical: 32 },
-  centred: { textAlign: 'center' },
   title: { ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
 }));

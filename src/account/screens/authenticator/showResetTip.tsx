@@ -4,7 +4,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
 /** Explanations of the authenticator reset. */
 export enum ResetTipIndex {
-  /** How the reset works. */
+  /** When no reset is needed. */
   resetTip,
   /** How to answer the questions that prove the user's identity. */
   resetQuestion,

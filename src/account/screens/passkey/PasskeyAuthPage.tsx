@@ -46,6 +46,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   const [phone, email] = useMaskAccounts(paramData.accounts);
   /** Masked. Empty during a sign-in. */
   const signedInAccount = displayAccount(useAccountInfo(), true);
+  const shownAccount = account ?? (email || phone || signedInAccount);
   const [isBusy, setBusy] = useState(false);
   const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));
   useCancelOnLeave(step, cancel);
@@ -82,8 +83,8 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
     <ConfirmationLayout
       proof={isPasskey ? 'passkey' : 'biometrics'}
       title={st(isPasskey ? 'passkey_auth_title' : 'passkey_auth_title_biometrics')}
-      text={st(isPasskey ? 'passkey_auth_text' : 'passkey_auth_text_biometrics')}
-      account={account ?? (email || phone || signedInAccount)}
+      text={shownAccount && st('word_account')}
+      account={shownAccount}
       buttons={
         <>
           <VButton

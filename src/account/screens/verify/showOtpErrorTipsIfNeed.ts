@@ -16,9 +16,6 @@ const maxClockOffset = 45_000;
 export const showOtpErrorTipsIfNeed = (failure: unknown, clockOffset: number): boolean => {
   if (readFailure(failure).code !== wrongAuthenticatorCode || Math.abs(clockOffset) < maxClockOffset)
     return false;
-  const seconds = Math.round(Math.abs(clockOffset) / 1000);
-  const values = { minutes: Math.max(1, Math.round(seconds / 60)) };
-  const text = clockOffset > 0 ? $st('verify_clock_ahead', values) : $st('verify_clock_behind', values);
-  showExplanation({ title: $st('verify_clock_title'), content: text });
+  showExplanation({ title: $st('verify_clock_title'), content: $st('verify_clock_text') });
   return true;
 };

@@ -2,9 +2,7 @@ import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useVipDiscountInfo } from '@/account/vip/benefits';
-import { nextVipLevel } from '@/account/vip/levels';
 import { getUserVipDesc, getUserVipTitle, vipName } from '@/account/vip/vipName';
-import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -25,19 +23,13 @@ interface Props {
   children: ReactNode;
 }
 
-/** The user's level, its benefits, and the requirement of the next one. */
+/** The user's level and its benefits. */
 export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const valueText = useValueText();
   const { referralCode } = useAccountInfo();
-  const discounts = useVipDiscountInfo();
-  const benefits = discounts?.[level];
-  // Market makers ("mm") have no next level: theirs is granted, not reached by trading volume.
-  const nextLevel = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
-  // Trading volume within 30 days that the next level requires. Undefined if there is no next level.
-  const volume = nextLevel === level ? undefined : discounts?.[nextLevel]?.volume_require;
+  const benefits = useVipDiscountInfo()?.[level];
   // VIP 0 has no discount. For the others, don't show a missing one as 0%.
   const hasDiscountLevel = /^vip[1-9]/.test(level);
   const isLoadingBenefits = hasDiscountLevel && !benefits;
@@ -51,14 +43,6 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
       </Text>
       {hasDescription && (
         <Text style={style.text}>{isLoadingBenefits ? '--' : getUserVipDesc(st, level, benefits)}</Text>
-      )}
-      {volume !== undefined && (
-        <Text style={style.text}>
-          {st('vip_next', {
-            level: vipName(st, nextLevel),
-            volume: valueText(volume, { short: true, pad: false }),
-          })}
-        </Text>
       )}
       <View style={style.figures}>{children}</View>
       {onApply && <ForwardLink text={st('vip_offer')} onPress={onApply} />}

@@ -23,18 +23,18 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
   const discounts = useVipDiscountInfo();
   // Market makers ("mm") have individual agreements: trading doesn't lead to their level, and there is none above it.
   const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
-  const higherLevels = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
+  const higherLevels =
+    vipLevel === 'mm' ? [] : levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
   const currentFees = userFeesOf(membership);
   // Undefined while the user's own level is selected.
   const selectedLevel = higherLevels.find(({ level }) => level === displayedLevel);
+  const target = (selectedLevel ?? higherLevels[0])?.level;
   // The trading volume of 30 days that leads to this level.
-  const volume = discounts?.[displayedLevel]?.volume_require;
-  const choices = [vipLevel, ...(vipLevel === 'mm' ? [] : higherLevels.map(({ level }) => level))].map(
-    (key) => ({
-      key,
-      title: key === 'vip0' ? st('vip_start') : vipName(st, key),
-    }),
-  );
+  const volume = target && discounts?.[target]?.volume_require;
+  const choices = [vipLevel, ...higherLevels.map(({ level }) => level)].map((key) => ({
+    key,
+    title: key === 'vip0' ? st('vip_start') : vipName(st, key),
+  }));
   const title = selectedLevel ? st('vip_fees_at', { level: vipName(st, displayedLevel) }) : st('vip_fees');
   return (
     <View style={style.column}>
@@ -50,10 +50,9 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
         own={currentFees}
       />
       <Text style={style.text}>
-        {selectedLevel &&
-          volume !== undefined &&
+        {volume !== undefined &&
           st('vip_next', {
-            level: vipName(st, displayedLevel),
+            level: vipName(st, target),
             volume: valueText(volume, { short: true, pad: false }),
           })}
       </Text>

@@ -26,7 +26,7 @@ const Level = () => {
   const showOffer = useVipTrialSheet();
   const { data: membership, isLoading, error, refetch } = useQuery(membershipQuery);
   if (!membership && !isLoading)
-    return <InlineRetry text={st('vip_failed')} error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
+    return <InlineRetry error={error} onRetry={refetch} style={{ paddingTop: 72 }} />;
   if (!membership)
     return (
       <View role="status" aria-label={st('common_loading')} style={style.loading}>

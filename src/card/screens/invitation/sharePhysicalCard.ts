@@ -10,7 +10,7 @@ export const sharePhysicalCard = async (link: string): Promise<void> => {
   if (userId) DataReportTool.report('pay_card_physical_share', { userId });
   try {
     const { isCopied } = await shareText(`${$st('pay_card_physical_invited_meta_title')}${link}`);
-    if (isCopied) toast($st('share_copied'));
+    if (isCopied) toast($st('copy_success'));
   } catch {
     toast($st('card_invite_share_failed'));
   }

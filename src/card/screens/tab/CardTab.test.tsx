@@ -138,7 +138,7 @@ test('users without a Visa card can order one although the Mastercards fail to l
   Object.assign(responses, { '/card/list': { list: [] }, '/master_card/list': undefined });
   open();
   await screen.findByRole('button', { name: 'Order a card' });
-  expect(screen.queryByText(/nothing newer could be loaded/)).toBeNull();
+  expect(screen.queryByText(/may be out of date/)).toBeNull();
 });
 
 test('shows stored cards while offline, but never to another user', async () => {
@@ -150,7 +150,7 @@ test('shows stored cards while offline, but never to another user', async () => 
   queryClient.clear();
   const secondView = open();
   await screen.findByRole('img', { name: /4417/ });
-  await screen.findByText(/nothing newer could be loaded/);
+  await screen.findByText(/may be out of date/);
   secondView.unmount();
   signIn('2');
   open();

@@ -167,7 +167,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
       )}
       {kind === 'activity' && (
         <ChooseActivity
-          emptyState={st('editor_attach_activities_none')}
+          emptyState={st('future_no_data')}
           onChoose={({ title, ...activity }) =>
             choose('order', {
               id: activity.url,

@@ -193,7 +193,7 @@ export default function ContentPostPage() {
       {!bot && !(order && link) && (
         <TouchableOpacity onPress={openAttachSheet} style={style.attach}>
           <Paperclip size={20} color={accentSub} />
-          <Text style={style.attachText}>{st('editor_attach_button')}</Text>
+          <Text style={style.attachText}>{st('editor_attach')}</Text>
         </TouchableOpacity>
       )}
     </FormPage>

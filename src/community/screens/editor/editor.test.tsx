@@ -75,7 +75,7 @@ test("attaches the leader's explanation to the action on the bot", async () => {
 
 test('shows a preview of a rebalancing bot before it is attached', async () => {
   const user = await open();
-  await user.click(await screen.findByRole('button', { name: /^Attach a bot/ }));
+  await user.click(await screen.findByRole('button', { name: 'Attach' }));
   const sheet = within(await screen.findByRole('dialog'));
   const selectRebalancing = async () => user.click(await sheet.findByRole('button', { name: /Rebalancing/ }));
   // The list also contains futures grids.

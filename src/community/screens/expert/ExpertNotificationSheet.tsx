@@ -1,8 +1,5 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import type { Expert } from '@/community/people/expert';
 import {
@@ -13,7 +10,6 @@ import {
   pushTypes,
   useKolNotificationStatus,
 } from '@/community/people/following';
-import { isolatedName } from '@/community/people/isolatedName';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -21,8 +17,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 /** Settings for notifications about an expert. */
 export default function ExpertNotificationSheet({ expert, onDone }: { expert: Expert; onDone: () => void }) {
   const st = useStr();
-  const style = useStyle(styles);
-  const { id, name } = expert;
+  const { id } = expert;
   const isBusy = useBusy(pushesLockKey(id));
   // `true`, as only followers can open this sheet.
   const { data, error, refetch } = useKolNotificationStatus(id, true);
@@ -35,31 +30,22 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   return (
     <SheetFrame title={st('kol_pushes')} onClose={onDone}>
       {data ? (
-        <>
-          <Text style={style.text}>
-            {st('kol_pushes_text', { name: isolatedName(name) || st('community_somebody') })}
-          </Text>
-          {pushTypes.map((type) => {
-            const isOn = data[type] ?? changedSettings[type];
-            const title = st(`kol_push_${type}`);
-            return (
-              <NamedSwitch
-                key={type}
-                title={isOn === undefined ? `${title}: --` : title}
-                value={isOn ?? false}
-                disabled={isBusy}
-                onChange={(push) => void updateSetting(type, push)}
-              />
-            );
-          })}
-        </>
+        pushTypes.map((type) => {
+          const isOn = data[type] ?? changedSettings[type];
+          const title = st(`kol_push_${type}`);
+          return (
+            <NamedSwitch
+              key={type}
+              title={isOn === undefined ? `${title}: --` : title}
+              value={isOn ?? false}
+              disabled={isBusy}
+              onChange={(push) => void updateSetting(type, push)}
+            />
+          );
+        })
       ) : (
         <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />
       )}
     </SheetFrame>
   );
 }
-
-const styles = createStyles((t) => ({
-  text: { paddingBottom: 8, ...font.body, color: t.secondary },
-}));

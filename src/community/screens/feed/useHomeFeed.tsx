@@ -181,7 +181,7 @@ export const useHomeFeed = () => {
           buttonText: st('feed_none_look'),
           onPress: () => selectType('find'),
         }
-      : { text: st('feed_none') };
+      : { text: st('future_no_data') };
   return {
     items: rows,
     renderItem,

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { loadTexts } from '@/base/texts/loadTexts';
@@ -22,7 +23,6 @@ import { WriteButton } from '@/community/views/discussion/WriteButton';
 import { PostCard } from '@/community/views/post/PostCard';
 import { postPoster } from '@/community/views/post/postPoster';
 import { PromotedBot } from '@/community/views/post/PromotedBot';
-import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { ShareButton } from '@/component/button/ShareButton';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { pullToRefresh } from '@/component/list/RefreshControl';
@@ -165,15 +165,8 @@ export default function IdeaDetailPage() {
     // Until the account is loaded, a signed-in user looks like a guest.
     if (requiresSignIn && !isInitialized)
       return <PageLoadingOrError isLoading error={error} onRetry={refetch} />;
-    return (
-      <EmptyComponent
-        drawing="sheet"
-        text={st(requiresSignIn ? 'post_guest' : 'post_gone')}
-        // Only opens the sign-in. The post is loaded afterwards.
-        {...(requiresSignIn && { buttonText: st('posts_sign_in'), onPress: withSignInCheck(() => {}) })}
-        style={style.none}
-      />
-    );
+    if (requiresSignIn) return <SignInUpView text={st('identity_signed_out')} style={style.none} />;
+    return <EmptyComponent drawing="sheet" text={st('post_gone')} style={style.none} />;
   };
   return (
     <View style={style.page}>

@@ -2,6 +2,7 @@ import PenLine from 'lucide-react-native/icons/pen-line';
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
+import { SignInUpView } from '@/account/views/SignInUpView';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -10,7 +11,6 @@ import { type FeedKind, useFeedContentListData } from '@/community/posts/postReq
 import { Posts } from '@/community/views/post/Posts';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageHeader } from '@/component/page/PageHeader';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { NoticeLanguageButton } from './NoticeLanguageButton';
@@ -27,7 +27,7 @@ const Feed = ({ kind, onDiscover }: { kind: FeedKind; onDiscover: () => void }) 
     <Posts
       posts={posts}
       header={kind === 'notice' ? <NoticeLanguageButton /> : undefined}
-      emptyState={kind === 'follow' ? noneFollowed : st('posts_none')}
+      emptyState={kind === 'follow' ? noneFollowed : undefined}
     />
   );
 };
@@ -63,14 +63,7 @@ export default function PostsPage() {
         onChoose={setKind}
       />
       {kind === 'follow' && isGuest ? (
-        <EmptyComponent
-          drawing="sheet"
-          text={st('posts_follow_guest')}
-          buttonText={st('posts_sign_in')}
-          // Only opens the sign-in. The feed is shown afterwards.
-          onPress={withSignInCheck(() => {})}
-          style={style.guest}
-        />
+        <SignInUpView text={st('identity_signed_out')} style={style.guest} />
       ) : (
         // The key lets each list start at its top.
         <Feed key={kind} kind={kind} onDiscover={() => setKind('find')} />

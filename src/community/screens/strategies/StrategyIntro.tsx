@@ -88,7 +88,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         />
       ) : (
         <View style={style.place}>
-          {error ? <Text style={style.text}>{st('strategy_curve_failed')}</Text> : <LoadingView size={24} />}
+          {error ? <Text style={style.text}>{st('list_load_failed_empty')}</Text> : <LoadingView size={24} />}
         </View>
       )}
       <ChoicePills
@@ -109,7 +109,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         ))}
       </View>
       <Text style={style.text}>{st('strategy_past')}</Text>
-      {(name !== '' || (canBeCopied && share > 0)) && (
+      {(name !== '' || canBeCopied) && (
         <View style={style.terms}>
           {name !== '' && (
             <TouchableOpacity
@@ -124,15 +124,10 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
           )}
           {canBeCopied && (
             <Text style={style.text}>
-              {
-                // Also if the share is unknown: `NaN` reads "--".
-                share !== 0
-                  ? st('strategy_share', {
-                      name: name || st('bot_card_leader'),
-                      percent: num(share, { style: 'percent', precision: 2 }),
-                    })
-                  : st('strategy_free', { name })
-              }
+              {st('strategy_share', {
+                name: name || st('bot_card_leader'),
+                percent: num(share, { style: 'percent', precision: 2 }),
+              })}
             </Text>
           )}
         </View>

@@ -50,7 +50,7 @@ export const StrategySignals = ({ strategy }: { strategy: Strategy }) => {
       <EmptyComponent drawing="candles" text={st('strategy_signals_closed')} style={{ paddingTop: 48 }} />
     );
   return (
-    <PagedRows pages={pages} emptyState={st('strategy_signals_none')} drawing="candles">
+    <PagedRows pages={pages} emptyState={st('future_no_data')} drawing="candles">
       {(signal) => (
         // Cancels the padding of the page, as the row has its own.
         <View key={signal.id} style={{ marginHorizontal: -16 }}>

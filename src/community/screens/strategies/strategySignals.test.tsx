@@ -17,7 +17,7 @@ test("subscribers aren't asked to subscribe while their subscription is loading 
   const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
   const address = { strategyId: '2', screen: 'StrategySignals' };
   const user = await openPageForTests(pages, 'CopyTradeStrategyDetail', address);
-  const subscribePrompt = 'Subscribers see what the strategy says';
+  const subscribePrompt = 'Subscribe to see the signals';
 
   await screen.findByRole('tab', { name: 'Signals', selected: true });
   expect(screen.queryByText(subscribePrompt)).toBeNull();
@@ -30,7 +30,7 @@ test("subscribers aren't asked to subscribe while their subscription is loading 
 test("a strategy that smart copies can't trade says so before users subscribe, and names no profit share", async () => {
   const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
   await openPageForTests(pages, 'CopyTradeStrategyDetail', { strategyId: '4' });
-  await screen.findByRole('button', { name: 'Subscribe for free' });
+  await screen.findByRole('button', { name: 'Subscribe' });
   expect(screen.getByText("This strategy can't be traded by a smart copy.")).toBeTruthy();
   expect(await screen.findByText(/^by .*Theo Signal/)).toBeTruthy();
   expect(screen.queryByText(/^Profit share/)).toBeNull();

@@ -3,7 +3,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { downLangSource } from '@/base/texts/downLangSource';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { CustomInput } from '@/component/form/CustomInput';
@@ -57,7 +56,6 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
         { text: st('trade_enter'), disabled: address === '', onPress: () => void add() },
       ]}
     >
-      <Text style={style.text}>{st('language_add_text')}</Text>
       <CustomInput
         theme={theme}
         label={label}
@@ -84,7 +82,6 @@ export default function CustomLangView({ onCancelPress, onConfirmPress }: Props)
 }
 
 const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary, marginBottom: 20 },
   helpers: { flexDirection: 'row', gap: 24 },
   helper: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
   helperText: { fontSize: 14, fontWeight: '600', color: t.accent },

@@ -55,7 +55,6 @@ const Chat = ({ userId }: { userId: string }) => {
   if (hasFailed)
     return (
       <InlineRetry
-        text={st('support_chat_failed')}
         onRetry={() => {
           setHtml(undefined);
           setFailed(false);

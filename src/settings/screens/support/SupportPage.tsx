@@ -3,11 +3,8 @@ import Globe from 'lucide-react-native/icons/globe';
 import Mail from 'lucide-react-native/icons/mail';
 import MessageCircle from 'lucide-react-native/icons/message-circle';
 import Wifi from 'lucide-react-native/icons/wifi';
-import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { Page } from '@/component/page/Page';
 import { SettingItem } from '@/component/row/SettingItem';
 import { toastError } from '@/component/toast/toast';
@@ -17,12 +14,10 @@ import { openUrl } from '@/platform/otherApps/openUrl';
 
 export default function SupportPage() {
   const st = useStr();
-  const style = useStyle(styles);
   const mail = Constants.getCustomerServiceEmail();
   const faq = { url: `${getHostConfig().webHost}/faq`, title: st('support_faq') };
   return (
     <Page title={st('account_setting_feed_back')}>
-      {!mail && !Constants.supportChatKey && <Text style={style.text}>{st('support_text_site')}</Text>}
       {Constants.supportChatKey && (
         <SettingItem
           icon={MessageCircle}
@@ -52,7 +47,3 @@ export default function SupportPage() {
     </Page>
   );
 }
-
-const styles = createStyles((t) => ({
-  text: { padding: 16, ...font.body, color: t.secondary },
-}));

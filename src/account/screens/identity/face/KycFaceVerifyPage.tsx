@@ -51,7 +51,7 @@ const contentByResult = {
   [VerifyFaceResult.FAILED]: {
     icon: Frown,
     title: 'kyc_face_failed_title',
-    text: 'kyc_face_failed_text',
+    text: undefined,
     button: 'dw_warning_contact',
   },
 } as const;

@@ -6,7 +6,7 @@ import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { KycLoadingOrError } from './KycLoadingOrError';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { LevelOneForm } from './LevelOneForm';
@@ -43,7 +43,7 @@ export default function KYCLevelOneApply() {
           <KYCProtocolView kycData={kycData} />
         </>
       ) : (
-        <KycLoadingOrError {...loadingState} />
+        <PageLoadingOrError {...loadingState} />
       )}
     </AccountFormPage>
   );

@@ -1,6 +1,6 @@
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { useStr } from '@/base/texts/translate';
-import { KycLoadingOrError } from './KycLoadingOrError';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { useKycPageData } from './useKycPageData';
@@ -17,7 +17,7 @@ export default function KycResultPage() {
           <KYCProtocolView kycData={kycData} />
         </>
       ) : (
-        <KycLoadingOrError {...loadingState} />
+        <PageLoadingOrError {...loadingState} />
       )}
     </AccountFormPage>
   );

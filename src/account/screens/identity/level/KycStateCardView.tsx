@@ -87,9 +87,9 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
         <View style={style.detailRow}>
           <Text style={style.failure}>{failure.reason}</Text>
           {!isLevelTwoMissing && (
-            <TouchableOpacity hitSlop={10} onPress={failure.explain} style={style.pill}>
+            <TouchableOpacity hitSlop={10} onPress={failure.goOn} style={style.pill}>
               <Text style={style.pillText}>
-                {st(failure.isFinal ? 'kyc_failure_more' : 'common_try_again')}
+                {st(failure.isFinal ? 'dw_warning_contact' : 'common_try_again')}
               </Text>
             </TouchableOpacity>
           )}

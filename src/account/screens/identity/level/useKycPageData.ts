@@ -16,8 +16,8 @@ const load = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | 
 };
 
 /**
- * The user's identity verification, reloaded whenever the page opens. `origin` names the page in logs. `isLate`: the request has
- * failed or takes too long.
+ * The user's identity verification, reloaded whenever the page opens, and the props of `PageLoadingOrError` for a page without
+ * it. `origin` names the page in logs.
  */
 export const useKycPageData = (origin: string) => {
   const receivedData = useKycData();
@@ -31,14 +31,14 @@ export const useKycPageData = (origin: string) => {
   const isWaiting = Boolean(userId) && !problem;
   useEffect(() => {
     if (!isWaiting) return undefined;
-    // Runs out after a response, too. `isLate` ignores this.
+    // Runs out after a response, too, when `kycData` is already shown.
     const timer = setTimeout(() => setProblem({}), waitLimit);
     return () => clearTimeout(timer);
   }, [isWaiting]);
   return {
     kycData,
-    isLate: problem !== undefined && !kycData,
+    isLoading: problem === undefined,
     error: problem?.error,
-    askAgain: () => load(origin, setProblem),
+    onRetry: () => load(origin, setProblem),
   };
 };

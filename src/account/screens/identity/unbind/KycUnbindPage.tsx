@@ -98,7 +98,6 @@ export default function KycUnbindPage() {
         />
       }
     >
-      <Text style={style.text}>{st('kyc_unbind_text')}</Text>
       <SamplePhoto />
       <Text style={style.text}>{st('kyc_unbind_rules')}</Text>
       <TouchableOpacity

@@ -38,9 +38,7 @@ export default function PasskeyManagePage() {
       )}
       {!entries && !hasFailed && <FullScreenLoading />}
       {/* After an error, an empty list is an earlier one, which may lack new passkeys. */}
-      {!entries?.length && hasFailed && (
-        <InlineRetry text={st('passkey_list_failed')} error={describeFailure(st, error)} onRetry={refresh} />
-      )}
+      {!entries?.length && hasFailed && <InlineRetry error={describeFailure(st, error)} onRetry={refresh} />}
       {entries?.length === 0 && !hasFailed && <EmptyComponent text={st('passkey_list_empty')} />}
       {entries?.map((entry) => (
         <PasskeyManageItem

@@ -204,6 +204,6 @@ test('an earlier empty list does not hide that loading has failed', async () => 
   expect(await screen.findByText($st('passkey_list_empty'))).toBeTruthy();
   vi.mocked(AccountService.getPasskeyList).mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
   await act(() => queries.refresh(['passkeys']));
-  expect(await screen.findByText($st('passkey_list_failed'))).toBeTruthy();
+  expect(await screen.findByText($st('list_load_failed_empty'))).toBeTruthy();
   expect(screen.queryByText($st('passkey_list_empty'))).toBeNull();
 });

@@ -2,7 +2,6 @@ import Headphones from 'lucide-react-native/icons/headphones';
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import type { ComponentProps } from 'react';
 import { canApplyForLevelOne, KycState, kycStateOf } from '@/account/kyc/kycState';
-import { KycLoadingOrError } from '@/account/screens/identity/level/KycLoadingOrError';
 import { useKycPageData } from '@/account/screens/identity/level/useKycPageData';
 import { useLevelTwo } from '@/account/screens/identity/level/useLevelTwo';
 import { useAccountInfo } from '@/account/state/accountHooks';
@@ -16,6 +15,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { NavigationRight } from '@/component/header/navigationParts';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
 import { VerifyStep } from './VerifyStep';
@@ -67,7 +67,7 @@ export default function SecurityActivation() {
   if (!kycData)
     return (
       <AccountFormPage title={title} right={<SupportButton />}>
-        <KycLoadingOrError {...loadingState} />
+        <PageLoadingOrError {...loadingState} />
       </AccountFormPage>
     );
 
@@ -84,7 +84,7 @@ export default function SecurityActivation() {
   };
   const finish = () => {
     if (!hasSecondFactor(account)) {
-      toast(st('security_activation_missing'));
+      toast(st('security_activation_two_text'));
       return;
     }
     // Marks the guide as completed.

@@ -91,7 +91,6 @@ export default function AntiPhishingPage() {
           setInput(text);
           setFailure(undefined);
         }}
-        problem={isValid ? undefined : st('anti_phishing_wrong')}
         maxLength={20}
         autoCapitalize="none"
         autoCorrect={false}

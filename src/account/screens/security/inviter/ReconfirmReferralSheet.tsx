@@ -77,7 +77,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
         )}
       </View>
       <Text style={style.text}>{st('inviter_meaning')}</Text>
-      <Text style={style.hint}>{st(code ? 'inviter_stays' : 'inviter_stays_known')}</Text>
+      <Text style={style.hint}>{st('inviter_stays')}</Text>
       <TouchableOpacity
         role="link"
         onPress={() => navigate('link', { url: `${getHostConfig().webHost}/terms` })}

@@ -37,7 +37,7 @@ export default function AvatarNickNameSheet() {
         toast(st('profile_saved'));
       },
       // `error` is undefined if the outcome is unknown.
-      onRejected: (error) => setErrorText(error ? parseErrorTips(st, error) : st('profile_unknown')),
+      onRejected: (error) => setErrorText(error ? parseErrorTips(st, error) : st('change_unknown')),
     });
   };
   return (

@@ -24,7 +24,6 @@ export const AuthenticatorCodeItem = ({ children, ...input }: Props) => {
   return (
     <CodeInput
       {...input}
-      title={st('verify_code_from_authenticator')}
       label={st('verify_code_authenticator')}
       button={
         <TouchableOpacity onPress={() => void paste()} style={style.button}>

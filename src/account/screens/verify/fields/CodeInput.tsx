@@ -26,8 +26,8 @@ export const extractCode = (enteredText: string, previousCode = ''): string => {
 
 export interface CodeInputProps {
   ref?: Ref<TextInput>;
-  /** Where to find the code. */
-  title: string;
+  /** Where the code was sent. */
+  title?: string;
   label: string;
   value: string;
   onChange: (code: string) => void;
@@ -66,7 +66,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
   }, [error, focusRequest]);
   return (
     <View style={style.cell}>
-      <Text style={style.title}>{title}</Text>
+      {title !== undefined && <Text style={style.title}>{title}</Text>}
       <View style={[style.box, isFocused && style.focused, error !== undefined && style.wrong]}>
         <TextInput
           ref={input}

@@ -20,7 +20,7 @@ export default function ShareCodeSheet({ onDone }: { onDone: () => void }) {
     <SheetFrame title={st('share_settings_codes')} onClose={onDone}>
       {!codes && <PageLoadingOrError isLoading={refreshing} error={errorMsg} onRetry={updateList} />}
       {codes?.map(({ share_code: code, remark, default: isDefault }) => (
-        <TouchableOpacity key={code} onPress={() => copyText(code, st('share_copied'))} style={style.row}>
+        <TouchableOpacity key={code} onPress={() => copyText(code)} style={style.row}>
           <View style={style.texts}>
             <Text style={style.code}>{code}</Text>
             {remark !== '' && <Text style={style.text}>{remark}</Text>}

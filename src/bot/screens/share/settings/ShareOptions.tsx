@@ -60,7 +60,7 @@ export const ShareOptions = ({ uri, qrVisible }: Props) => {
   const copy = async () => {
     try {
       await setStringAsync(uri);
-      toast(st('share_copied'));
+      toast(st('copy_success'));
     } catch (error) {
       showErrorToast(error);
     }

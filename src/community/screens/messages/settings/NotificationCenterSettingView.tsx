@@ -1,7 +1,6 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import {
@@ -50,18 +49,10 @@ export const NotificationCenterSettingView = () => {
     return isLoading ? (
       <SkeletonRows hasIcons={false} count={8} />
     ) : (
-      <InlineRetry
-        text={st('message_settings_failed')}
-        error={error}
-        onRetry={refetch}
-        style={{ paddingTop: 72 }}
-      />
+      <InlineRetry error={error} onRetry={refetch} style={{ paddingTop: 72 }} />
     );
   return (
     <>
-      {data.some(({ isFixed, isOn }) => isFixed && isOn) && (
-        <Text style={style.text}>{st('message_settings_fixed')}</Text>
-      )}
       {data.map((setting) => (
         <KindRow key={setting.kind} setting={setting} />
       ))}
@@ -80,7 +71,6 @@ export const NotificationCenterSettingView = () => {
   );
 };
 
-const styles = createStyles((t) => ({
-  text: { paddingHorizontal: 18, paddingVertical: 8, ...font.body, color: t.secondary },
+const styles = createStyles(() => ({
   line: { paddingHorizontal: 18, paddingVertical: 8 },
 }));
