@@ -120,7 +120,7 @@ export const changeLoan = (
         const latest = await firstValueFrom(read());
         if (!isAsGoodAsConfirmed(confirmed.order ?? latest, latest, choice.operation)) {
           void queries.refresh(loanOrdersKey);
-          throw { message: $st('structured_lend_changed') };
+          throw { message: $st('refused_changed') };
         }
         confirmed.order ??= latest;
       });
@@ -137,7 +137,7 @@ export const changeLoan = (
             }),
           ),
       );
-      if (isLiquidatedInstead(result, choice.operation)) throw { message: $st('structured_lend_changed') };
+      if (isLiquidatedInstead(result, choice.operation)) throw { message: $st('refused_changed') };
     },
     onOutcome: (outcome) => {
       RefreshBalancesFull();

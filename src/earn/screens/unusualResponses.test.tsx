@@ -63,7 +63,7 @@ test('a debt of unknown amount can’t be paid', async () => {
   const user = await open('StructuredLendOrderPage');
   await user.click(await screen.findByRole('button', { name: 'Pay back' }));
   const sheet = within(await screen.findByRole('dialog'));
-  await sheet.findByText(/What is due isn't known/);
+  await sheet.findByText(/^A figure that this needs isn't known/);
   expect(sheet.getByRole('button', { name: 'Pay --' }).getAttribute('aria-disabled')).toBe('true');
 });
 
@@ -79,7 +79,7 @@ test('money that may be locked isn’t shown as free, and redeeming it asks for 
   expect(screen.queryByText('Free now')).toBeNull();
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.click(await screen.findByRole('button', { name: /^Redeem 0\.\d+ ETH/ }));
-  await screen.findByText(/^What it costs to leave now isn't known/);
+  await screen.findByText('Redeem before the end?');
 });
 
 const pagesWithoutAssumedFields: [keyof typeof pages, object | undefined, string | RegExp][] = [

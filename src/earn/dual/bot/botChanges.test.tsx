@@ -211,7 +211,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
     sandbox.clock.set(Number((await latest(bot)).current_invest?.expire_time) + minute);
   await endRound();
   await lose('transfer/cancel');
-  const joined = { status: 'rejected', error: expect.stringContaining('has joined the bot') };
+  const joined = { status: 'rejected', error: 'Too late to cancel' };
   expect(await cancelDualTransfer(waiting)).toMatchObject(joined);
 
   await closeDualBot(bot);

@@ -264,7 +264,8 @@ export const transferDualBot = (
       ),
     onOutcome: (outcome) => {
       refreshDual();
-      reportOutcome($st(`dual_bot_transfer_${way}_waits`, { amount: amountText, coin: coinName }))(outcome);
+      const transfer = $st(way === 'in' ? 'dual_bot_add' : 'dual_bot_take_out');
+      reportOutcome($st('dual_bot_transfer_pending', { transfer, amount: amountText }))(outcome);
     },
   });
 };
@@ -311,7 +312,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
                   ),
             ),
           ),
-        tooLate: () => $st(`dual_bot_transfer_${direction}_late`),
+        tooLate: () => $st('dual_bot_transfer_late'),
       }),
   );
 };

@@ -27,7 +27,7 @@ const CloseConfirmation = ({ end, isCopy, onCancel, onConfirm }: Props) => {
       ]}
     >
       {[
-        end && end > now() ? st('dual_bot_end_text', { date: date(end) }) : st('dual_bot_end_text_soon'),
+        end && end > now() && st('dual_bot_end_text', { date: date(end) }),
         isCopy && st('dual_bot_leave_share_unknown'),
       ]
         .filter(Boolean)

@@ -24,8 +24,8 @@ export const LocalConfigData: Record<ConfigFile, readonly PlainMessageId[]> = {
   buy_the_dip_pro1: ['dual_note_dip'],
   covered_gain_base: ['dual_note_gain'],
   covered_gain_pro1: ['dual_note_gain'],
-  dual_buy_sell_config_v2: ['dual_note_cycle'],
-  dual_buy_sell_bb_config: ['dual_note_cycle', 'dual_note_coins'],
+  dual_buy_sell_config_v2: ['dual_note_dip'],
+  dual_buy_sell_bb_config: ['dual_note_dip', 'dual_note_coins'],
 };
 
 /** Explanations of a strategy for the confirmation page, by language. */

@@ -230,7 +230,11 @@ test('finds products by a target distance, and by the id in a link', async () =>
 
 test.each([
   ['shows the notes of a strategy from its file', 'en', /^Sells your coin when its price has risen/],
-  ['falls back to the app’s own notes if the file lacks the language', 'de', /^Endet eine Anlage/],
+  [
+    'falls back to the app’s own notes if the file lacks the language',
+    'de',
+    /^Sie können für Ihren Coin weniger/,
+  ],
 ])('%s', async (_, locale, text) => {
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale));
   await loadAllTexts();

@@ -136,7 +136,7 @@ export const investDual = (
         // `price` is the current one, if the server has rejected the displayed one as outdated.
         (requestId, price) => send(choice, isDualPrice(price) ? price : undefined, requestId),
         (sentRequest) => findOrder(choice, sentRequest),
-        { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },
+        { answerTo: confirmChangedAnnualized(choice.product), createsRecord: true },
       );
       // Only the user's own money returns to the balance.
       if (isCancelled(created))

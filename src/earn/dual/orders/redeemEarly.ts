@@ -12,7 +12,7 @@ import { type Redeemed, redeemSteps } from './redeemSteps';
 export const reportRedeemed = (outcome: ChangeOutcome<Redeemed>) => {
   refreshDual();
   const isPaid = outcome.status === 'accepted' && outcome.reply.isPayoutReceived;
-  reportOutcome($st(isPaid ? 'dual_redeemed' : 'earn_redeem_on_its_way'))(outcome);
+  reportOutcome($st(isPaid ? 'dual_collected' : 'earn_redeem_on_its_way'))(outcome);
 };
 
 /** Redeems a single investment early. `confirmedPayout` is the payout that the user has confirmed. */

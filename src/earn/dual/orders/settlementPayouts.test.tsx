@@ -6,7 +6,7 @@ import { filterProduct } from '@/earn/dual/products/annualized';
 import { product, start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { day, hour } from '@/network/clock/spans';
-import { confirmChangedAnnualized, quoteOf } from './requote';
+import { confirmChangedAnnualized, rateAtPrice } from './requote';
 import {
   calculateDCFMReturn,
   calculateDCFMReturnForOrder,
@@ -114,11 +114,10 @@ test('compares old and new prices at the same time, as the yearly rate rises whi
   await Promise.resolve();
   // The yield of the whole term is `base_profit` × `profit_cos_ratio`.
   const priced = (base_profit: string) =>
-    quoteOf(selectedProduct, { base_profit, profit_cos_ratio: '1' }, '1000');
-  const [displayedProduct, currentProduct] = [priced('0.001'), priced('0.0009')];
-  expect(Number(currentProduct.rate)).toBeGreaterThan(Number(selectedProduct.annualizedValue));
-  expect(Number(currentProduct.rate)).toBeLessThan(Number(displayedProduct.rate));
-  expect([displayedProduct.amount, currentProduct.amount]).toEqual(['1001', '1000.9']);
+    rateAtPrice(selectedProduct, { base_profit, profit_cos_ratio: '1' });
+  const [displayedRate, currentRate] = [priced('0.001'), priced('0.0009')];
+  expect(Number(currentRate)).toBeGreaterThan(Number(selectedProduct.annualizedValue));
+  expect(Number(currentRate)).toBeLessThan(Number(displayedRate));
 });
 
 test('resends a price that reads the same without asking, but only once', async () => {
@@ -130,7 +129,7 @@ test('resends a price that reads the same without asking, but only once', async 
   };
   const queryPrice = vi.spyOn(DCMV2, 'queryProductPrice').mockReturnValue(of([price]));
   const question = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
-  const answerTo = confirmChangedAnnualized(selectedProduct, '1000');
+  const answerTo = confirmChangedAnnualized(selectedProduct);
   // The server's rejection of an outdated rate.
   const rateOutdated = { code: 40600200 };
   // With less time left, the same yield is a higher yearly rate.

@@ -14,6 +14,6 @@ export const fieldText = (field: Field, input: string | undefined, currency: str
   const value = new SafeDecimal(input);
   if (field.unit === 'percent') return $num(value.div(100), { style: 'percent', precision: 2 });
   return field.unit === 'days'
-    ? $st('dual_days_long', { number: value.toNumber() })
+    ? $st('common_time_days', { day: value.toNumber() })
     : $num(value, { precision: 8, coin: coinName(currency) });
 };

@@ -48,7 +48,6 @@ export const startDualBot = (
   // A single sale isn't a copy of the bot, so the leader's profit share doesn't matter.
   if (isSingleSale(displayedChoice))
     return investDual(toSingleSale(displayedChoice), handleOutcome, dualBotLockKey);
-  const { product, amount } = displayedChoice;
   return change({
     lockKey: dualBotLockKey,
     kind: 'earn.startDualBot',
@@ -62,7 +61,7 @@ export const startDualBot = (
         (requestId, confirmedPrice) =>
           createDualBot(choice, requestId, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
         (sentRequest) => findDualBot(choice, sentRequest),
-        { answerTo: confirmChangedAnnualized(product, amount), createsRecord: true },
+        { answerTo: confirmChangedAnnualized(displayedChoice.product), createsRecord: true },
       );
       // The server records a bot, but closes it if its first investment fails.
       if (isBotClosed(created)) throw { message: $st('dual_cancelled') };

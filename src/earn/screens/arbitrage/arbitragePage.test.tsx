@@ -28,7 +28,7 @@ const open = (productId: string) =>
 test('the profits of a portfolio show the rates of its parts, and link to its rebalancing', async () => {
   const user = await open('321');
   // The current day is expanded, with its paid profits and the next one.
-  await screen.findByText(/Next profit, if the rate stays/);
+  await screen.findByText(/Expected profit/);
   const rates = await screen.findAllByText(/^BTC\/USDT: .*% a year, funding rate 0\.\d+%$/);
   expect(rates.length).toBeGreaterThan(1);
   const [link] = screen.getAllByText('How the money was moved');
@@ -46,7 +46,7 @@ test('a profit that is paid while the page is open moves to the paid ones', asyn
   // After that payment, the next one is due at midnight. The page isn't checked before the payment, as on a slow machine it can
   // open too late.
   const later = new Date(noon + 12 * hour).getHours();
-  const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Next profit, if the rate stays`);
+  const text = new RegExp(`^${String(later).padStart(2, '0')}:00 · Expected profit`);
   expect(await screen.findByText(text)).toBeTruthy();
 });
 

@@ -58,7 +58,7 @@ const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & O
     >
       <View style={{ gap: 8 }}>
         {rows.length === 0 ? (
-          <EmptyComponent drawing="coupon" text={st('fsa_composite_coupon_none')} />
+          <EmptyComponent drawing="coupon" text={st('fsa_redeem_without_any_invest')} />
         ) : (
           <PartColumns {...columns} last={[{ title: coin, key: SortKey.investment }]} />
         )}

@@ -7,7 +7,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FormScroll } from '@/component/page/FormScroll';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
@@ -104,7 +103,6 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   return (
     <>
       <FormScroll contentContainerStyle={style.page}>
-        {lines.length === 0 && <EmptyComponent text={st('fsa_composite_own_hint')} style={style.empty} />}
         {lines.map((part) => {
           const { product_id: id } = part.product;
           return (
@@ -153,7 +151,6 @@ const entriesOf = (
 
 const styles = createStyles((t) => ({
   page: { gap: 20, paddingHorizontal: 16, paddingTop: 8, paddingBottom: 24 },
-  empty: { paddingVertical: 24 },
   line: { gap: 12 },
   head: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   name: { flexGrow: 1, flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },

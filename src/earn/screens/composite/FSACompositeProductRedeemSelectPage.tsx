@@ -20,7 +20,7 @@ const { redeem, change } = FSACompositeProductRedeemSelectPageType;
 const pageTypes = {
   [redeem]: {
     title: 'redeem',
-    note: 'fsa_composite_redeem_note',
+    note: undefined,
     confirmPage: 'FSACompositeProductRedeemConfirmPage',
   },
   [change]: {
@@ -53,7 +53,7 @@ const PartSelectionForm = ({ product, parts, pageType }: Props) => {
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>
-        <Text style={style.note}>{st(note)}</Text>
+        {note && <Text style={style.note}>{st(note)}</Text>}
         <CheckBox
           checked={isAll}
           onPress={(isOn) => setPartIds(isOn ? rows.map((part) => part.product.product_id) : [])}
@@ -100,10 +100,6 @@ interface SelectionProps {
   productId: string;
   pageType: FSACompositeProductRedeemSelectPageType;
 }
-/**
- * Selects parts of a composite product, which is a portfolio of other products: those to redeem, or those whose money will be moved
- * to other parts.
- */
 /** Selects the parts of a composite product to redeem, or whose money will be moved to other parts. */
 export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();

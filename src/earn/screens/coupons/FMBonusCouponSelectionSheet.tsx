@@ -3,7 +3,6 @@ import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
-import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { canEarnWith } from '@/earn/coupons/canEarnWith';
@@ -76,7 +75,7 @@ const ProductSelection = ({
           : [{ text: st('got_it_title'), onPress: onDone }]
       }
     >
-      {targets.length ? (
+      {targets.length > 0 && (
         <View style={styles.list}>
           {targets.map(({ product, investedAmount, isAvailable, rate }) => {
             // In a composite product, a coupon raises the rate of one part, which the user selects in the next step.
@@ -104,8 +103,6 @@ const ProductSelection = ({
             );
           })}
         </View>
-      ) : (
-        <EmptyComponent drawing="coupon" text={st('earn_coupon_no_product')} />
       )}
     </SheetFrame>
   );

@@ -52,7 +52,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
             { title: st('earn_coupon_left'), value: remainingTimeText(end) },
           ]}
         />
-        <Text style={style.note}>{st('earn_coupon_leaving')}</Text>
+        <Text style={style.note}>{st('earn_redeem_coupon')}</Text>
       </View>
     </SheetFrame>
   );

@@ -3,7 +3,6 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -13,20 +12,17 @@ import { ifTradingAllowed } from '@/earn/screens/product/gates';
 import { isOverdue } from './loanTexts';
 import { SLendOrderPage } from './SLendOrderPage';
 
-/** Card with a button for a new loan. It isn't primary while loans load, or if the user should repay an overdue one first. */
+/** Button for a new loan. It isn't primary while loans load, or if the user should repay an overdue one first. */
 const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <View style={style.banner}>
-      <Text style={style.bannerText}>{st('structured_lend_banner_text')}</Text>
-      <VButton
-        type={isPrimary ? VButtonType.primary : VButtonType.default}
-        text={st('structured_lend_new')}
-        onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}))}
-        style={[style.button, !isPrimary && style.raised]}
-      />
-    </View>
+    <VButton
+      type={isPrimary ? VButtonType.primary : VButtonType.default}
+      text={st('structured_lend_new')}
+      onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}))}
+      style={style.button}
+    />
   );
 };
 
@@ -65,18 +61,7 @@ export default function StructuredLendOrderPage() {
 }
 
 const styles = createStyles((t) => ({
-  banner: {
-    gap: 4,
-    padding: 16,
-    marginTop: 8,
-    marginHorizontal: 16,
-    borderRadius: corner.card,
-    backgroundColor: t.bgSub,
-  },
-  button: { marginTop: 8 },
-  // In light mode, the default button has the color of the banner.
-  raised: { backgroundColor: t.raised },
-  bannerText: { ...font.label, color: t.accentSub },
+  button: { marginTop: 8, marginHorizontal: 16 },
   section: {
     minHeight: 56,
     paddingHorizontal: 16,

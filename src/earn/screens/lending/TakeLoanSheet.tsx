@@ -141,7 +141,7 @@ const Form = ({ coins, onDone }: FormProps) => {
           (offersQuery.isLoading || offersQuery.error ? (
             <PageLoadingOrError query={offersQuery} skeleton={<LoadingView size={24} />} />
           ) : (
-            <EmptyComponent text={st('structured_lend_not_offered')} />
+            <EmptyComponent text={st('earn_list_none')} />
           ))}
         {products.length > 0 && (
           <>
@@ -159,7 +159,7 @@ const Form = ({ coins, onDone }: FormProps) => {
             <ChoicePills
               choices={products.map((offer) => ({
                 key: offer.product_id,
-                title: offer.term_days > 0 ? st('structured_lend_days', { days: offer.term_days }) : '--',
+                title: offer.term_days > 0 ? st('common_time_days', { day: offer.term_days }) : '--',
               }))}
               chosen={product?.product_id}
               onChoose={selectId}
@@ -210,7 +210,7 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
     if (isPermissionLoading) return <LoadingView size={24} />;
     if (typeof permission === 'string')
       return <PageLoadingOrError isLoading={false} text={permission} onRetry={refetchLoanPermission} />;
-    return <EmptyComponent text={st('structured_lend_not_offered')} />;
+    return <EmptyComponent text={st('earn_list_none')} />;
   };
   return (
     <SheetFrame title={st('structured_lend_new')} onClose={onDone}>

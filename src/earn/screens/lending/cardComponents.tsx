@@ -79,9 +79,7 @@ const tipOf = (
   order: SLendOrder,
   { st, date, nameOf }: ReturnType<typeof useLoanTexts>,
 ): string | undefined => {
-  const { investment_state: state, end_time, auto_repay } = order;
-  if (state === 'SUBMITTED' || state === 'CONFIRMED') return st('structured_lend_tip_pending');
-  if (state === 'CANCELLED' || state === 'REJECTED') return st('structured_lend_tip_cancelled');
+  const { end_time, auto_repay } = order;
   // The collateral was liquidated.
   if (order.settle_state === 'CLOSEOUT_PAID') return st('structured_lend_sold', { coin: nameOf(order.coin) });
   // Only running loans can be closed.
@@ -101,17 +99,14 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
   const { settle_state, return_amount, return_coin } = order;
   // An unknown amount can be above 0.
   const hasRemainingCollateral = Number(return_amount) !== 0;
-  const result = () => {
-    if (settle_state !== 'CLOSEOUT_PAID') return st('structured_lend_result_paid');
-    const coin = nameOf(order.coin);
-    return hasRemainingCollateral
-      ? st('structured_lend_result_sold', { coin })
-      : st('structured_lend_result_nothing', { coin });
-  };
+  const result =
+    settle_state === 'CLOSEOUT_PAID'
+      ? st('structured_lend_sold', { coin: nameOf(order.coin) })
+      : st('structured_lend_paid');
   return (
     <View style={style.result}>
       <CircleCheck size={32} strokeWidth={1.5} color={green} />
-      <Text style={style.resultText}>{result()}</Text>
+      <Text style={style.resultText}>{result}</Text>
       <VButton
         type={VButtonType.primary}
         text={

@@ -157,7 +157,7 @@ test('a new loan appears at once, and can’t be repaid after its collateral was
   await sandbox.simulate('clock', { shift: 2000 });
   const [newest] = screen.getAllByRole('button', { name: /^Pay back early,/ });
   if (newest) await user.click(newest);
-  await screen.findByText(/This loan has changed meanwhile/);
+  await screen.findByText(/^This has changed or ended in the meantime/);
   expect(screen.queryByText('End the loan on SOL?')).toBeNull();
   expect(await screen.findAllByText('Being sold')).not.toHaveLength(0);
 });

@@ -63,7 +63,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
           { title: st('structured_lend_returns'), value: returnedText },
         ]}
       />
-      {isRepaymentUnknown && <FormError text={st('structured_lend_due_unknown')} />}
+      {isRepaymentUnknown && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
       {isBalanceTooLow && (
         <FormError
           text={st('structured_lend_too_little', {

@@ -39,7 +39,9 @@ export default function EarnProductPage() {
       ) : (
         <PageLoadingOrError
           query={query}
-          text={isRecord(error) && error.code === productNotFoundCode ? st('earn_product_none') : undefined}
+          text={
+            isRecord(error) && error.code === productNotFoundCode ? st('dual_product_no_found') : undefined
+          }
         />
       )}
     </View>

@@ -49,7 +49,7 @@ export const ProductView = ({ tag, product }: Props) => {
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.part}>
           <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
-          {!isSignedIn && <SignInUpView disableImage text={st('earn_product_guest')} />}
+          {!isSignedIn && <SignInUpView disableImage text={st('no_login_text')} />}
           {isHoldingLoading && <SkeletonCard height={216} />}
           {isSignedIn && !isHoldingLoading && <UserHoldingCard {...props} holdings={holdings} />}
           {isSignedIn && !isHoldingLoading && (

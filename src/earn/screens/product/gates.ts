@@ -33,7 +33,6 @@ const hasVipLevel = async () => {
 const explainVipOnly = () =>
   AlertOb({
     title: $st('fsa_vip_only'),
-    content: $st('fsa_vip_only_text'),
     okText: $st('fsa_vip_only_more'),
   }).subscribe((isConfirmed) => isConfirmed && navigate('VipDetailPage'));
 

@@ -57,7 +57,7 @@ const Hours = ({ tag, productId, timestamp }: HoursProps) => {
   const query = useQuery(profitDay({ tag, productId }, timestamp));
   const { data: day, isSuccess, error, isFetching, refetch } = query;
   if (!day) {
-    const emptyText = isSuccess ? st('earn_records_none_that_day') : undefined;
+    const emptyText = isSuccess ? st('structured_profit_none') : undefined;
     return <PageLoadingOrError query={query} text={emptyText} />;
   }
   const { rows, total } = hoursOfDay(day.time, day.records);

@@ -1,22 +1,17 @@
-import { View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
+import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { redeemStake } from './redeemStake';
 import { termState } from './termState';
 
@@ -36,19 +31,11 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   const product = useLatestProduct(tag, props.product);
   // The terms that the user saw before the tap, as `product` can change at the last moment.
   const getDisplayedProduct = useSettledProduct(product);
-  const st = useStr();
-  const num = useNum();
+  const { st, num, coin, feeText, paybackRow } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const formatAmount = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
   // The fee decreases with time, so it can be lower when the request arrives.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
-  const warning = () => {
-    if (maxFee.isNaN()) return 'earn_leave_unknown';
-    if (maxFee.isZero()) return 'earn_leave_free';
-    return stake.mayHaveEnded ? 'earn_leave_maybe' : 'earn_leave_warning';
-  };
   const send = async () => {
     const latest = termAt(stake, now());
     if (latest.end > stake.end) {
@@ -72,17 +59,14 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
         { text: st('redeem'), loading: isBusy, onPress: () => void send() },
       ]}
     >
-      <View style={{ gap: 12 }}>
-        <HorizontalTips text={st(warning(), { cost: formatAmount(maxFee) })} />
-        <ParamsList
-          data={[
-            { title: st('earn_product_term'), value: termState(stake, { st, date }) },
-            { title: st('earn_amount'), value: formatAmount(amount) },
-            { title: st('earn_redeem_fee'), value: formatAmount(maxFee) },
-            { title: st('earn_leave_back'), value: formatAmount(new SafeDecimal(amount).minus(maxFee)) },
-          ]}
-        />
-      </View>
+      <ParamsList
+        data={[
+          { title: st('earn_product_term'), value: termState(stake, { st, date }) },
+          { title: st('earn_amount'), value: num(amount, { precision: 8, coin }) },
+          { title: st('earn_redeem_fee'), value: feeText(maxFee) },
+          paybackRow(amount, maxFee),
+        ]}
+      />
     </SheetFrame>
   );
 }

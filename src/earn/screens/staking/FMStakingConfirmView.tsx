@@ -1,7 +1,5 @@
 import { useState } from 'react';
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -15,12 +13,12 @@ import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
+import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import { FixedTerms } from '@/earn/screens/fixed/FixedTerms';
 import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { expectedInterest } from '@/earn/staking/expectedInterest';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -41,8 +39,8 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const product = useLatestProduct(tag, props.product);
   // Returns the product that the user could read before the tap, to reject the investment if its terms have changed since.
   const getDisplayedProduct = useSettledProduct(product);
-  const st = useStr();
-  const num = useNum();
+  const { st, num, coin, feeText } = useCoinFormatters(product.coin);
+  const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   /** The investment is renewed at the end of each term. */
@@ -56,11 +54,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const interest = expectedInterest(product, amount, time);
   // The fee is highest directly after the investment.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: time, now: time });
-  const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const texts = termTexts(tag);
-  // Only kinds with `unlockTimeOf` open this sheet.
-  const lockParams = { coin, days, date: date(unlockTimeOf?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');
     const outcome = await invest({ tag, seen: getDisplayedProduct(), lines: [{ product, amount }], repeat });
@@ -85,13 +79,10 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
     >
       <View style={style.matter}>
         <HorizontalTips
-          text={[
-            st(repeat ? 'earn_locked_again' : 'earn_locked_until', lockParams),
-            repeat ? '' : st(texts.afterwards),
-            maxFee.isZero() ? '' : st('earn_leaving_costs', { cost: formatAmount(maxFee) }),
-          ]
-            .filter(Boolean)
-            .join(' ')}
+          text={st(repeat ? 'earn_term_repeated' : 'earn_term_until', {
+            // Only kinds with `unlockTimeOf` open this sheet.
+            date: date(unlockTimeOf?.(product, time) ?? time),
+          })}
         />
         <ParamsList
           omitEmpty
@@ -105,6 +96,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
               value: interest ? formatAmount(interest) : '--',
               tone: interest?.greaterThan(0) ? 'rise' : undefined,
             },
+            { title: st('earn_redeem_fee'), value: feeText(maxFee) },
           ]}
         />
         <View style={style.row}>

@@ -1,9 +1,5 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
 import { Radio } from '@/component/choice/choiceList';
@@ -12,14 +8,14 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { redemptionDedupeKeyOf } from '@/earn/money/redeem';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
+import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
 import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { openEarlyRedemption } from './openers';
@@ -36,9 +32,9 @@ const Form = ({
   stakes,
   onDone,
 }: Omit<Props, 'userProduct'> & { stakes: [Stake, ...Stake[]] }) => {
-  const st = useStr();
-  const num = useNum();
-  const style = useStyle(styles);
+  const { product_id, coin: coinId } = product;
+  const { st, num, coin, feeText, paybackRow } = useCoinFormatters(coinId);
+  const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const { year_minute: date } = useDateFormatter();
   const getDisplayedProduct = useSettledProduct(product);
   const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
@@ -49,12 +45,9 @@ const Form = ({
   // The stake as the user could read it before a tap: another device can have renewed it at the last moment.
   const getDisplayedStake = useSettledValue(JSON.stringify(stake), stake, stake.txid);
   const [text, setText] = useState(localizedFieldText(stake.amount));
-  const { product_id, coin: coinId } = product;
   // The limits apply to this stake only, not to everything that the user has invested in the product.
   const holding = { product_id, coin: coinId, amount: stake.amount };
   const limits = earnKinds[tag].limits(product, { holding }).redeem;
-  const coin = SymbolDataProvider.getCoinDisplay(coinId);
-  const formatAmount = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
   const typedAmount = parseTypedAmount(text);
   const amount = new SafeDecimal(typedAmount ?? 0);
   // No fee can be calculated for more than the stake contains.
@@ -91,8 +84,8 @@ const Form = ({
       hint={st('earn_invested', { amount: formatAmount(limits.max) })}
       rows={[
         { title: st('earn_product_term'), value: termState(stake, { st, date }) },
-        { title: st('earn_redeem_fee'), value: exceedsStake ? '--' : formatAmount(maxFee) },
-        { title: st('earn_leave_back'), value: exceedsStake ? '--' : formatAmount(amount.minus(maxFee)) },
+        { title: st('earn_redeem_fee'), value: exceedsStake ? '--' : feeText(maxFee) },
+        paybackRow(amount, exceedsStake ? undefined : maxFee),
       ]}
       dedupeKey={redemptionDedupeKeyOf({ product, amount: typedAmount ?? '0' }, stake.txid)}
       onSend={send}
@@ -100,18 +93,15 @@ const Form = ({
       isSelectionMissing={!currentStake}
       header={
         (stakes.length > 1 || !currentStake) && (
-          <View style={style.choice}>
-            <Text style={style.title}>{st('earn_term_choose')}</Text>
-            <Radio
-              items={stakes.map((eachStake) => ({
-                // Unique, as all stakes without an id are merged into one.
-                key: eachStake.txid ?? '',
-                name: `${formatAmount(eachStake.amount)} · ${termState(eachStake, { st, date })}`,
-              }))}
-              defaultKey={stake.txid ?? ''}
-              onChange={selectStake}
-            />
-          </View>
+          <Radio
+            items={stakes.map((eachStake) => ({
+              // Unique, as all stakes without an id are merged into one.
+              key: eachStake.txid ?? '',
+              name: `${formatAmount(eachStake.amount)} · ${termState(eachStake, { st, date })}`,
+            }))}
+            defaultKey={stake.txid ?? ''}
+            onChange={selectStake}
+          />
         )
       }
     />
@@ -132,8 +122,3 @@ export const RedeemStakeForm = ({ tag, product, onDone }: Props) => {
     </SheetFrame>
   );
 };
-
-const styles = createStyles((t) => ({
-  choice: { gap: 4 },
-  title: { ...font.body, fontWeight: '600', color: t.accent },
-}));

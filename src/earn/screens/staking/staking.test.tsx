@@ -43,12 +43,11 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '0.5');
   await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
   // The fee is 1%.
-  await screen.findByText(
-    /^The term of your ETH runs until 2026\/06\/05.* Leaving earlier costs up to 0.005 ETH\./,
-  );
+  await screen.findByText('Up to 0.005 ETH');
   // Automatic re-staking is off.
   screen.getByRole('switch', { checked: false });
   const confirmation = await sheetWith('Cancel');
+  confirmation.getByText(/^Until 2026\/06\/05/);
   await user.click(confirmation.getByRole('checkbox'));
   await user.click(confirmation.getByRole('button', { name: 'Stake' }));
   await screen.findByText('0.9 ETH');
@@ -59,8 +58,10 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await user.click(screen.getByRole('button', { name: 'Redeem' }));
   await user.click(await screen.findByRole('radio', { name: /^0.5 ETH/ }));
   await user.click(screen.getByRole('button', { name: 'Redeem 0.5 ETH' }));
-  await screen.findByText(/Leaving now costs 0.005 ETH/);
-  await user.click((await sheetWith('Keep it')).getByRole('button', { name: 'Redeem' }));
+  await screen.findByText('Redeem before the end?');
+  const earlyRedemption = await sheetWith('Keep it');
+  earlyRedemption.getByText('Up to 0.005 ETH');
+  await user.click(earlyRedemption.getByRole('button', { name: 'Redeem' }));
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
   // The holding, and the only remaining stake in the list.
   expect(screen.getAllByText('0.4 ETH')).toHaveLength(2);
@@ -201,13 +202,14 @@ describe('a term that ends while its sheet is open', () => {
     await user.type(amount, '0.2');
     expect(screen.queryByText('Free now')).toBeNull();
     await user.click(screen.getByRole('button', { name: 'Redeem 0.2 ETH' }));
-    await screen.findByText(/Leaving now costs 0.002 ETH/);
+    await screen.findByText('Redeem before the end?');
+    (await sheetWith('Keep it')).getByText('Up to 0.002 ETH');
   });
 
   test('closes the confirmation of its early redemption, without claiming that the stake was renewed', async () => {
     const user = await openForm(/^Redeem$/);
     await user.click(await screen.findByRole('button', { name: 'Redeem 0.4 ETH' }));
-    await screen.findByText(/Leaving now costs/);
+    await screen.findByText('Redeem before the end?');
     const sheet = await sheetWith('Keep it');
     await nextTerm();
     await user.click(sheet.getByRole('button', { name: 'Redeem' }));

@@ -5,8 +5,6 @@ import type { StakingModuleTag } from '@/earn/terms';
 interface TermTexts {
   /** Label of the switch for automatic renewal. */
   repeat: PlainMessageId;
-  /** What happens to the money after the term if it isn't renewed. */
-  afterwards: PlainMessageId;
   /** Title of the sheet that changes the renewal, and of the button that opens it. */
   settings: PlainMessageId;
   settingsHint?: PlainMessageId;
@@ -14,13 +12,11 @@ interface TermTexts {
 
 const staking: TermTexts = {
   repeat: 'earn_staking_repeat',
-  afterwards: 'earn_staking_afterwards',
   settings: 'fm_staking_repeat_setting_1',
   settingsHint: 'fm_staking_repeat_setting_hint',
 };
 const fixed: TermTexts = {
   repeat: 'earn_fixed_repeat',
-  afterwards: 'earn_fixed_afterwards',
   settings: 'fixed_deposit_setting_management',
 };
 

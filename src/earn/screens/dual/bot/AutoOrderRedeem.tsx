@@ -6,6 +6,7 @@ import { OutdatedError } from '@/change/checks';
 import { useSettledValue } from '@/change/useSettledValue';
 import { FormError } from '@/component/form/FormError';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { VolatileText } from '@/component/text/VolatileText';
 import { botLockKey, hasNextRound } from '@/earn/dual/bot/autoState';
@@ -126,27 +127,29 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
           <VolatileText value={profit.toNumber()} style={style.gain}>
             {num(profit, { precision: decimals, sign: 'always', coin: nameOf(coin) })}
           </VolatileText>
-          <Text style={style.caption}>
-            {st('dual_bot_leave_total', { amount: `${totalProfit.value} ${totalProfit.unit ?? ''}` })}
-          </Text>
           {isShareUnknown && <Text style={style.caption}>{st('dual_bot_leave_share_unknown')}</Text>}
-          {leaderShare !== 0 && (
-            <Text style={style.caption}>
-              {st('dual_bot_leave_share', { amount: amountText(leaderShare, coin, decimals) })}
-            </Text>
-          )}
         </View>
+        <ParamsList
+          omitEmpty
+          data={[
+            { title: st('bot_card_total'), value: `${totalProfit.value} ${totalProfit.unit ?? ''}` },
+            {
+              title: st('copy_leaders_share'),
+              value: leaderShare === 0 ? undefined : amountText(leaderShare, coin, decimals),
+            },
+          ]}
+        />
         {hasNextRound(bot) && (
           <RedeemCloseCheckBox
             chosen={closeType}
             onChoose={setCloseType}
             descriptions={{
-              redeem: st('dual_bot_leave_now_text'),
-              close: st('dual_bot_leave_later_text', { date: date(round.expire_time) }),
+              redeem: amountText(received, coin, decimals),
+              close: st('dual_ends_about', { date: date(round.expire_time) }),
             }}
           />
         )}
-        {isPayoutUnknown && <FormError text={st('dual_leave_unknown')} />}
+        {isPayoutUnknown && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
       </View>
     </SheetFrame>
   );

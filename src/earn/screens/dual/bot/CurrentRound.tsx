@@ -57,7 +57,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
   const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED || round.expire_time <= now();
   const stateText = isEnding
-    ? st('dual_bot_settling')
+    ? st('dual_settling')
     : st('dual_bot_round_ends', { date: end, left: remainingTime });
   const hiddenAmount = isHidden && { amount: undefined };
   return (

@@ -1,7 +1,4 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { botLockKey } from '@/earn/dual/bot/autoState';
@@ -20,7 +17,6 @@ interface Props {
 
 const AdjustForm = ({ bot, onDone }: Props) => {
   const { st } = useDualTexts();
-  const style = useStyle(styles);
   // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   // `prepare_conf` contains changes that apply from the next round.
@@ -50,17 +46,14 @@ const AdjustForm = ({ bot, onDone }: Props) => {
         },
       ]}
     >
-      <View style={style.matter}>
-        <StrategyFields
-          isRunning
-          kind={kind}
-          side={side}
-          currency={bot.currency}
-          inputs={inputs}
-          onChange={setInputs}
-        />
-        <Text style={style.text}>{st('dual_bot_adjust_soon')}</Text>
-      </View>
+      <StrategyFields
+        isRunning
+        kind={kind}
+        side={side}
+        currency={bot.currency}
+        inputs={inputs}
+        onChange={setInputs}
+      />
     </SheetFrame>
   );
 };
@@ -74,8 +67,3 @@ export default function DCAdjustParams({ bot: { hm_order_id }, onDone }: Props) 
     </BotForm>
   );
 }
-
-const styles = createStyles((t) => ({
-  matter: { gap: 16 },
-  text: { ...font.body, color: t.secondary },
-}));

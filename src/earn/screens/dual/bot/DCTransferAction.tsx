@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { StyleSheet, View } from 'react-native';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferDirection } from '@/earn/dual/bot/autoRequests';
 import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
@@ -29,27 +28,21 @@ interface Props {
   onDone: () => void;
 }
 
-/** Texts by direction. `when` names the end of the current investment, `next` is shown between two investments. */
 const texts = {
   in: {
     botAction: 'addPosition',
     title: 'dual_bot_add',
-    when: 'dual_bot_add_when',
-    next: 'dual_bot_add_next',
     action: 'dual_bot_add_amount',
   },
   out: {
     botAction: 'reducePosition',
     title: 'dual_bot_take_out',
-    when: 'dual_bot_take_out_when',
-    next: 'dual_bot_take_out_next',
     action: 'dual_bot_take_out_amount',
   },
 } as const;
 
 const TransferForm = ({ way: direction, bot, onDone }: Props) => {
   const { st, date, nameOf, amountText, balanceText } = useDualTexts();
-  const style = useStyle(styles);
   const [text, setText] = useState('');
   // The investment can end while the sheet is open.
   useMinuteTick();
@@ -64,7 +57,7 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
   // An earlier request for this amount, whose response was lost, can already have reduced the balance. The amount isn't checked
   // then, so that the user can repeat the request.
   const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
-  const { title, when: dateText, next: nextRoundText, action } = texts[direction];
+  const { title, action } = texts[direction];
   if (!limits)
     return (
       <SheetFrame title={st(title)} onClose={onDone}>
@@ -104,7 +97,7 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
         },
       ]}
     >
-      <View style={style.matter}>
+      <View style={styles.matter}>
         <AmountWithSlider
           decimals={decimals}
           label={st('dual_bot_amount')}
@@ -126,12 +119,8 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
           }
         />
         {direction === 'in' && !spendableBalance && <BalanceUnknown />}
-        {(direction === 'in' || canTakeOut) && (
-          <Text style={style.text}>
-            {end
-              ? st(dateText, { coin: nameOf(coin), date: date(end) })
-              : st(nextRoundText, { coin: nameOf(coin) })}
-          </Text>
+        {end && (direction === 'in' || canTakeOut) && (
+          <ParamsList data={[{ title: st('dual_bot_transfer_earliest'), value: date(end) }]} />
         )}
       </View>
     </SheetFrame>
@@ -148,7 +137,4 @@ export default function DCTransferAction({ way, bot: { hm_order_id }, onDone }: 
   );
 }
 
-const styles = createStyles((t) => ({
-  matter: { gap: 16 },
-  text: { ...font.body, color: t.secondary },
-}));
+const styles = StyleSheet.create({ matter: { gap: 16 } });

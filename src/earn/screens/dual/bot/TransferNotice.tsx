@@ -4,7 +4,7 @@ import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { toast } from '@/component/toast/toast';
-import { botLockKey, isRestartable } from '@/earn/dual/bot/autoState';
+import { botLockKey } from '@/earn/dual/bot/autoState';
 import { DCTransferType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { sideOf } from '@/earn/dual/figures';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -12,24 +12,21 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 
 /** Texts of the notice, and of the question whether to cancel the transfer. */
 const texts = {
-  transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1', 'dual_bot_add'],
-  transfer_out: ['dual_bot_transfer_out_waits', 'dual_auto_transfer_sheet_content_2', 'dual_bot_take_out'],
+  transfer_in: ['dual_bot_add', 'dual_auto_transfer_sheet_content_1'],
+  transfer_out: ['dual_bot_take_out', 'dual_auto_transfer_sheet_content_2'],
 } as const satisfies Record<keyof typeof DCTransferType, unknown>;
 
 /** Notice of a pending transfer into or out of a bot, with a button to cancel it. */
 export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
-  const { st, amountText, nameOf } = useDualTexts();
+  const { st, amountText } = useDualTexts();
   const theme = useTheme();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   // Transfers use the coin of the bot's first investment.
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
-  const [waitingText, confirmationText, title] = texts[type];
-  const textValues = { amount: isHidden ? HIDDEN_TEXT : amountText(amount, coin), coin: nameOf(coin) };
-  // The next investment, for which transfers wait, is only made if the user keeps a closing bot running. The transfer still has to
-  // be cancelled before an early redemption.
-  const text = isRestartable(bot) ? `${st(title)}: ${textValues.amount}` : st(waitingText, textValues);
+  const [title, confirmationText] = texts[type];
+  const textValues = { amount: isHidden ? HIDDEN_TEXT : amountText(amount, coin) };
   const cancel = () =>
     AlertOb({
       title: st('dual_auto_transfer_sheet_title'),
@@ -45,7 +42,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
     });
   return (
     <HorizontalTips
-      text={text}
+      text={st('dual_bot_transfer_pending', { transfer: st(title), ...textValues })}
       icon={<Clock size={16} color={theme.secondary} />}
       buttonText={isBusy ? undefined : st('button_cancel')}
       onButtonPress={isBusy ? undefined : cancel}

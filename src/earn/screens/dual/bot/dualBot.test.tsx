@@ -74,7 +74,7 @@ test('new settings and transfers are shown as pending, and apply from the next r
   await choose('Add money');
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '200');
   await user.click(await screen.findByRole('button', { name: 'Add 200 USDT' }));
-  await screen.findByText(/waits for the bot's next investment in USDT$/);
+  await screen.findByText('Add money: 200 USDT (pending)');
   act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Overview' }));
   // Asks whether to cancel the transfer of 200 USDT. It stays pending.
@@ -132,7 +132,7 @@ test('a pending transfer of a closing bot can still be cancelled, as it blocks e
   const transfer_bill = { type: 'transfer_out', amount: '50', coin: 'USDT' } as const;
   const closing = { ...bot, sub_state: 'user_closed', prepare_state: 'none', transfer_bill } as const;
   await openPageForTests({ Page: () => <TransferNotice bot={closing} /> }, 'Page');
-  await screen.findByText('Take out: 50 USDT');
+  await screen.findByText('Take out: 50 USDT (pending)');
   expect(screen.getByRole('button', { name: /Cancel/ })).toBeTruthy();
 });
 

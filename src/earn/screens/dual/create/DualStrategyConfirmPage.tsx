@@ -123,7 +123,9 @@ const ConfirmStep = (choice: DualBotChoice) => {
       return;
     }
     reportOutcome(
-      st(isSingleInvestment ? 'dual_invested' : 'dual_bot_started', { amount: amountText(amount, coin) }),
+      st(isSingleInvestment ? 'earn_invested_done' : 'dual_bot_started', {
+        amount: amountText(amount, coin),
+      }),
     )(outcome);
     if (mayHaveSucceeded(outcome))
       form.leaveFor('main', {

@@ -1,10 +1,10 @@
 import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { dailyMove, proposalFor, riskTypes } from '@/earn/dual/strategies/riskLevels';
-import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 import type { Pair } from './PairChoice';
 
@@ -16,7 +16,7 @@ interface Props {
 
 /** Fills the form with the parameters of a risk level. */
 export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
-  const { st, nameOf } = useDualTexts();
+  const st = useStr();
   const style = useStyle(styles);
   // Usual daily price change as a fraction, from which the proposals are calculated. Undefined for coins without enough history.
   const move = useQuery(dailyMove(pair)).data?.move;
@@ -25,7 +25,7 @@ export const RiskLevels = ({ pair, inputs, onChoose }: Props) => {
     proposal.buyDistance === inputs.buyDistance && proposal.sellDistance === inputs.sellDistance;
   return (
     <View>
-      <Text style={style.note}>{st('dual_risk', { coin: nameOf(pair.base) })}</Text>
+      <Text style={style.note}>{st('dual_risk')}</Text>
       <ChoicePills
         style={style.levels}
         choices={riskTypes.map((key) => ({ key, title: st(`ai_${key}`) }))}

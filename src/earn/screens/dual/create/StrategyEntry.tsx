@@ -6,5 +6,5 @@ import { startStrategy } from './openers';
 /** Link to the form for a new dual bot. */
 export const StrategyEntry = () => {
   const st = useStr();
-  return <IconRow icon={Bot} title={st('dual_entry_title')} onPress={() => startStrategy()} />;
+  return <IconRow icon={Bot} title={st('dual_new_bot')} onPress={() => startStrategy()} />;
 };

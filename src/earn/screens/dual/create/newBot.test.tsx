@@ -51,7 +51,7 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   const start = await screen.findByLabelText('Start with 500 USDT');
   // The bot reinvests the payout of the first investment.
   expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
-  expect(screen.getByText(/^The price at that moment decides/)).toBeTruthy();
+  expect(screen.getByText(/^What you get can be worth less/)).toBeTruthy();
 
   // With less time left, the yearly rate is different.
   await simulate('clock', { shift: hour });

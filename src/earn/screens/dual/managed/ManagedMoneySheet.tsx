@@ -45,7 +45,7 @@ export default function ManagedMoneySheet({ page, action, onDone, ...props }: Pr
     ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isHolding: true }
     : { min: minInvestment, max: remainingQuota, available };
   const send = async (amount: string) => {
-    const successText = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
+    const successText = st(isRedemption ? 'earn_back_in_balance' : 'earn_invested_done', {
       amount: amountText(amount, coin),
     });
     const outcome = await changeManaged(operation, getDisplayedProduct(), amount, successText);

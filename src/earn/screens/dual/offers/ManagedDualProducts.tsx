@@ -15,13 +15,8 @@ import { useQuery } from '@/network/query/useQuery';
 
 // "managed": the exchange invests for the user. "entrusted": a third party does, and users can't redeem.
 const parts = [
-  { part: 'managed', title: 'dual_managed_own', text: 'dual_managed_own_text', page: 'DualInvestDetailPage' },
-  {
-    part: 'entrusted',
-    title: 'dual_managed_entrusted',
-    text: 'dual_managed_entrusted_text',
-    page: 'DualEntrustDetailPage',
-  },
+  { part: 'managed', title: 'dual_managed_own', page: 'DualInvestDetailPage' },
+  { part: 'entrusted', title: 'dual_managed_entrusted', page: 'DualEntrustDetailPage' },
 ] as const;
 
 const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
@@ -51,7 +46,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
   );
 };
 
-const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
+const Part = ({ part, title, page }: (typeof parts)[number]) => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
   const list = useQuery(managedProducts(part));
@@ -62,7 +57,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
       <Text role="heading" style={style.title}>
         {st(title)}
       </Text>
-      <Text style={style.text}>{st(isPermitted ? text : 'dual_managed_forbidden')}</Text>
+      {!isPermitted && <Text style={style.text}>{st('dual_managed_forbidden')}</Text>}
       {(isPermitted || Boolean(products?.length)) && (
         <PagedRows isSection rows={products} list={list} emptyState={st('dual_list_none')}>
           {(product) => (

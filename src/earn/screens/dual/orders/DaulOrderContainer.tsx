@@ -111,7 +111,7 @@ export const DaulOrderContainer = () => {
       {isLogin || selectedTab === 'dual_page_products' ? (
         <Content />
       ) : (
-        <SignInUpView text={st('dual_guest')} />
+        <SignInUpView text={st('no_login_text')} />
       )}
     </>
   );

@@ -40,7 +40,7 @@ interface Props extends PurchaseProps {
 /** Invests the user's own money: asks for the amount first, then shows the possible outcomes to confirm. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
   const texts = useDualTexts();
-  const { st, num, rate, date, nameOf, amountText, balanceText, title, description } = texts;
+  const { st, num, rate, date, nameOf, amountText, balanceText, title } = texts;
   const style = useStyle(styles);
   const [isConfirming, setConfirming] = useState(false);
   const investment = useTypedInvestment(product, investTag, isBusy);
@@ -123,7 +123,6 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
       actions={[investment.needsMoney ? depositAction : nextAction]}
     >
       <View style={style.matter}>
-        <Text style={style.text}>{description(product)}</Text>
         <BoostNote product={product} />
         <AmountWithSlider
           decimals={investment.decimals}

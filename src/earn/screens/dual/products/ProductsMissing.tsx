@@ -11,7 +11,7 @@ interface Props {
 
 const containerStyle = { paddingTop: 64, paddingHorizontal: 16 };
 /** Text ids by reason. "notEnoughQuote" means that all products are sold out. Also used for empty lists without an error. */
-const reasons = { maintenance: 'dual_list_maintained', notEnoughQuote: 'dual_list_none' } as const;
+const reasons = { maintenance: 'trading_search_maintenance_text', notEnoughQuote: 'dual_list_none' } as const;
 
 /** Explains why a list of products is empty, with an action if there is one. */
 export const ProductsMissing = ({ list: { error, refetch }, onReset }: Props) => {

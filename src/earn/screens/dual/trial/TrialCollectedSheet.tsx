@@ -19,8 +19,6 @@ export default function TrialCollectedSheet({ order, onDone }: { order: DualOrde
         { text: st('got_it_title'), onPress: onDone },
         { text: st('dual_trial_own'), onPress: openProducts },
       ]}
-    >
-      {st('dual_trial_yours_text')}
-    </SheetFrame>
+    />
   );
 }

@@ -69,7 +69,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
             { title: st('dual_leave_left'), value: timeLeft },
           ]}
         />
-        <Text style={style.text}>{st(isTooLate ? 'dual_last_hour' : 'dual_leave_text')}</Text>
+        <Text style={style.text}>{st(isTooLate ? 'dual_v2_forbid_redeem_content' : 'dual_leave_text')}</Text>
       </View>
     </SheetFrame>
   );

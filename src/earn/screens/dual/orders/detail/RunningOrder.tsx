@@ -23,14 +23,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Text id of a note about the current phase, if there is one. */
 const noteOf = (order: DualOrder, phase: DualPhase) => {
-  if (phase === 'settling') return 'dual_settling_text';
-  // Trial money can't be taken back, not even before it is invested.
-  if (hasTrialMoney(order.extra))
-    return ['placing', 'running'].includes(phase) ? 'dual_lent_locked' : undefined;
-  if (phase === 'placing') return 'dual_placing_text';
-  if (phase !== 'running') return undefined;
-  // Other investments can be redeemed until their last hour.
-  return isOrderEarlyRedeemable(order) || order.redeem_state ? undefined : 'dual_last_hour';
+  if (phase === 'settling') return 'dual_settling';
+  if (phase === 'placing') return 'dual_order_placing';
+  // Trial money can't be taken back. Other investments can be redeemed until their last hour.
+  if (phase !== 'running' || hasTrialMoney(order.extra)) return undefined;
+  return isOrderEarlyRedeemable(order) || order.redeem_state ? undefined : 'dual_v2_forbid_redeem_content';
 };
 
 /** An investment before its settlement, with its possible payouts, or a cancelled one. */

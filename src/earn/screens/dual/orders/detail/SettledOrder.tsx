@@ -31,7 +31,7 @@ const reasons = {
  * have those of `settling`.
  */
 const uncollectedTexts = {
-  settling: { caption: 'dual_keep', text: 'dual_settling_text' },
+  settling: { caption: 'dual_keep', text: 'dual_settling' },
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
   lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
 } as const;
@@ -71,9 +71,7 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
     <>
       {isTrial ? (
         <MainFigure caption={st(unpaidTexts?.caption ?? 'dual_kept')} figure={interest}>
-          {unpaidTexts
-            ? st(unpaidTexts.text, { date: date(collectionDeadline(order)) })
-            : st('dual_settle_lent')}
+          {unpaidTexts && st(unpaidTexts.text, { date: date(collectionDeadline(order)) })}
         </MainFigure>
       ) : (
         <MainFigure

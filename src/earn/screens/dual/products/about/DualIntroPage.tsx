@@ -48,7 +48,6 @@ const Introduction = ({ product }: { product: DualProduct }) => {
   const end = date(expire_time);
   const textParams = { coin: nameOf(base), price: num(strike), date: end };
   const questions = [
-    { q: st('dual_intro_between'), a: st('dual_intro_between_answer', textParams) },
     { q: st('dual_intro_loss'), a: st(isSale ? 'dual_intro_loss_sell' : 'dual_intro_loss_buy', textParams) },
     { q: st('dual_intro_leave'), a: st('dual_intro_leave_answer') },
   ];
