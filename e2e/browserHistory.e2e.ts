@@ -47,7 +47,7 @@ test('a card that was added on the page of the payment service can pay for coins
     await signIn(page, demoSignIn);
     await page.getByText('Assets').first().click();
     await press(page, 'Buy');
-    await page.getByText('Buy coins', { exact: true }).click();
+    await page.getByRole('dialog').getByRole('button', { name: /^Card/ }).click();
     for (const digit of '100') await page.getByRole('button', { name: digit, exact: true }).last().click();
     await press(page, 'Choose a card');
     await press(page, /Billing address/);

@@ -103,7 +103,7 @@ test('makes a transfer once after a lost response, and returns the exact amount 
       await page.getByRole('button', { name: 'See the history' }).click();
       await page.getByRole('button', { name: /^Cancel,/ }).click();
       await page.getByRole('button', { name: 'Cancel it' }).click();
-      await page.getByText('Cancelled. Your coins are back').waitFor();
+      await page.getByText('Cancelled').first().waitFor();
       sandbox.clock.set(sandbox.clock.now(), false);
       await page.goto('/FutureAccountCoinTransfer');
       await expectReducedBalance();

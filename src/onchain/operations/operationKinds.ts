@@ -205,7 +205,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     dedupeBy: sendDedupeKeyOf,
     report: ({ fees, token }, accepted) =>
       WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol),
-    done: 'onchain_done_send',
+    done: 'word_on_its_way',
   },
   toExchange: {
     path: 'transfer',
@@ -222,7 +222,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     // `true`: to the exchange.
     report: ({ fees, token }, accepted) =>
       WalletReportUtils.reportClickWithdrawAction(reportFieldsOf(fees, accepted), token.symbol, true),
-    done: 'onchain_done_to_exchange',
+    done: 'word_on_its_way',
   },
   speedUp: {
     ...replacement,
@@ -239,6 +239,6 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
     path: 'cancel_tx',
     find: findReplacement(({ status }) => status === 'cancelling' || status === 'cancelled'),
     report: (choice, accepted) => WalletReportUtils.reportTxCancel(accepted.tx_id, feesIn(choice, accepted)),
-    done: 'onchain_done_cancel',
+    done: 'onchain_cancelling',
   },
 };

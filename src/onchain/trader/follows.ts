@@ -89,7 +89,7 @@ const isLimitError = (error: unknown) => errorCodeOf(error) === limitErrorCode;
 
 /** `done`: text after a success. Without it, only failures are reported. */
 const reportFollowOutcome =
-  (done: PlainMessageId | undefined, failed: PlainMessageId) =>
+  (done?: PlainMessageId) =>
   ({ status, ...details }: ChangeOutcome): void => {
     if (status === 'accepted' && done) toast($st(done));
     if (status === 'unknown') toast($st('onchain_error_time_out'));
@@ -98,7 +98,7 @@ const reportFollowOutcome =
         $st(
           'error' in details && isLimitError(details.error)
             ? 'trade_wallet_degen_follow_error_limit'
-            : failed,
+            : 'onchain_error',
         ),
       );
   };
@@ -181,7 +181,7 @@ export const followWallet = (wallet_address: string) =>
     list: 'wallets',
     isApplied: isFollowStateApplied([wallet_address], true),
     follows: { addresses: [wallet_address], isFollowed: true },
-    onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
+    onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success'),
   });
 
 /** Follows all wallets, or none if that exceeds the limit. */
@@ -192,7 +192,7 @@ export const followWallets = (wallet_addresses: readonly string[]) =>
     list: 'wallets',
     isApplied: isFollowStateApplied(wallet_addresses, true),
     follows: { addresses: wallet_addresses, isFollowed: true },
-    onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
+    onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success'),
   });
 
 export const unfollowWallet = (wallet_address: string) =>
@@ -202,7 +202,7 @@ export const unfollowWallet = (wallet_address: string) =>
     list: 'wallets',
     isApplied: isFollowStateApplied([wallet_address], false),
     follows: { addresses: [wallet_address], isFollowed: false },
-    onOutcome: reportFollowOutcome(undefined, 'onchain_unfollow_failed'),
+    onOutcome: reportFollowOutcome(),
   });
 
 export const followToken = (token_address: string, isFollowed: boolean) =>
@@ -221,10 +221,7 @@ export const followToken = (token_address: string, isFollowed: boolean) =>
               isFollowed,
           ),
         ),
-    onOutcome: reportFollowOutcome(
-      undefined,
-      isFollowed ? 'onchain_follow_failed' : 'onchain_unfollow_failed',
-    ),
+    onOutcome: reportFollowOutcome(),
   });
 
 /** An empty name restores the public one. */
@@ -242,5 +239,5 @@ export const renameWallet = (wallet_address: string, remark: string) =>
               (names.find((name) => name.wallet_address === wallet_address)?.remark ?? '') === remark,
           ),
         ),
-    onOutcome: reportFollowOutcome('onchain_renamed', 'onchain_rename_failed'),
+    onOutcome: reportFollowOutcome('onchain_renamed'),
   });

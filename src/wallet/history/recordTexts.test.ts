@@ -75,7 +75,7 @@ test.each([
   },
 );
 
-const belowMinimum = "The smallest deposit is 10 USDC. Less than that isn't added to your account.";
+const belowMinimum = 'The smallest deposit is 10 USDC.';
 test.each([
   [{ amount: '9' }, belowMinimum],
   [{ amount: '11' }, 'Support can tell you why.'],

@@ -117,9 +117,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
         <View style={style.side}>{isRoomy && periodLabel}</View>
       </View>
       {!isRoomy && periodLabel}
-      {Boolean(circuit_breaker_tag?.length) && (
-        <Text style={style.partialNotice}>{st('assets_partly_late')}</Text>
-      )}
+      {Boolean(circuit_breaker_tag?.length) && <Text style={style.partialNotice}>{st('assets_stale')}</Text>}
       <LeftToRight>
         <View style={style.chart}>
           {chartValues && chartValues.length > 1 && (

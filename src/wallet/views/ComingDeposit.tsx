@@ -29,7 +29,6 @@ export const ComingDeposit = ({ placeholder, children }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // As high as the text that it replaces.
-  column: { minHeight: 84, alignItems: 'center' },
+  column: { alignItems: 'center' },
   headline: { ...font.figure, fontWeight: '600', color: t.accent, textAlign: 'center' },
 }));

@@ -22,25 +22,15 @@ const BalanceSkeletonOrError = () => {
       {hasFailed ? (
         <InlineLoadError onRetry={RefreshBalancesFull} />
       ) : (
-        <View role="status" aria-label={st('common_loading')}>
-          <View style={[style.skeleton, style.skeletonHeadline]} />
-          <View style={[style.skeleton, style.skeletonHint]} />
-        </View>
+        <View role="status" aria-label={st('common_loading')} style={style.skeleton} />
       )}
     </View>
   );
 };
 
-const DepositSuggestion = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  return (
-    <>
-      <Text style={style.headline}>{st('home_first_deposit')}</Text>
-      <Text style={style.hint}>{st('home_first_deposit_text')}</Text>
-    </>
-  );
-};
+const DepositSuggestion = () => (
+  <Text style={useStyle(styles).headline}>{useStr()('home_first_deposit')}</Text>
+);
 
 /**
  * Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. `fallback` is shown
@@ -81,17 +71,8 @@ export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) 
 const styles = createStyles((t) => ({
   column: { alignItems: 'center', paddingTop: 12, paddingBottom: 12 },
   headline: { ...font.figure, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  hint: {
-    maxWidth: 240,
-    marginTop: 8,
-    ...font.body,
-    color: t.secondary,
-    textAlign: 'center',
-  },
-  skeleton: { alignSelf: 'center', borderRadius: corner.control, backgroundColor: t.fill },
-  // As high as the texts, which have one and two lines.
-  balancePlaceholder: { minHeight: 84, justifyContent: 'center' },
-  skeletonHeadline: { width: 280, height: 28, marginVertical: 4 },
-  skeletonHint: { width: 200, height: 32, marginTop: 12, marginBottom: 4 },
+  // As high as the headline.
+  balancePlaceholder: { minHeight: 36, justifyContent: 'center' },
+  skeleton: { width: 200, height: 28, borderRadius: corner.control, backgroundColor: t.fill },
   deposit: { alignSelf: 'stretch', marginTop: 24 },
 }));

@@ -6,7 +6,7 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 
 /** Error codes with a special meaning in the wallet service. For others, see `change/rejections`. */
 const texts = {
-  '-3002': 'wallet_refused_parameter',
+  '-3002': 'tapi_wallet_param_error_withdraw',
   '-3003': 'wallet_refused_closed',
   '-3004': 'wallet_refused_receiver',
   '-3005': 'wallet_refused_small',

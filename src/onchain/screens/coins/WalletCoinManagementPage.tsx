@@ -74,7 +74,6 @@ const Tokens = () => {
   };
   useConfirmLeave(changes.size > 0 && !isSaved, {
     title: st('onchain_manage_leave'),
-    content: st('onchain_manage_leave_text'),
     stay: st('onchain_manage_leave_not'),
   });
   // Waits until `isSaved` has turned off the confirmation for leaving the page.

@@ -61,7 +61,7 @@ const Form = () => {
         {token && (
           // `is_show_alert`: the server warns of this token. Otherwise, a hint says that names can be copied.
           <WarningHintView
-            message={st(token.is_show_alert ? 'onchain_token_alert' : 'onchain_token_copies')}
+            message={st(token.is_show_alert ? 'onchain_token_risky' : 'onchain_token_copies')}
             isRedHighlight={token.is_show_alert}
           />
         )}

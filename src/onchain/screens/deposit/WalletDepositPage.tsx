@@ -41,7 +41,6 @@ const OwnAddress = () => {
         <IconRow
           icon={Landmark}
           title={st('onchain_deposit_from_exchange')}
-          text={st('onchain_deposit_from_exchange_text')}
           // The exchange's withdrawal page, with this wallet as the recipient. `isFromTrelm`: it was opened from the wallet.
           onPress={() => navigate('withdraw', { isFromTrelm: true, targetAddress: wallet.address })}
         />

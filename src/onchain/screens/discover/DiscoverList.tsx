@@ -15,9 +15,9 @@ import { tagsIn, tradeFilterIn, tradeFilters } from '@/onchain/screens/lists/tra
 import { WalletList } from '@/onchain/screens/lists/WalletList';
 import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
 import { FeedHeader } from './FeedHeader';
-import { tradeFeed } from './feeds';
 import { MostProfitKolsCard } from './MostProfitKolsCard';
 import { SmartHoldingCardView } from './SmartHoldingCardView';
+import { tradeFeed } from './tradeFeed';
 import { TrendingCardView } from './TrendingCardView';
 import { WalletBalanceInfoCard } from './WalletBalanceInfoCard';
 import { WalletDegenOverviewBanner } from './WalletDegenOverviewBanner';
@@ -88,6 +88,7 @@ export const DiscoverList = () => {
     <ChartPeriodContext value={period}>
       <WalletList
         kind={tradeFeed}
+        emptyState={st('onchain_search_none')}
         list={isReady ? { ...feed, refresh } : { refreshing: true, refresh }}
         {...(isReady && { header })}
       />

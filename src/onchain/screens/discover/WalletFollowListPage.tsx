@@ -10,7 +10,7 @@ import { followedTradeFilters, tradeFilterIn } from '@/onchain/screens/lists/tra
 import { WalletList } from '@/onchain/screens/lists/WalletList';
 import { ChartPeriodContext } from '@/onchain/views/trader/WalletDegenCard';
 import { FeedHeader } from './FeedHeader';
-import { followedFeed } from './feeds';
+import { tradeFeed } from './tradeFeed';
 
 /** Trades of the wallets that the user follows. */
 export default function WalletFollowListPage() {
@@ -28,7 +28,7 @@ export default function WalletFollowListPage() {
   return (
     <ChartPeriodContext value={period}>
       <WalletList
-        kind={followedFeed}
+        kind={tradeFeed}
         list={list}
         header={
           <FeedHeader
@@ -41,10 +41,10 @@ export default function WalletFollowListPage() {
         }
         emptyState={
           isNarrowed
-            ? st('onchain_feed_none')
+            ? st('onchain_search_none')
             : {
                 drawing: 'sheet',
-                text: st('onchain_feed_followed_none'),
+                text: st('future_no_data'),
                 buttonText: st('onchain_people_find'),
                 onPress: () =>
                   navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } }),

@@ -94,10 +94,6 @@ test('sorts the market by the chosen filters, and explains purchases of smart wa
     expect.stringContaining('12 times'),
   );
   expect(screen.getByRole('button', { name: /^T2/ }).textContent).toContain('--');
-  await user.click(screen.getByText(/^Smart money in 24 hours/));
-  // The explanation also covers the figures of the last hour, which stand beside those of the day.
-  expect((await screen.findByText(/have traded well/)).textContent).toContain('last hour');
-  await user.click(screen.getByRole('button', { name: 'Got it' }));
 
   await user.click(screen.getByRole('button', { name: 'Filter' }));
   const sheet = within(await screen.findByRole('dialog'));

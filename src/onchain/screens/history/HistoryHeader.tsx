@@ -23,8 +23,8 @@ interface State {
 }
 
 const states: Record<HistoryTxStatus, State> = {
-  pending: { Icon: Clock, name: 'onchain_pending', text: 'onchain_pending_text' },
-  cancelling: { Icon: Clock, name: 'onchain_cancelling', text: 'onchain_cancelling_text' },
+  pending: { Icon: Clock, name: 'onchain_pending' },
+  cancelling: { Icon: Clock, name: 'onchain_cancelling', text: 'onchain_may_go_through' },
   success: { Icon: Check, name: 'onchain_complete' },
   failed: { Icon: TriangleAlert, name: 'onchain_failed', text: 'onchain_failed_text' },
   cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },

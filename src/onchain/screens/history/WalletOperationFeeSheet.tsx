@@ -1,11 +1,10 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
 import type { GasFees, GasOptionType } from '@/onchain/records/operations';
@@ -40,13 +39,7 @@ export const WalletOperationFeeSheet = (props: Props) => {
         { text: st('word_continue'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
       ]}
     >
-      <View style={style.title}>
-        <DottedUnderlineText
-          value={st('onchain_new_fee')}
-          tip={st('onchain_new_fee_tip')}
-          textStyle={style.titleText}
-        />
-      </View>
+      <Text style={style.title}>{st('onchain_new_fee')}</Text>
       <FeeChoice
         gasLimit={gasLimit}
         chosen={type}
@@ -58,6 +51,5 @@ export const WalletOperationFeeSheet = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { minHeight: 32, justifyContent: 'center' },
-  titleText: { ...font.label, fontWeight: '600', color: t.accent },
+  title: { marginBottom: 8, ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -66,8 +66,6 @@ test.each([
   const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
   expect(buttons.filter((name) => actions.includes(name))).toEqual(expectedActions);
   expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
-  // This note belongs to the buttons, which only the sender of a pending transaction has.
-  expect(document.body.textContent?.includes("hasn't taken it yet")).toBe(expectedActions.length > 0);
 });
 
 test('gives a transaction of an unknown type a general title', async () => {

@@ -20,32 +20,28 @@ const bind = () =>
     onConfirmPress: () => navigate('BiometricsAuth', { fromPage: 'tlerm_my_wallet' }),
   });
 
-/** Shown until the user enables confirmations with this device. If it has no support, explains that codes are used instead. */
+/** Shown until the user enables confirmations with this device, if it supports them. */
 export const PhoneKeyBanner = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber: color, amberGround: backgroundColor } = useWalletColors();
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);
-  const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);
+  const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isFocused);
   // `isBound` is undefined while loading.
-  if (isBound !== false || isSupportLoading) return null;
+  if (isBound !== false || !isSupportTrelm) return null;
   // Devices on this list protect the key by their passcode, as their sensors aren't trusted.
   const instructions = BiometryUtils.isDeviceInPasscodeList()
     ? 'trade_wallet_passcode_enable_to_use'
     : 'trade_wallet_biometric_enable_to_use';
   return (
-    <TouchableOpacity disabled={!isSupportTrelm} onPress={bind} style={[style.banner, { backgroundColor }]}>
+    <TouchableOpacity onPress={bind} style={[style.banner, { backgroundColor }]}>
       <Info size={16} color={color} />
-      <Text style={[style.text, { color }]}>
-        {st(isSupportTrelm ? instructions : 'onchain_confirms_by_code')}
-      </Text>
-      {isSupportTrelm && (
-        <View style={style.action}>
-          <Text style={[style.actionText, { color }]}>{st('trade_wallet_swap_enable_biometric')}</Text>
-          <ForwardArrow size={14} color={color} />
-        </View>
-      )}
+      <Text style={[style.text, { color }]}>{st(instructions)}</Text>
+      <View style={style.action}>
+        <Text style={[style.actionText, { color }]}>{st('trade_wallet_swap_enable_biometric')}</Text>
+        <ForwardArrow size={14} color={color} />
+      </View>
     </TouchableOpacity>
   );
 };

@@ -21,7 +21,6 @@ import { WalletCoinItem } from './WalletCoinItem';
 const coins: ListKind<WalletBalance> = {
   keyOf: ({ token_address }) => token_address,
   Row: WalletCoinItem,
-  emptyState: 'onchain_tokens_none',
 };
 
 const titles: Record<CoinSortKey, PlainMessageId> = {
@@ -56,6 +55,7 @@ export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
       <WalletList
         kind={coins}
         list={list}
+        emptyState={st('onchain_tokens_none')}
         header={
           <>
             {header}

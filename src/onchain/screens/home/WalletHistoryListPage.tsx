@@ -30,7 +30,6 @@ const DatedRow = ({ item, previousItem }: { item: HistoryRecord; previousItem?: 
 const history: ListKind<HistoryRecord> = {
   keyOf: ({ tx_id }) => tx_id,
   Row: DatedRow,
-  emptyState: 'onchain_history_none',
 };
 
 /** All transactions of the wallet, latest first. */

@@ -1,7 +1,6 @@
 import type { FlashListRef } from '@shopify/flash-list';
 import { type ComponentProps, type ComponentType, type ReactElement, useMemo, useRef } from 'react';
 import { type NativeScrollEvent, type NativeSyntheticEvent, View } from 'react-native';
-import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
 import { useBackToTop } from '@/component/button/useBackToTop';
 import { PagedList } from '@/component/list/PagedList';
@@ -10,13 +9,11 @@ import { SkeletonRows } from '@/component/list/SkeletonRows';
 import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 
-/** Type of a list: its rows and texts. For the data, see `WalletAccountService`. */
+/** Type of a list: its rows. For the data, see `WalletAccountService`. */
 export interface ListKind<Item> {
   keyOf: (item: Item) => string;
   /** `previousItem`: the previous row, so that a row can show the date if it is the first one of its day. */
   Row: ComponentType<{ item: Item; previousItem?: Item }>;
-  /** Shown if the list is empty. */
-  emptyState: PlainMessageId;
   /** Height of the skeleton rows, 64 by default. Match the usual height, so that nothing moves when the rows appear. */
   rowHeight?: number;
 }
@@ -26,7 +23,7 @@ interface Props<Item> {
   list: LoadedList<Item>;
   /** Shown above the rows, and scrolls with them. */
   header?: ReactElement;
-  /** Replaces the text of `kind` for empty lists, and can have a button. */
+  /** For an empty list, if the default text doesn't fit. */
   emptyState?: ComponentProps<typeof PagedList<Item>>['emptyState'];
   /** Called with the scroll offset. */
   onScrolled?: (offset: number) => void;
@@ -44,7 +41,6 @@ const toUniqueKeys = (keys: readonly string[]) => {
 
 /** List component for all lists of the on-chain wallet. Rows can pass their key to `useIsRowVisible`. */
 export const WalletList = <Item,>({ kind, list, header, emptyState, onScrolled }: Props<Item>) => {
-  const st = useStr();
   const { Row, keyOf, rowHeight = 64 } = kind;
   const { listData } = list;
   const keys = useMemo(() => toUniqueKeys(listData?.map(keyOf) ?? []), [listData, keyOf]);
@@ -65,7 +61,7 @@ export const WalletList = <Item,>({ kind, list, header, emptyState, onScrolled }
             list={list}
             listRef={listRef}
             header={header}
-            emptyState={emptyState ?? st(kind.emptyState)}
+            emptyState={emptyState}
             keyExtractor={(_item, index) => keys[index] ?? ''}
             renderItem={({ item, index }) => <Row item={item} previousItem={listData?.[index - 1]} />}
             // Rankings change their order by themselves. The scroll position must not follow a row.

@@ -3,9 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
 import type { RankedToken } from '@/onchain/records/tokens';
 
@@ -62,21 +60,14 @@ export const SmartMoneyHints = ({ token }: { token: Props }) => {
   );
 };
 
-/** Link to an explanation of the symbols in the rows below. */
+/** Names the figures in the rows below, and their period. */
 export const SmartMoneySigns = () => {
   const st = useStr();
-  const style = useStyle(styles);
-  const explain = () =>
-    showExplanation({ title: st('onchain_sort_by_smart'), content: st('onchain_smart_signs_explained') });
-  return (
-    <View style={style.signs}>
-      <DottedUnderlineText value={st('onchain_smart_signs')} onPress={explain} />
-    </View>
-  );
+  return <Text style={useStyle(styles).signs}>{st('onchain_smart_money_day')}</Text>;
 };
 
 const styles = createStyles((t) => ({
-  signs: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8 },
+  signs: { paddingHorizontal: 16, paddingTop: 4, paddingBottom: 8, ...font.label, color: t.secondary },
   row: { flexDirection: 'row', gap: 6 },
   hint: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 2 },
   count: { ...font.label, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },

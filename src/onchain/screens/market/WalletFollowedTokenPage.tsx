@@ -17,7 +17,6 @@ import { TopCoinItem } from './TopCoinItem';
 const followed: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
   Row: ({ item }) => <TopCoinItem token={item} Buyers={DegenBuyInfoView} />,
-  emptyState: 'onchain_followed_tokens_none',
   rowHeight: 95,
 };
 
@@ -39,6 +38,7 @@ const Suggestions = ({ tokens }: { tokens: readonly RankedToken[] }) => {
 const noTokens: readonly RankedToken[] = [];
 
 const FollowedTokens = () => {
+  const st = useStr();
   const followedQuery = useQuery({
     ...WalletAccountService.getFollowedTokenList(),
     enabled: usePageFocused(),
@@ -56,6 +56,7 @@ const FollowedTokens = () => {
     <WalletList
       kind={followed}
       list={list}
+      emptyState={st('onchain_followed_tokens_none')}
       {...(list.listData?.length && { header: <SmartMoneySigns /> })}
       {...(suggestions.length > 0 && {
         // The list has no rows: its header shows the suggestions, and the text for empty lists is left out.

@@ -25,13 +25,11 @@ const pollInterval = 12_000;
 const tokens: ListKind<RankedToken> = {
   keyOf: ({ token_address }) => token_address,
   Row: ({ item }) => <TopCoinItem token={item} />,
-  emptyState: 'onchain_rank_none',
   rowHeight: 95,
 };
 const traders: ListKind<Trader> = {
   keyOf: ({ wallet_address }) => wallet_address,
   Row: ({ item }) => <TopWalletItem wallet={item} />,
-  emptyState: 'onchain_rank_traders_none',
   rowHeight: 113,
 };
 
@@ -173,7 +171,7 @@ const rankList = <Item,>({
           }
           {...(hasBroader && {
             emptyState: {
-              text: st(kind.emptyState),
+              text: st('onchain_search_none'),
               buttonText: st(broadest.title),
               onPress: () => onChoose(broadest.chosen),
             },
@@ -245,7 +243,7 @@ export const marketRanks: Record<
   smartBuys: {
     title: 'onchain_market_smart',
     List: rankList({
-      kind: { ...tokens, emptyState: 'onchain_smart_none' },
+      kind: tokens,
       filters: [buyPeriod],
       // There may be no results within minutes.
       broadest: { chosen: { period: '24h' }, title: 'onchain_smart_longer' },

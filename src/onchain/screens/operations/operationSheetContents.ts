@@ -161,7 +161,7 @@ export const operationSheetContents: {
   cancel: (choice, formatters) => ({
     title: formatters.st('onchain_confirm_cancel'),
     ...replacing(choice, formatters),
-    note: formatters.st('onchain_confirm_cancel_note'),
+    note: formatters.st('onchain_may_go_through'),
     confirmText: formatters.st('onchain_cancel'),
     cancelText: formatters.st('onchain_not_now'),
   }),

@@ -35,7 +35,6 @@ export const RebateInfoHeader = memo(() => {
       <Text role="heading" style={style.title}>
         {st('onchain_rebate_more')}
       </Text>
-      <Text style={style.text}>{st('onchain_rebate_how')}</Text>
       <LeftToRight style={{ width, height, marginTop: 16 }}>
         <Svg width={width} height={height} viewBox="0 0 100 100" preserveAspectRatio="none">
           <Path
@@ -67,7 +66,6 @@ export const RebateInfoHeader = memo(() => {
 const styles = createStyles((t) => ({
   header: { marginHorizontal: 16, padding: 20, borderRadius: 16, overflow: 'hidden' },
   title: { ...font.title, fontWeight: '600', color: t.accent },
-  text: { marginTop: 4, ...font.body, color: t.secondary },
   dot: {
     position: 'absolute',
     width: dot,

@@ -72,12 +72,10 @@ const EarnedRow = ({ item }: { item: RebateRecord }) => {
 const claims: ListKind<RebateClaim> = {
   keyOf: ({ claim_id }) => claim_id,
   Row: ClaimRow,
-  emptyState: 'onchain_rebate_claims_none',
 };
 const earned: ListKind<RebateRecord> = {
   keyOf: ({ record_id }) => record_id,
   Row: EarnedRow,
-  emptyState: 'onchain_rebate_earned_none',
 };
 
 const Claims = () => <WalletList kind={claims} list={usePagedList(TrelmRebateService.claimHistoryList())} />;

@@ -48,7 +48,7 @@ export const claimRebate = (token: string) =>
       ]);
     },
     onOutcome: ({ status, ...details }) => {
-      if (status === 'accepted') toast($st('onchain_rebate_claimed'));
+      if (status === 'accepted') toast($st('word_on_its_way'));
       if (status === 'unknown') toast($st('change_unknown'), 6000);
       if ('error' in details) toast(WalletParseErrorUtils.getErrorMessage(details.error, $st), 4000);
     },

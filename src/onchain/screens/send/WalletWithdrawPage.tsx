@@ -153,7 +153,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
           />
         )}
         {token.decimals === undefined ? (
-          <WarningHintView message={st('onchain_send_no_decimals')} isRedHighlight />
+          <WarningHintView message={st('onchain_no_decimals')} isRedHighlight />
         ) : (
           <AmountField
             label={st('onchain_send_amount')}

@@ -15,7 +15,7 @@ interface Props {
 export const SwapHints = ({ swap: { facts, route }, isUncountable }: Props) => {
   const st = useStr();
   const isBusy = useBusy(operationLockKey);
-  if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_swap_uncountable')} />;
+  if (isUncountable) return <WarningHintView isRedHighlight message={st('onchain_no_decimals')} />;
   // During an operation, the balance may already be lower than the amount. `quoteRequest` is undefined while the user types.
   if (isBusy || !facts || !route.quoteRequest || route.loading) return null;
   return warningsOf(facts, st).map(({ message, isDangerous }) => (

@@ -59,12 +59,7 @@ test.each([
   ['the balance is empty', { balance: '0' }, coin, 'trade_wallet_error_40010400_insufficient_balance'],
   ['the balance is unknown', { balance: undefined }, coin, 'onchain_error'],
   // 50% of less than two tokens is rounded down to 0.
-  [
-    'the decimals are unknown',
-    { balance: '1.5' },
-    { ...coin, decimals: undefined },
-    'onchain_swap_uncountable',
-  ],
+  ['the decimals are unknown', { balance: '1.5' }, { ...coin, decimals: undefined }, 'onchain_no_decimals'],
 ])('explains why nothing can be sold if %s', async (_, balance, fromCoin, text) => {
   setDependenciesForTests('http://localhost');
   const shownToast = vi.spyOn(toasts, 'toast').mockReturnValue();

@@ -106,8 +106,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
 
 /** Explains why no quote could be requested. */
 const missingQuoteReason = ({ in_token, out_token, balance }: SwapFacts): string => {
-  if (in_token.decimals === undefined || out_token.decimals === undefined)
-    return $st('onchain_swap_uncountable');
+  if (in_token.decimals === undefined || out_token.decimals === undefined) return $st('onchain_no_decimals');
   return $st(isKnownNumber(balance) ? 'trade_wallet_error_40010400_insufficient_balance' : 'onchain_error');
 };
 

@@ -49,34 +49,32 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { token_address, name, smart_buy_24h, smart_sell_24h, is_show_alert } = token;
-  // `hideTokenInfo` is true for ETH, which has no contract to check.
+  const hasContract = !hideTokenInfo(token_address);
   return (
     <View style={style.section}>
       {is_show_alert && (
         <WarningHintView isRedHighlight message={st('onchain_token_risky')} style={style.warning} />
       )}
-      {hideTokenInfo(token_address) ? (
-        <Text style={style.text}>{st('onchain_token_eth')}</Text>
-      ) : (
-        <View style={style.rows}>
-          <CheckRow token_address={token_address} />
-          <View style={style.row}>
-            <Text style={style.title}>{st('onchain_token_smart_money')}</Text>
-            <Text style={style.value}>
-              {Number.isNaN(smart_buy_24h + smart_sell_24h)
-                ? '--'
-                : st('onchain_token_smart_trades', {
-                    buys: num(smart_buy_24h),
-                    sells: num(smart_sell_24h),
-                  })}
-            </Text>
-          </View>
+      <View style={style.rows}>
+        {hasContract && <CheckRow token_address={token_address} />}
+        <View style={style.row}>
+          <Text style={style.title}>{st('onchain_smart_money_day')}</Text>
+          <Text style={style.value}>
+            {Number.isNaN(smart_buy_24h + smart_sell_24h)
+              ? '--'
+              : st('onchain_token_smart_trades', {
+                  buys: num(smart_buy_24h),
+                  sells: num(smart_sell_24h),
+                })}
+          </Text>
+        </View>
+        {hasContract && (
           <View style={style.contract}>
             <Text style={style.title}>{st('onchain_token_contract')}</Text>
             <ContractLine token_address={token_address} name={name} isFull />
           </View>
-        </View>
-      )}
+        )}
+      </View>
       <CoinHoldingCard token={token} />
     </View>
   );
@@ -85,7 +83,6 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
 const styles = createStyles((t) => ({
   section: { paddingBottom: 16 },
   warning: { marginHorizontal: 16, marginTop: 12 },
-  text: { padding: 16, ...font.body, color: t.accentSub },
   rows: { paddingHorizontal: 16 },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   title: { flexGrow: 1, flexShrink: 1, ...font.body, color: t.accentSub },

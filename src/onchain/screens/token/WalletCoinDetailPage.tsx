@@ -65,7 +65,6 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
     },
     coinActivityPage: isSignedIn
       ? {
-          // Without trades, the list shows the text of `renderedRowList`.
           list: renderRows(trades, (trade) => ({
             key: trade.trade_id,
             view: <TokenActivityItem trade={trade} />,
@@ -85,7 +84,6 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
         key: holder.wallet_address,
         view: <HolderItem {...{ holder, token_address }} />,
       })),
-      emptyState: st('onchain_token_holders_none'),
     },
   };
   return (

@@ -11,8 +11,6 @@ export interface RenderedRow {
 export const renderedRowList: ListKind<RenderedRow> = {
   keyOf: ({ key }) => key,
   Row: ({ item: { view } }) => view,
-  // For the list of trades. Other lists set their own text.
-  emptyState: 'onchain_token_activity_none',
 };
 
 /** Converts the items of a list to rendered rows. */

@@ -42,7 +42,6 @@ const isKind = (kind: unknown): kind is FollowListKind => availableChoices.some(
 const wallets: ListKind<Trader> = {
   keyOf: ({ wallet_address }) => wallet_address,
   Row: ({ item }) => <WalletFollowCard wallet={item} />,
-  emptyState: 'onchain_people_none',
 };
 
 /** Explains the values in the rows and their period. */
@@ -72,7 +71,7 @@ const Followed = ({ onFind }: { onFind: () => void }) => {
       header={<Period list={list} />}
       emptyState={{
         drawing: 'person',
-        text: st('onchain_people_followed_none'),
+        text: st('future_no_data'),
         buttonText: st('onchain_people_find'),
         onPress: onFind,
       }}

@@ -33,13 +33,12 @@ type TabKey = (typeof tabs)[number]['key'];
 
 const keyOf = ({ token }: Holding) => token.token_address;
 /** Tokens that the wallet has traded within 30 days, including those it has sold. */
-const recent: ListKind<Holding> = { keyOf, Row: RecentItem, emptyState: 'onchain_trader_recent_none' };
-const holdings: ListKind<Holding> = { keyOf, Row: HoldingItem, emptyState: 'onchain_trader_holdings_none' };
+const recent: ListKind<Holding> = { keyOf, Row: RecentItem };
+const holdings: ListKind<Holding> = { keyOf, Row: HoldingItem };
 const activity: ListKind<WalletActivity> = {
   // A swap consists of two activities with the same transaction.
   keyOf: ({ transaction_hash, type, token }) => `${transaction_hash} ${type} ${token.token_address}`,
   Row: ActivityItem,
-  emptyState: 'future_no_data',
 };
 
 interface Props {

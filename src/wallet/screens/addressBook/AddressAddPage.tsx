@@ -1,15 +1,14 @@
 import { useNavigation } from '@react-navigation/native';
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EMPTY, switchMap } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
+import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { ChoiceField } from '@/component/form/ChoiceField';
 import { FormError } from '@/component/form/FormError';
 import { DraftScope } from '@/component/form/useFieldDraft';
@@ -121,13 +120,7 @@ const Form = () => {
         >
           {fields}
         </DraftScope>
-        <View style={style.trust}>
-          <View style={style.trustTexts}>
-            <Text style={style.trustTitle}>{st('address_add_trust')}</Text>
-            <Text style={style.trustText}>{st('address_add_trust_text')}</Text>
-          </View>
-          <VelkorSwitch aria-label={st('address_add_trust')} value={isWhite} onValueChange={setWhite} />
-        </View>
+        <NamedSwitch title={st('address_add_trust')} value={isWhite} onChange={setWhite} />
         <FormError text={problem} />
       </FormScroll>
       <View style={{ paddingHorizontal: 16, paddingBottom: bottom + 12 }}>
@@ -152,10 +145,6 @@ export default function AddressAddPage() {
   );
 }
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   content: { gap: 16, padding: 16 },
-  trust: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  trustTexts: { flex: 1, gap: 2 },
-  trustTitle: { ...font.body, color: t.accent },
-  trustText: { ...font.label, color: t.secondary },
 }));

@@ -53,13 +53,8 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
   const { secondary } = useTheme();
   const isFutures = useAccountTab() === 'futures';
   // `circuitBreakerTag` names the accounts that the server couldn't load in time.
-  const notices = (
-    <>
-      {detail && isStale && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
-      {Boolean(detail?.circuitBreakerTag.length) && (
-        <HorizontalTips text={st('assets_partly_late')} style={style.notice} />
-      )}
-    </>
+  const notice = detail && (isStale || detail.circuitBreakerTag.length > 0) && (
+    <HorizontalTips text={st('assets_stale')} style={style.notice} />
   );
   if (search !== undefined)
     return (
@@ -70,7 +65,7 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
           onChange={onSearch}
           onCancel={() => onSearch(undefined)}
         />
-        {notices}
+        {notice}
       </View>
     );
   return (
@@ -94,7 +89,7 @@ export const AssetsHeader = ({ detail, isStale, refreshButton, search, onSearch 
           </TouchableOpacity>
         </View>
         <MoveNotice style={style.notice} />
-        {notices}
+        {notice}
         {isFutures && <FuturesSection total={detail?.futuresAccount?.total_in_usdt} />}
       </View>
     </>

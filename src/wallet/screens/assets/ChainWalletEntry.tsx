@@ -13,7 +13,6 @@ export const ChainWalletEntry = () => {
     <FramedLink
       icon={Wallet}
       title={st('assets_chain_wallet')}
-      text={st('assets_chain_wallet_text')}
       onPress={open}
       style={{ marginHorizontal: 16, marginBottom: 8 }}
     />

@@ -125,7 +125,6 @@ const ChooseCard = () => {
         {list && <CardChoice cards={list} selectedId={selectedCard?.id} onSelect={choose} />}
         {!list && <LoadingOrError error={error} onRetry={refetch} height={64} />}
         {selectedCard && <AddCard onPress={() => void bind()} />}
-        {list?.length === 0 && <Text style={style.note}>{st('quick_buy_crypto_no_cards')}</Text>}
         {list !== undefined && list.length > 0 && (
           <LinkButton
             text={st('quick_buy_crypto_manage_cards')}
@@ -134,7 +133,6 @@ const ChooseCard = () => {
           />
         )}
       </View>
-      <Text style={style.note}>{st('quick_buy_crypto_price_note')}</Text>
     </AccountFormPage>
   );
 };
@@ -157,5 +155,4 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   cards: { gap: 8 },
-  note: { ...font.label, color: t.secondary },
 }));

@@ -62,7 +62,7 @@ const Withdrawals = () => {
       <Text role="heading" style={style.title}>
         {st('quick_buy_crypto_withdraw_title')}
       </Text>
-      <Text style={style.text}>{st('quick_buy_crypto_withdraw_text')}</Text>
+      <Text style={style.text}>{st('quick_buy_crypto_withdraw_tip')}</Text>
     </View>
   );
 };

@@ -129,7 +129,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
           <Text style={[style.caption, { color }]}>{ratio === '--%' ? ' ' : ratio}</Text>
         </View>
       </View>
-      {isFailed && <Text style={style.failure}>{st('coin_holding_cost_failed')}</Text>}
+      {isFailed && <Text style={style.failure}>{st('journal_cost_failed')}</Text>}
       {!isPlain && !isLeveragedToken(coin) && <SpotCoinTipView />}
     </>
   );

@@ -94,7 +94,6 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
             {botKinds.map((kind) => (
               <TouchableOpacity key={kind} onPress={() => createBot(kind, spotPair)} style={style.bot}>
                 <Text style={style.botName}>{st(holdingName(kind))}</Text>
-                <Text style={style.botText}>{st('coin_holding_bot_text')}</Text>
               </TouchableOpacity>
             ))}
           </View>
@@ -108,7 +107,6 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
           <View style={style.chips}>
             <TouchableOpacity onPress={openDual} style={style.bot}>
               <Text style={style.botName}>{st('bot_kind_dual')}</Text>
-              <Text style={style.botText}>{st('coin_holding_dual_text')}</Text>
             </TouchableOpacity>
           </View>
         </>
@@ -158,9 +156,8 @@ const styles = createStyles((t) => ({
   bot: {
     flexGrow: 1,
     flexBasis: '45%',
-    minHeight: 64,
+    minHeight: 44,
     justifyContent: 'center',
-    gap: 2,
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderRadius: corner.card,
@@ -168,5 +165,4 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   botName: { ...font.body, fontWeight: '600', color: t.accent },
-  botText: { ...font.label, color: t.secondary },
 }));

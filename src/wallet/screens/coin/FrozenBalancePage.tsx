@@ -103,14 +103,7 @@ const Entries = ({ coin }: { coin: string }) => {
     void refetch();
   };
   if (!rows || !strategies || areBotsLoading)
-    return (
-      <PageLoadingOrError
-        isLoading={!hasFailed}
-        error={error ?? balancesError}
-        onRetry={retry}
-        text={st('frozen_failed')}
-      />
-    );
+    return <PageLoadingOrError isLoading={!hasFailed} error={error ?? balancesError} onRetry={retry} />;
   const row = findCoin(rows, coin);
   const entries = frozenEntries(coin, row, strategies);
   if (!entries.length)

@@ -32,7 +32,7 @@ const Guide = () => {
   return (
     <View style={style.guide}>
       <BookOpen size={24} color={secondary} />
-      <Text style={style.guideText}>{st('deposit_guide_text')}</Text>
+      <Text style={style.guideText}>{guide.title}</Text>
       <TouchableOpacity hitSlop={6} onPress={() => navigate('webview', guide)} style={style.pill}>
         <Text style={style.pillText}>{st('deposit_guide_open')}</Text>
       </TouchableOpacity>

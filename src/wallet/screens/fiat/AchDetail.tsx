@@ -34,7 +34,7 @@ const Ach = () => {
       {data?.status === 'pending' && (
         <View role="status" style={style.waiting}>
           <Clock size={72} strokeWidth={1.5} color={secondary} />
-          <Text style={style.title}>{st('ach_deposit_pending')}</Text>
+          <Text style={style.title}>{st('answers_being_read')}</Text>
         </View>
       )}
       {data?.details && (

@@ -10,26 +10,13 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { forSignedIn } from './forSignedIn';
 
-const Step = ({
-  stepNumber,
-  title,
-  text,
-  isDone,
-}: {
-  stepNumber: number;
-  title: string;
-  text: string;
-  isDone: boolean;
-}) => {
+const Step = ({ stepNumber, title, isDone }: { stepNumber: number; title: string; isDone: boolean }) => {
   const style = useStyle(styles);
   const { green } = useTheme();
   return (
     <View style={style.step}>
       {isDone ? <CircleCheck size={24} color={green} /> : <Text style={style.stepNumber}>{stepNumber}</Text>}
-      <View style={style.texts}>
-        <Text style={style.title}>{title}</Text>
-        <Text style={style.text}>{text}</Text>
-      </View>
+      <Text style={style.title}>{title}</Text>
     </View>
   );
 };
@@ -49,16 +36,10 @@ const AuthenticationAndRechargeView = () => {
         />
       }
     >
-      <Step
-        stepNumber={1}
-        title={st('first_deposit_verify')}
-        text={st('first_deposit_verify_text')}
-        isDone={isVerified}
-      />
+      <Step stepNumber={1} title={st('first_deposit_verify')} isDone={isVerified} />
       <Step
         stepNumber={2}
         title={st('first_deposit_deposit')}
-        text={st('first_deposit_deposit_text')}
         // The page doesn't check for deposits: it is meant for users who haven't made one.
         isDone={false}
       />
@@ -70,9 +51,15 @@ const AuthenticationAndRechargeView = () => {
 export default forSignedIn('first_deposit_title', AuthenticationAndRechargeView);
 
 const styles = createStyles((t) => ({
-  step: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
+  step: {
+    minHeight: 60,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    padding: 16,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
   stepNumber: { width: 24, ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
-  texts: { flex: 1, gap: 4 },
-  title: { ...font.large, fontWeight: '600', color: t.accent },
-  text: { ...font.body, color: t.secondary },
+  title: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
 }));

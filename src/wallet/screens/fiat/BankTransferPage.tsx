@@ -49,7 +49,6 @@ const Channels = () => {
       if (isVerified) navigate('AchDetail');
       return;
     }
-    const explain = (text: string) => showExplanation({ title: st('title_notice'), content: text });
     switch (depositObstacleOf({ isVerified, hasEmail: Boolean(email), channel, status: information.data })) {
       case 'identity':
         return;
@@ -59,7 +58,6 @@ const Channels = () => {
       case 'email':
         AlertOb({
           title: st('bank_transfer_email_title'),
-          content: st('bank_transfer_email_text'),
           okText: st('bank_transfer_email_add'),
         }).subscribe(
           (isConfirmed) => isConfirmed && navigate('AccountBindPage', { bindType: AccountType.email }),
@@ -81,10 +79,8 @@ const Channels = () => {
         }).subscribe((isConfirmed) => isConfirmed && enterAddress());
         return;
       case 'addressPending':
-        explain(st('bank_transfer_address_pending'));
-        return;
       case 'applicationPending':
-        explain(st('bank_transfer_status_tip1'));
+        showExplanation({ title: st('title_notice'), content: st('bank_transfer_status_tip1') });
         return;
       // There is no obstacle.
       case 'open':

@@ -80,7 +80,7 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
     });
     // `text`: why the withdrawal isn't cancelled.
     void DWOrderUtils.cancelWithdraw(record, confirmation, (isCancelled, text) =>
-      toast(isCancelled ? st('dw_record_cancelled') : text, 4000),
+      toast(isCancelled ? st('dw_record_status_canceled') : text, 4000),
     );
   };
   return (

@@ -36,7 +36,7 @@ test('keeps the list after a failed refresh, and cancels a withdrawal', async ()
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
   await user.click(screen.getByRole('button', { name: /^Cancel,/ }));
   await user.click(await screen.findByRole('button', { name: 'Cancel it' }));
-  expect(await screen.findByText('Cancelled. Your coins are back in your account.')).toBeTruthy();
+  expect(await screen.findByText('Cancelled')).toBeTruthy();
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Cancel,/ })).toBeNull());
 });
 

@@ -33,7 +33,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
       keyboardShouldPersistTaps="handled"
       actions={[{ text: st('word_save'), onPress: save, disabled: price === undefined, loading: isBusy }]}
     >
-      <Text style={style.text}>{st('journal_cost_text', { coin: displayCoin })}</Text>
+      <Text style={style.text}>{st('journal_cost_text')}</Text>
       <FormField
         label={st('journal_cost_field', { coin: displayCoin })}
         value={text}

@@ -125,9 +125,7 @@ const Preparation = () => {
         <Text style={style.section}>{st('move_coins')}</Text>
         {hasFailed && <StaleNotice text={st('move_coins_failed')} onRetry={retry} />}
         {!isListComplete && !hasFailed && <SkeletonRows count={2} rowHeight={64} />}
-        {isListComplete && (
-          <Text style={style.note}>{st(listedCoins.length ? 'move_coins_text' : 'move_coins_none')}</Text>
-        )}
+        {isListComplete && !listedCoins.length && <Text style={style.note}>{st('move_coins_none')}</Text>}
         <CoinsToSell valueGroups={valueGroups} excludedCoins={excludedCoins} onToggle={toggle} />
         <View style={style.links}>
           {listedCoins.some(({ obstacle }) => obstacle === 'tooLittle') && (

@@ -17,9 +17,9 @@ import { useWalletTags } from '@/wallet/transfer/useWalletTags';
 
 /** The first value is the channel's name in analytics and in the tags from the server. */
 const channels = [
-  ['card', CreditCard, 'deposit_by_card', 'deposit_by_card_text', () => navigate('QuickBuyCrypto')],
-  ['bank', Landmark, 'deposit_by_bank', 'deposit_by_bank_text', () => navigate('BankTransferPage')],
-  ['coins', ArrowDownToLine, 'deposit_by_coins', 'deposit_by_coins_text', () => navigate('Deposit')],
+  ['card', CreditCard, 'deposit_by_card', () => navigate('QuickBuyCrypto')],
+  ['bank', Landmark, 'deposit_by_bank', () => navigate('BankTransferPage')],
+  ['coins', ArrowDownToLine, 'deposit_by_coins', () => navigate('Deposit')],
 ] as const;
 
 /** Badge for new payment methods. */
@@ -57,12 +57,11 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
   };
   return (
     <SheetFrame title={st('deposit_sheet_title')} onClose={() => appSheet.dismiss()}>
-      {channels.map(([channel, icon, title, text, openPage]) => (
+      {channels.map(([channel, icon, title, openPage]) => (
         <IconRow
           key={channel}
           icon={icon}
           title={st(title)}
-          text={st(text)}
           mark={<ActivityTag text={value?.[channel]?.text} />}
           onPress={open(channel, openPage)}
         />

@@ -10,9 +10,9 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const methods = [
-  [UserRound, 'internal_account_tab', 'send_to_user_free', () => navigate('withdraw', { isToUser: true })],
-  [Gift, 'send_by_link', 'send_by_link_text', () => navigate('RedPacketCreation')],
-  [ArrowUpFromLine, 'onchain_address_tab', 'send_to_address_text', () => navigate('withdraw')],
+  [UserRound, 'internal_account_tab', () => navigate('withdraw', { isToUser: true })],
+  [Gift, 'send_by_link', () => navigate('RedPacketCreation')],
+  [ArrowUpFromLine, 'send_to_address_text', () => navigate('withdraw')],
 ] as const;
 
 /** Ways to send coins: to a user, by link, or to an address. A link below them opens red packets that others have sent. */
@@ -20,14 +20,8 @@ export default function SendSheet() {
   const st = useStr();
   return (
     <SheetFrame title={st('send_title')} onClose={() => appSheet.dismiss()}>
-      {methods.map(([icon, title, text, open]) => (
-        <IconRow
-          key={title}
-          icon={icon}
-          title={st(title)}
-          text={st(text)}
-          onPress={runAndCloseSheets(open)}
-        />
+      {methods.map(([icon, title, open]) => (
+        <IconRow key={title} icon={icon} title={st(title)} onPress={runAndCloseSheets(open)} />
       ))}
       <LinkButton
         text={st('send_open_packet')}

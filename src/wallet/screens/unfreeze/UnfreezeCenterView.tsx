@@ -27,7 +27,7 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
   // `isSubmitted`: the user has answered the questionnaire for the release, which the exchange then reviews.
-  const frozenStatusId = isSubmitted ? 'unfreeze_being_read' : 'unfreeze_held';
+  const frozenStatusId = isSubmitted ? 'answers_being_read' : 'unfreeze_held';
   return (
     <View style={style.item}>
       <View style={style.line}>

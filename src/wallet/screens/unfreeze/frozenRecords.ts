@@ -126,7 +126,7 @@ export const questionnaireOf = (id: string) => ({
 /** The response was lost, and the record shows only that the questions were answered: possibly on another device. */
 export class AlreadyAnsweredError extends Error {
   constructor() {
-    super($st('unfreeze_being_read'));
+    super($st('answers_being_read'));
   }
 }
 

@@ -35,7 +35,7 @@ export const InnerWithdrawReconfirm = ({ account, coin, onOk, onCancel }: Props)
       coin={coin}
       amount={coin.amount}
       details={[]}
-      note={st('withdraw_internal_text')}
+      note={st('withdraw_confirm_text')}
       confirmText={st('withdraw_submit_internal', {
         amount: num(coin.amount, { of: coin.name }),
         coin: coin.name,

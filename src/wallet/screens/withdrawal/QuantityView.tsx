@@ -46,19 +46,16 @@ const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   useAnnouncement(account && `${st('withdraw_receiver')}: ${account.nickname}, UID ${account.uid}`);
   return (
     <>
-      <View style={style.box}>
-        <View {...errorAnnouncement} style={style.recipient}>
-          <Text style={style.label}>{st('withdraw_receiver')}</Text>
-          {account ? (
-            <View style={style.names}>
-              <InternalAccountBadge account={account} style={style.badge} />
-              <Text style={style.uid}>{`UID ${account.uid}`}</Text>
-            </View>
-          ) : (
-            <Text style={style.uid}>{`UID ${uid}`}</Text>
-          )}
-        </View>
-        <Text style={style.label}>{st('withdraw_name_is_own')}</Text>
+      <View {...errorAnnouncement} style={style.recipient}>
+        <Text style={style.label}>{st('withdraw_receiver')}</Text>
+        {account ? (
+          <View style={style.names}>
+            <InternalAccountBadge account={account} style={style.badge} />
+            <Text style={style.uid}>{`UID ${account.uid}`}</Text>
+          </View>
+        ) : (
+          <Text style={style.uid}>{`UID ${uid}`}</Text>
+        )}
       </View>
       <TouchableOpacity aria-label={st('withdraw_receiver_other')} onPress={onLeave} style={style.icon}>
         <X size={20} color={secondary} />
@@ -154,8 +151,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.fill,
   },
-  box: { flex: 1, gap: 4, paddingVertical: 8 },
-  recipient: { gap: 4 },
+  recipient: { flex: 1, gap: 4, paddingVertical: 8 },
   names: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
   badge: { flexShrink: 1 },
   label: { ...font.label, color: t.secondary },

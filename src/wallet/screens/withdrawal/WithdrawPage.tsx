@@ -1,14 +1,13 @@
 import { useNavigation } from '@react-navigation/native';
 import History from 'lucide-react-native/icons/history';
 import { useEffect, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import type { ParamsOf } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -136,10 +135,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
         <UnansweredNotice lockKey={withdrawalLockKey} history="withdraw" />
         <ChosenCoin coin={coin} onPress={changeCoin} />
         {!isInternal && !isToWallet && (
-          <>
-            <Text style={style.networkHint}>{st('withdraw_where')}</Text>
-            <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
-          </>
+          <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
         <QuantityView
           coin={coin}
@@ -322,9 +318,8 @@ export default function WithdrawPage() {
   );
 }
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   content: { gap: 16, paddingHorizontal: 16, paddingBottom: 24 },
-  networkHint: { ...font.label, color: t.secondary },
   // Compensates for the margins of `HorizontalTips`.
   maintenance: { marginHorizontal: -16, marginBottom: -8 },
   notice: { marginBottom: 12 },

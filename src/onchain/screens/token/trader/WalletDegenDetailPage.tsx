@@ -32,7 +32,6 @@ const traderTrades: ListKind<WalletActivity> = {
   // A transaction can appear twice: with the paid and with the received token.
   keyOf: ({ transaction_hash, type }) => `${transaction_hash} ${type}`,
   Row: ({ item }) => <TradeRow activity={item} />,
-  emptyState: 'future_no_data',
 };
 
 interface PageProps {
