@@ -69,8 +69,8 @@ const gridFields = {
 
 test.each([
   ['inside its range', {}, 100, []],
-  ['below', {}, 80, ['The price is below the range: the bot does not trade']],
-  ['above', {}, 120, ['The price is above the range: the bot does not trade']],
+  ['below', {}, 80, ['The price is below the range']],
+  ['above', {}, 120, ['The price is above the range']],
   ['above, which moves its range', { moving_trailing_up_param: '0.01' }, 120, []],
   ['at its upper limit', {}, 110, []],
   ['paused outside', { status: 'paused' }, 80, ['Paused']],
@@ -218,7 +218,7 @@ test('warns of a price that has left the ranges of a hedge on different sides', 
     short: side('short'),
   });
   expect(shown(hedge, 250).tips).toEqual(['Short: the price is above the range']);
-  expect(shown(hedge, 350).tips).toEqual(['The price is above the range: the bot does not trade']);
+  expect(shown(hedge, 350).tips).toEqual(['The price is above the range']);
   const apart = bot('future_hedge_grid', {
     long: side('long', { top: '300', bottom: '240' }),
     short: side('short'),
@@ -234,7 +234,7 @@ test('does not warn while the range of a futures grid follows the price', () => 
     shown(bot('future_grid_v4', { ...gridFields, trend: 'long', ...data }), price).tips;
   const limited = { moving_bottom: '90', moving_top: '150' };
   expect(tipsAt(120, limited)).toEqual([]);
-  expect(tipsAt(160, limited)).toEqual(['The price is above the range: the bot does not trade']);
+  expect(tipsAt(160, limited)).toEqual(['The price is above the range']);
   expect(tipsAt(160, { moving_trailing_up_param: '0.01' })).toEqual([]);
 });
 
@@ -464,12 +464,7 @@ test.each([
 
 test.each([
   ['one side', { long: side('long') }, 90, ['Long: the price is below the range']],
-  [
-    'both sides',
-    { long: side('long'), short: side('short') },
-    210,
-    ['The price is above the range: the bot does not trade'],
-  ],
+  ['both sides', { long: side('long'), short: side('short') }, 210, ['The price is above the range']],
   ['inside', { long: side('long'), short: side('short') }, 100, []],
   ['a paused side', { long: side('long', { status: 'paused' }) }, 90, []],
 ])('warns of each running grid of a hedge whose range the price has left: %s', (_, data, price, tips) => {

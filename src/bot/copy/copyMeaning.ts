@@ -4,9 +4,8 @@ import { listingOf } from '@/bot/list/listings';
  * Text that explains what a copy does. Only copies of lead traders repeat the leader's changes and end with the leader's bot; all
  * others run on their own. Copies of signals share nothing else with the leader's bot: the user chooses the other settings.
  */
-export const copyMeaningOf = (type: string, coinCount = 1) => {
+export const copyMeaningOf = (type: string) => {
   const copySource = listingOf(type)?.copySource;
   if (copySource === 'trader') return 'copy_follow_text';
-  if (copySource !== 'signals') return 'copy_once_text';
-  return coinCount > 1 ? 'copy_coins_text' : 'copy_signal_text';
+  return copySource === 'signals' ? 'copy_signal_text' : 'copy_once_text';
 };

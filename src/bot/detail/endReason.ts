@@ -20,15 +20,13 @@ const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
   const reason_by = reasonAliases.get(msg) ?? msg;
   // Users can't close a single strategy of their copy: its leader has closed it, or the whole copy has ended.
   if (reason_by === 'user_cancel' && isCopiedStrategy({ copy_bot_order_id }))
-    return { isKnown: false, name: $st('order_status_error_normal'), explanation: '' };
+    return { name: $st('order_status_error_normal'), explanation: '' };
   const { config, isDefault } = ParseErrorUtils.getOrderCloseReasonConfig({
     reason_by,
     $st: textByDynamicId,
   });
   const { name, desc, suggestion } = config;
   return {
-    /** False if the app doesn't know the reason, so that `explanation` is a general text. */
-    isKnown: !isDefault,
     // Unknown reasons are replaced by a text for the state.
     name:
       isDefault || !name
@@ -49,7 +47,6 @@ export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
   if (new Set(sides.map(({ msg }) => msg)).size < 2)
     return reasonOf({ ...bot, msg: sides[0]?.msg ?? bot.msg });
   return {
-    isKnown: sides.every(({ isKnown }) => isKnown),
     name: sides.map(({ name }) => name).join('\n'),
     explanation: '',
   };

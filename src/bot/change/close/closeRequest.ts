@@ -95,12 +95,10 @@ interface CloseOptions {
 
 /** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
 export const askLeaderNote = (areSeveral = false) =>
-  AlertIfUserNeedSubmitText(
-    accountInfo.read().isKol ?? false,
-    areSeveral
-      ? { text: $st('bot_close_note_several'), go: $st('bot_close_note_go') }
-      : { text: $st('bot_close_note_one'), go: $st('word_continue') },
-  );
+  AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false, {
+    text: $st('bot_close_note_text'),
+    go: $st(areSeveral ? 'bot_close_note_go' : 'word_continue'),
+  });
 
 /** The parts that close with a bot: the bots of a group, or the running grids of a hedge. */
 const closingPartsOf = (bot: ExchangeOrder): (string | undefined)[] =>

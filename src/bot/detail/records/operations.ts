@@ -69,7 +69,7 @@ const operationNames: Partial<Record<string, PlainMessageId>> = {
   pause: 'bot_operation_pause',
   resume: 'bot_operation_resume',
   update_portfolio: 'bot_operation_coins',
-  take_profit: 'bot_records_profit_taken',
+  take_profit: 'fund_records_profit_out',
 };
 /** Names for bots with dual investments: "cancel" ends them after the current investment, "redeem" early. */
 const dualNames: Partial<Record<string, PlainMessageId>> = {

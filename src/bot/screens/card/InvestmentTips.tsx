@@ -57,16 +57,11 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   const {
     // Coin that the user has paid in. The server converts it into the quote coin, possibly not before the trigger price.
     invest_coin: investCoin,
-    extra_margin: addedMargin = 0,
-    tpsl_close_pending: isStopPending,
   } = bot.exchangeGridV4FuturesOrder ?? {};
   if (!bot.isRunning) return null;
-  // Futures only cover the investment, not margin that was added later. A pending stop closes them in parts.
-  const coversAllCoins = isFullyHedgingByOrder(bot) && !(addedMargin > 0) && !isStopPending;
   return (
     <>
-      {coversAllCoins && !isAwaitingTrigger(bot) && (
-        // This grid has sold futures for all of its coins, and never trades.
+      {isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot) && (
         <InvestmentTip
           bot={bot}
           text={st('fully_hedging_bubble_tips_detail')}

@@ -303,7 +303,7 @@ test.each<{
     },
     button: /^Take out 40/,
     changeOnSecondDevice: takeOutMargin,
-    tabText: /^With less margin/,
+    tabText: /^Liquidation price after taking out/,
   },
   {
     name: 'setting a stop-loss',

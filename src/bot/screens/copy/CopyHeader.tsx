@@ -16,7 +16,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { leader, type, leaderShare, ratios } = bot;
+  const { leader, type, leaderShare } = bot;
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
@@ -48,7 +48,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
         </View>
       )}
       <Text style={style.text}>
-        {st(copyMeaningOf(type, ratios.length), { name: leader })}
+        {st(copyMeaningOf(type), { name: leader })}
         {leaderShare > 0 && points.length === 0 && ` ${share}`}
       </Text>
     </View>

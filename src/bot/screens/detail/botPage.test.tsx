@@ -41,7 +41,7 @@ const withData = ({ originOrderData }: ExchangeOrder, data: object) =>
   }) as ExchangeOrder;
 
 test.each([
-  [{ status: 'canceled', reason_by: 'loss_stop' }, /has ended\. .*stop-loss was reached/],
+  [{ status: 'canceled', reason_by: 'loss_stop' }, /has ended\. Stop-loss reached$/],
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
   [{ status: 'openPosition' }, /: Getting ready/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
@@ -64,10 +64,8 @@ test.each([
 
 test.each([
   // Without a reason of its own, the side ended together with the bot.
-  [undefined, /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
-  // This side may have made a profit: the stop-loss applies to both sides together.
-  ['loss_stop', /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
-  ['profit_stop', /^Long grid has ended\. .*take-profit was reached/],
+  [undefined, /^Long grid has ended\. Stop-loss reached$/],
+  ['profit_stop', /^Long grid has ended\. Take-profit reached$/],
 ])('explains a side that ended by %s in a hedge that reached its stop-loss', async (reason_by, text) => {
   const hedge = withData(await firstBotOf('future_hedge_grid'), {
     reason_by: 'loss_stop',
@@ -134,7 +132,7 @@ test.each([
   const grid = orders.find((bot) => botData(bot).trend === 'no_trend');
   render(grid && <GridOrders bot={withData(grid, data)} isVisible />);
   await screen.findByText(/ to buy · /);
-  expect(screen.queryAllByText(/^A grid keeps the orders nearest/)).toHaveLength(count);
+  expect(screen.queryAllByText(/^More orders follow/)).toHaveLength(count);
   expect(screen.queryByText(/it has no orders/)).toBeNull();
 });
 
@@ -284,11 +282,11 @@ test.each([
 
 test.each([
   // Only a gridV3 links to the list of its changes, and only for a profit.
-  ['gridV3', '0.06', ['buy', 'sell'], /^Fees are taken off/, 1],
+  ['gridV3', '0.06', ['buy', 'sell'], /^After fees$/, 1],
   ['gridV3', '-0.06', ['buy', 'sell'], /was sold for less/, 0],
-  ['gridV4', '0.06', ['buy', 'sell'], /^What the sale brought/, 0],
+  ['gridV4', '0.06', ['buy', 'sell'], /^After fees$/, 0],
   // The cost of coins held from the start isn't part of the calculation.
-  ['gridV4', '0.06', ['sell'], /^Fees are taken off/, 0],
+  ['gridV4', '0.06', ['sell'], /^After fees$/, 0],
 ] as const)(
   'explains the profit of a trade pair of a %s with profit %s and the orders %j',
   async (type, profit, sides, text, links) => {
@@ -314,5 +312,5 @@ test.each([
   const grid = convertToExchangeOrder(record);
   if (!grid) throw new Error('It can not be read');
   render(<GridSpreadCardView bot={grid} record={{ profit: '0.06' }} />);
-  expect(screen.queryAllByText(/^Fees are taken off/)).toHaveLength(tips);
+  expect(screen.queryAllByText(/^After fees$/)).toHaveLength(tips);
 });

@@ -3,7 +3,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { useIsLeader } from '@/bot/published/useIsLeader';
 
@@ -18,11 +17,7 @@ export const LeaderShare = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   if (useIsLeader(bot)) return null;
   if (Number.isNaN(leaderShare)) return <Text style={style.text}>{st('copy_share_not_told')}</Text>;
-  if (!(leaderShare > 0)) {
-    // The expert whose signals the bot follows can get a share, too. The form for the copy shows it.
-    if (listingOf(bot.type)?.copySource === 'signals') return null;
-    return <Text style={style.text}>{st('public_bot_free', { name: leader })}</Text>;
-  }
+  if (!(leaderShare > 0)) return null;
   const percent = (share: number) => num(share, { style: 'percent', precision: 2 });
   return (
     <View style={style.share}>

@@ -16,12 +16,3 @@ test.each([
   render(<LeaderShare bot={bot} />);
   expect(screen.queryAllByText('You: 90%')).toHaveLength(count);
 });
-
-test.each([
-  ['grid_v5', 1],
-  // The expert can get a share of what the signals bring.
-  ['smart_copy', 0],
-] as const)('says of a %s without a share of the leader that it is free: %i', (type, count) => {
-  render(<LeaderShare bot={{ ...bot, type, owner: '9', leaderShare: 0 }} />);
-  expect(screen.queryAllByText('Anna takes no part of what you gain.')).toHaveLength(count);
-});

@@ -113,7 +113,7 @@ const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
     pendingStart.remember();
     GotoSignInOrSignUpPage();
   };
-  const notes = { own: st('shared_bot_own'), ended: st('copy_ended') };
+  const notes = { own: st('copy_own'), ended: st('copy_ended') };
   const note =
     state === 'own' || state === 'ended'
       ? notes[state]
@@ -171,7 +171,7 @@ const Bot = (props: Props) => {
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
           {canStart && isIndependent && (
-            <Text style={style.text}>{st('shared_bot_text', { name: leader })}</Text>
+            <Text style={style.text}>{st('copy_once_text', { name: leader })}</Text>
           )}
           <LeaderShare bot={bot} />
         </View>

@@ -5,7 +5,6 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { LeaderRange } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isTrading } from '@/bot/card/botState';
 import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
@@ -61,7 +60,7 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
       grid,
       {
         askPrice: (warning) => confirmFarPrice(warning, num(latestPrice(order), { coin })),
-        confirm: (plan) => confirmAdjustment(plan, grid, isTrading(order) && !isAwaitingTrigger(order)),
+        confirm: (plan) => confirmAdjustment(plan, grid),
       },
       reportOutcome($st('running_adjust_done')),
     );

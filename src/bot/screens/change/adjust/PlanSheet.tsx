@@ -97,7 +97,7 @@ const PurchaseForm = ({
         value={editedPurchase.priceLimit}
         onTextChanged={(priceLimit) => updatePurchase({ priceLimit })}
       />
-      <Notes notes={[{ text: st('recurring_price_limit_text') }, { text: st('bot_plan_note') }]} />
+      <Notes notes={[{ text: st('recurring_price_limit_text') }]} />
     </ChangeSheet>
   );
 };

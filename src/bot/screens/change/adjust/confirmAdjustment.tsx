@@ -20,13 +20,11 @@ import { report } from '@/network/report/analytics';
 interface Props {
   plan: AdjustPlan;
   runningGrid: SpotGrid;
-  /** False for grids that are paused or haven't started: the new range then applies later. */
-  isTrading: boolean;
   onCancel: () => void;
   onConfirm: (range: NewRange) => void;
 }
 
-const ConfirmAdjustment = ({ plan, runningGrid, isTrading, onCancel, onConfirm }: Props) => {
+const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   // `missing` is added to meet the minimum investment. `advised` is an alternative range that doesn't sell the bot's coins below
@@ -107,7 +105,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, isTrading, onCancel, onConfirm }
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },
-            isTrading && { text: st('running_adjust_spot_note') },
+            { text: st('running_trades_note') },
           ]}
         />
       </VerticalStack>
@@ -116,18 +114,10 @@ const ConfirmAdjustment = ({ plan, runningGrid, isTrading, onCancel, onConfirm }
 };
 
 /** Shows how a new range affects the bot's coins and investment. Emits the selected range, or false if the user cancels. */
-export const confirmAdjustment = (
-  plan: AdjustPlan,
-  runningGrid: SpotGrid,
-  isTrading: boolean,
-): Observable<NewRange | false> => {
+export const confirmAdjustment = (plan: AdjustPlan, runningGrid: SpotGrid): Observable<NewRange | false> => {
   // Adjustments with an advised range or added money have no event.
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
   return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, leave }) => (
-    <ConfirmAdjustment
-      {...{ plan, runningGrid, isTrading }}
-      onCancel={leave}
-      onConfirm={(range) => answer(range)()}
-    />
+    <ConfirmAdjustment {...{ plan, runningGrid }} onCancel={leave} onConfirm={(range) => answer(range)()} />
   )).pipe(map((range) => range ?? false));
 };

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { isAwaitingTrigger } from '@/bot/card/botState';
 import { changeBasket, hasRule } from '@/bot/change/basket/changeBasket';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
@@ -81,11 +80,7 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
   const save = () => {
     setPressed(true);
     if (!isComplete) return undefined;
-    const request = requestOf(draft);
-    const hasOtherCoins = compareEditInfo(order, request.portfolio, request.rule).editCoin;
-    return changeBasket(initialOrder, request, () =>
-      confirmBasket({ ...draft, isTrading: hasOtherCoins && !isAwaitingTrigger(order) }),
-    );
+    return changeBasket(initialOrder, requestOf(draft), () => confirmBasket(draft));
   };
   return (
     <ChangeSheet

@@ -18,8 +18,6 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 interface Basket {
   coins: readonly CoinShare[];
   rule: RebalanceRule;
-  /** The bot trades immediately for other coins or shares. It doesn't for another rule, or before its start. */
-  isTrading: boolean;
 }
 
 interface Props extends Basket {
@@ -27,7 +25,7 @@ interface Props extends Basket {
   onConfirm: () => void;
 }
 
-const ConfirmSheet = ({ coins, rule, isTrading, onCancel, onConfirm }: Props) => {
+const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -54,7 +52,7 @@ const ConfirmSheet = ({ coins, rule, isTrading, onCancel, onConfirm }: Props) =>
         );
       })}
       <ParamsList omitEmpty data={ruleRows(rule)} />
-      {isTrading && <Text style={style.note}>{st('bot_basket_confirm_note')}</Text>}
+      <Text style={style.note}>{st('running_trades_note')}</Text>
     </SheetFrame>
   );
 };

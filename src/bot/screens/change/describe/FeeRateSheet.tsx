@@ -4,7 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Notes } from '@/bot/screens/components/Notes';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -46,7 +45,6 @@ export default function FeeRateSheet({ order, initialOrder, onDone }: BotFormPro
         maxValue={10}
         suffix="%"
       />
-      <Notes notes={[{ text: st('grid_fee_rate_note') }]} />
     </ChangeSheet>
   );
 }

@@ -1,7 +1,6 @@
 import { useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { canBeGrouped, groupProblem, saveGroup } from '@/bot/change/group/botGroups';
 import { useBotList } from '@/bot/list/botList';
@@ -86,7 +85,6 @@ const GroupForm = ({ group, onDone }: Props) => {
       ]}
     >
       <FormField label={st('bot_group_name')} value={name} onChange={setName} />
-      <Text style={style.text}>{st('bot_group_text')}</Text>
       <View style={style.list}>
         <PagedList
           list={list}
@@ -127,8 +125,7 @@ export default function BotOrderGroup({ group, onDone }: Props) {
 }
 
 const styles = createStyles((t) => ({
-  text: { marginVertical: 8, ...font.label, color: t.secondary },
-  list: { flex: 1 },
+  list: { flex: 1, marginTop: 12 },
   // The radius is that of the card, plus the width of the border.
   bot: { marginBottom: 8, borderWidth: 1, borderRadius: 13, borderColor: 'transparent' },
   selected: { borderColor: t.accent },

@@ -4,7 +4,6 @@ import { changeAutoReinvest } from '@/bot/change/money/autoReinvest';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
-import { Notes } from '@/bot/screens/components/Notes';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 
 /** Turns on or off that a spot grid invests its profit by itself. */
@@ -21,7 +20,6 @@ const AutoReinvest = ({ order, initialOrder, onDone }: BotFormProps) => {
       onSend={() => changeAutoReinvest(initialOrder, isOn)}
     >
       <SwitchRow title={st('bot_auto_reinvest')} value={isOn} onChange={setOn} />
-      <Notes notes={[{ text: st('running_reinvest_note') }]} />
     </ChangeSheet>
   );
 };

@@ -97,7 +97,6 @@ const GridFuturesReinvestmentSheet = ({
             { title: st('bot_money_now'), value: num(investment, moneyFormat) },
             {
               title: st('running_reinvest_profit'),
-              explanation: st('running_reinvest_profit_text'),
               value:
                 investmentAfter &&
                 num(new SafeDecimal(investmentAfter).minus(investment), { ...moneyFormat, sign: 'always' }),
@@ -128,12 +127,11 @@ const GridFuturesReinvestmentSheet = ({
               isWarning: true,
             },
             risk === ReinvestFailReason.LIQ_ADVERSELY && {
-              text: st('running_reinvest_liquidation_risk'),
+              text: st('running_liquidation_before_stop'),
               isWarning: true,
             },
             // An addition to the investment that waits for its price.
             grid.invest_in_triggers.length > 0 && { text: st('running_cancels_addition') },
-            { text: st('running_reinvest_note') },
           ]}
         />
       </VerticalStack>

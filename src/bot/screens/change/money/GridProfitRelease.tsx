@@ -128,9 +128,9 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
             type: 'profit',
             direction: 'out',
             coin: quote,
-            done: st('profit_release_done', { amount: receivedText }),
+            done: st('bot_money_taken', { amount: receivedText }),
             celebrate: () => showReleasedProfit(order, receivedText),
-            failed: st('profit_release_failed'),
+            failed: st('bot_money_take_failed'),
           },
           onDone,
         ),
@@ -138,18 +138,18 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
     );
   };
   const hasProfit = Number(profit) > 0;
-  const noProfitText = profit === undefined ? 'profit_release_title' : 'profit_release_none';
+  const noProfitText = profit === undefined ? 'redeem_grid_profit' : 'profit_release_none';
   // Users can't confirm an unknown share.
   const isShareKnown = !Number.isNaN(Number(leaderAmount));
   const failed = [pendingPurchases, withdrawable].filter(({ error, data }) => error && data === undefined);
   return (
     <SheetFrame
-      title={st('profit_release_title')}
+      title={st('redeem_grid_profit')}
       onClose={onDone}
       actions={[
         {
           text: hasProfit
-            ? st('withdraw_profit_button', { amount: readableAmount(num, profit ?? '', quote) })
+            ? st('margin_setting_reduce_button', { amount: readableAmount(num, profit ?? '', quote) })
             : st(noProfitText),
           onPress: withdraw,
           disabled: !hasProfit || !isShareKnown,
@@ -176,7 +176,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         <ParamsList data={rows} />
         <Notes
           notes={[
-            hasProfit && !isShareKnown && { text: st('copy_share_unknown'), isWarning: true },
+            hasProfit && !isShareKnown && { text: st('copy_share_not_told'), isWarning: true },
             !canWithdraw && { text: st('profit_release_paused') },
           ]}
         />

@@ -143,11 +143,10 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
         notes={[
           // Until all bots are loaded, it is unknown which of them have a leader.
           !isLoadingBots &&
-            rows?.every(isShareKnown) === false && { text: st('copy_share_unknown'), isWarning: true },
-          canBeLiquidated && { text: st('profit_release_all_futures'), isWarning: true },
+            rows?.every(isShareKnown) === false && { text: st('copy_share_not_told'), isWarning: true },
         ]}
       />
-      <PagedRows rows={rows} list={list} emptyState={st('profit_release_all_none')}>
+      <PagedRows rows={rows} list={list} emptyState={st('arbitrage_no_profit')}>
         {(bot) => (
           <TouchableOpacity
             key={bot.orderId}

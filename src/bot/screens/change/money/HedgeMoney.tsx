@@ -31,17 +31,14 @@ const textsByOperation = {
   addMargin: {
     done: 'bot_money_added',
     failed: 'margin_setting_additional_failed',
-    note: 'margin_setting_add_note',
   },
   takeMargin: {
     done: 'bot_money_taken',
     failed: 'bot.margin.withdraw.error.desc',
-    note: 'margin_setting_reduce_note',
   },
   takeProfit: {
-    done: 'profit_release_done',
-    failed: 'profit_release_failed',
-    note: 'grid_futures_can_not_withdraw_info',
+    done: 'bot_money_taken',
+    failed: 'bot_money_take_failed',
   },
 } as const;
 /** Smallest unit of a coin. */
@@ -119,7 +116,7 @@ const HedgeMoney = ({
       dedupeKey={
         way === 'takeProfit' ? profitTransfer(order, amount) : marginTransfer(order, { direction, amount })
       }
-      blockingProblem={Number(amount) > 0 && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
+      blockingProblem={Number(amount) > 0 && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
       check={check}
       rejectionText={way === 'takeProfit' ? st('grid_futures_cur_profit_check_error') : undefined}
       rows={[
@@ -147,7 +144,7 @@ const HedgeMoney = ({
       ]}
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
-        (way !== 'takeProfit' || hasNoProfit) && { text: st(textsByOperation[way].note) },
+        hasNoProfit && { text: st('grid_futures_can_not_withdraw_info') },
       ]}
       link={transferHistoryLink(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
       action={actionWith(amountText)}

@@ -43,7 +43,6 @@ interface Props extends BotFormProps {
 
 const investmentTexts = {
   title: { in: 'bot_money_add', out: 'bot_money_take' },
-  note: { in: 'bot_money_add_note', out: undefined },
   failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
 } as const;
 const textsByType = {
@@ -51,13 +50,11 @@ const textsByType = {
   [margin]: {
     ...investmentTexts,
     title: { in: 'margin_setting_title', out: 'margin_setting_title' },
-    note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
     failed: { in: 'bot_money_add_failed', out: 'bot.margin.withdraw.error.desc' },
   },
   [profit]: {
     title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
-    note: investmentTexts.note,
-    failed: { in: 'profit_release_failed', out: 'profit_release_failed' },
+    failed: investmentTexts.failed,
   },
 } as const;
 
@@ -91,9 +88,8 @@ const MoneyForm = ({
   } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
-  const { title, note, failed } = textsByType[type];
+  const { title, failed } = textsByType[type];
   const isPurchase = isAdding && areSpentAtOnce;
-  const noteId = isPurchase ? 'bot_money_buy_once' : note[direction];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
@@ -163,7 +159,7 @@ const MoneyForm = ({
         max,
       }}
       dedupeKey={transferDedupeKeyOf(order, funds, { direction, amount })}
-      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
+      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
       // The server has no preview of these transfers: only the maximum has to be known.
       check={{
         info: isKnown ? { check_result: true } : undefined,
@@ -197,7 +193,7 @@ const MoneyForm = ({
         // Copies of lock-fund grids show their notes in the confirmation.
         ...(isLockedCopy
           ? []
-          : [noteId !== undefined && { text: st(noteId) }, ...shareNotes.map((text) => ({ text }))]),
+          : [isPurchase && { text: st('bot_money_buy_once') }, ...shareNotes.map((text) => ({ text }))]),
       ]}
       link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
       action={isPurchase ? st('bot_buy_once') : actionWith(enteredText)}

@@ -79,7 +79,7 @@ const Content = ({ profit, coin, feeGain, onPress, onClose }: Props) => {
       </View>
       <Burst coin={coin} />
       <Text role="heading" id={useDialogTitleId()} style={style.profit}>
-        {st('profit_release_done', { amount: profit })}
+        {st('bot_money_taken', { amount: profit })}
       </Text>
       {feeGain !== undefined && <Text style={style.feeGain}>{feeGain}</Text>}
       <SheetFooter

@@ -99,11 +99,11 @@ const WithdrawProfit = ({
         max: maxAmount?.toFixed(),
       }}
       dedupeKey={profitTransfer(order, amount)}
-      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_unknown') : undefined}
+      blockingProblem={isTyped && leaderAmount.isNaN() ? st('copy_share_not_told') : undefined}
       check={check}
       rows={[
         {
-          title: st('withdraw_profit_most'),
+          title: st('margin_setting_reduced_margin_available'),
           explanation: st('withdraw_profit_most_text'),
           value: maxAmount && num(maxAmount, { coin }),
           isLoading: maxCheck.isLoading,
@@ -131,7 +131,7 @@ const WithdrawProfit = ({
       link={transferHistoryLink(order, 'profit', onDone)}
       action={
         isTyped
-          ? st('withdraw_profit_button', { amount: readableAmount(num, amount, coin) })
+          ? st('margin_setting_reduce_button', { amount: readableAmount(num, amount, coin) })
           : st('redeem_grid_profit')
       }
       onSend={() => {
@@ -140,9 +140,9 @@ const WithdrawProfit = ({
             type: 'profit',
             direction: 'out',
             coin,
-            done: st('profit_release_done', { amount: receivedText }),
+            done: st('bot_money_taken', { amount: receivedText }),
             celebrate: () => showReleasedProfit(order, receivedText),
-            failed: st('profit_release_failed'),
+            failed: st('bot_money_take_failed'),
           },
           onDone,
         );

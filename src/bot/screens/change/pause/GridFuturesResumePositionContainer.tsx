@@ -78,7 +78,6 @@ const GridFuturesResumePositionContainer = ({
           { title: st('running_resume_position'), value: position(grid.position) },
           {
             title: st('running_resume_position_after'),
-            explanation: st('running_resume_position_text'),
             value: position(info?.estimate_position_after),
             isLoading,
           },

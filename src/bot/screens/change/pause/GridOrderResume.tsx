@@ -36,7 +36,7 @@ const GridOrderResume = ({ order, initialOrder, onDone }: BotFormProps) => {
           { title: st('running_resume_holds'), value: pausedBalanceText(order, symbol, num) },
         ]}
       />
-      <Notes notes={[{ text: st('running_resume_spot_note') }]} />
+      <Notes notes={[{ text: st('running_trades_note') }]} />
     </ChangeSheet>
   );
 };

@@ -14,7 +14,6 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { coinName } from '@/market/pair/coinName';
 
 /** Closes the position of a signal copy. `seen` is the one that was displayed when the sheet opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
@@ -58,15 +57,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
           },
         ]}
       />
-      <Notes
-        notes={[
-          {
-            text: isSpot
-              ? st('bot_close_position_spot', { coin: coinName(base) })
-              : st('bot_close_position_futures'),
-          },
-        ]}
-      />
+      <Notes notes={[{ text: st('bot_close_position_text') }]} />
     </ChangeSheet>
   );
 };

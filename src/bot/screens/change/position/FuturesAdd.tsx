@@ -95,11 +95,7 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
   };
   const send = async () => {
     if (!isWaiting && isPureCMModeByOrder(order)) report('add_quote_confirm', { source: 'app' });
-    const done = isWaiting
-      ? 'bot_add_waits'
-      : hasPendingAddition
-        ? 'bot_add_done_instead'
-        : 'bot_money_added';
+    const done = isWaiting ? 'bot_add_waits' : 'bot_money_added';
     const outcome = await adjustGrid(
       initialOrder,
       params,
@@ -137,7 +133,6 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
         },
         {
           title: st('futures_add_reserve'),
-          explanation: st('bot_add_reserve_text'),
           value: moneyText(estimate?.estimate_extra_margin),
           isLoading: isComplete && isLoading,
         },
@@ -151,7 +146,7 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
       ]}
       notes={[
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
-        hasPendingAddition && { text: st('bot_add_replaces') },
+        hasPendingAddition && { text: st('running_cancels_addition') },
         ...sharedAdditionNotes(order).map((text) => ({ text })),
       ]}
       link={

@@ -80,8 +80,7 @@ const FuturesReduce = ({
       // Asks for a confirmation if the loss leaves nothing to pay out.
       () =>
         AlertOb({
-          title: st('bot_reduce_loss_title'),
-          content: st('bot_reduce_loss_text'),
+          title: st('gf_reduce_position_loss_gte_investment_error'),
           okText: st('bot_reduce'),
         }),
       reportPositionChange(conflictingStop, $st(isWaiting ? 'bot_reduce_waits' : 'bot_reduce_done')),
@@ -138,7 +137,6 @@ const FuturesReduce = ({
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
         // `invest_out_triggers`: reductions that wait for their price.
         isWaiting && grid.invest_out_triggers.length > 0 && { text: st('bot_reduce_replaces') },
-        { text: st('bot_reduce_note') },
       ]}
       action={isTyped ? st('bot_reduce_button', { amount: amountText }) : st('bot_reduce')}
       onSend={() => void send()}

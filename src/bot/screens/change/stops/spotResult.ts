@@ -68,7 +68,6 @@ export const resultRow = (
   const result = resultAt(order, grid, type, price, latest);
   return {
     title: $st('running_stop_result'),
-    explanation: $st('running_stop_result_text'),
     value:
       result === undefined
         ? undefined

@@ -72,8 +72,8 @@ const profitTip = (bot: ExchangeOrder, { buy, sell, profit }: TradePair): string
   if (bot.exchangeGridV4FuturesOrder || Number.isNaN(Number(profit)) || !areFeesDeducted(bot))
     return undefined;
   // For coins held from the start, the profit is calculated from the next lower grid line, not from their cost.
-  if (!buy || !sell) return $st('grid_transaction_bottom_tip_1');
-  if (Number(profit) < 0) return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
+  if (buy && sell && Number(profit) < 0)
+    return $st('grid_transaction_bottom_tip_negative', { base: bot.baseDisplay });
   return $st(isNewerGrid(bot) ? 'grid_transaction_bottom_tip_2' : 'grid_transaction_bottom_tip_1');
 };
 

@@ -21,7 +21,7 @@ const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
   MANUAL: 'bot_records_by_hand',
   NORMAL: undefined,
   LIQUIDATION: 'bot_records_by_liquidation',
-  TAKEOVER: 'bot_records_by_takeover',
+  TAKEOVER: 'order_canceled_by_takeover_title',
   INNERMERGE: 'bot_records_by_merge',
   CROSSMERGE: 'bot_records_by_merge',
 };

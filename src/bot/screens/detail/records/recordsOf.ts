@@ -48,7 +48,7 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   interest: { title: 'bot_records_interest', List: LoanInterest },
   margin: { title: 'fund_records_margin', List: MarginRecord },
   investment: { title: 'bot_grid_confirm_invest', List: InvestmentRecord },
-  profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
+  profit: { title: 'fund_records_profit_out', List: ProfitRecord },
   // The leader's changes of strategies, which a copy repeats. Transfers of the leader aren't listed.
   operations: { title: 'bot_records_strategy_changes', List: Operations },
   sharedProfits: { title: 'copy_shared_profits', List: SharedProfits },

@@ -60,14 +60,11 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
     const { orderType, copy_bot_order_id } = bot;
-    const reasonOf = (msg?: string) => endReason({ orderType, copy_bot_order_id, state: 'canceled', msg });
-    const botReason = bot.isRunning ? undefined : reasonOf(bot.msg);
-    // A stop of the whole bot ends both sides, so its reason says nothing about the profit of this side.
-    if (botReason && (!side.msg || side.msg === bot.msg))
-      return $st('bot_detail_side_ended_with_bot', { trend, reason: botReason.name });
-    const reason = reasonOf(side.msg);
+    // Without a reason of its own, the side has ended with the whole bot.
+    const msg = side.msg || (bot.isRunning ? undefined : bot.msg);
+    const reason = endReason({ orderType, copy_bot_order_id, state: 'canceled', msg });
     const endedText = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
-    return reason ? `${endedText}. ${(reason.isKnown && reason.explanation) || reason.name}` : endedText;
+    return reason ? `${endedText}. ${reason.name}` : endedText;
   }
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;

@@ -87,7 +87,6 @@ const ShareActions = ({
       <IconRow
         icon={Ticket}
         title={st('share_settings_codes')}
-        text={st('share_settings_codes_row')}
         onPress={() => openLazySheet(() => import('./ShareCodeSheet'), {})}
       />
       {orderType === ExchangeOrderType.gridV4Futures && (
@@ -172,11 +171,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isCopyable && (
-            <HorizontalTips
-              text={st(isFollowed && offer.canEarn ? 'share_settings_share_kept' : texts.done)}
-            />
-          )}
+          {isCopyable && <HorizontalTips text={st(texts.done)} />}
           {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}

@@ -7,7 +7,6 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DisableArea } from './DisableArea';
 import { SettingsSection } from './SettingsSection';
 import { ShareField } from './ShareField';
-import { shareTextsOf } from './shareTexts';
 
 interface Props {
   offer: SavedCopyOffer;
@@ -22,15 +21,14 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const st = useStr();
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
-  const texts = shareTextsOf(orderType);
   const isShareFixed = isCopy || !canEarn;
   const isVisibilityFixed = isCopy || !canHide;
-  const noShare = st(isCopy ? texts.copy : texts.noShare);
   return (
     <>
       <SettingsSection
         title={st('share_settings_earn')}
-        text={isShareFixed ? noShare : st('share_settings_terms')}
+        // The leader of a copied bot sets the terms. Some kinds never have a profit share.
+        text={isShareFixed ? st(isCopy ? 'share_settings_copy' : 'share_settings_no_share') : undefined}
       >
         <DisableArea disabled={isShareFixed} style={style.card}>
           <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />

@@ -1,9 +1,6 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { openPastedBot } from './pastedBot';
@@ -11,7 +8,6 @@ import { openPastedBot } from './pastedBot';
 /** Opens a published bot from a pasted link, or from a message that contains one. */
 export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => void }) {
   const st = useStr();
-  const style = useStyle(styles);
   const [text, setText] = useState('');
   const [isInvalid, setInvalid] = useState(false);
   const open = () => {
@@ -32,7 +28,6 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
         ...(text.trim() ? [{ text: st('rank_paste_open'), onPress: open }] : []),
       ]}
     >
-      <Text style={style.text}>{st('rank_paste_text')}</Text>
       <FormField
         label={st('word_link')}
         value={text}
@@ -46,7 +41,3 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
     </SheetFrame>
   );
 }
-
-const styles = createStyles((t) => ({
-  text: { marginBottom: 16, ...font.body, color: t.accentSub },
-}));
