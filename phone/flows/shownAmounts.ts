@@ -27,7 +27,7 @@ export const amountsIn = (text: string): ShownAmount[] =>
 
 /** Amounts in these sentences are prices, expected for a later time, or all that a bot has earned. */
 const isOtherAmount = (sentence: string) =>
-  /\ba (day|year)\b|\bprice\b|\bat\b|\bcosts\b|^Grid profit\b/i.test(sentence);
+  /\ba (day|year)\b|\bprice\b|\bat\b|\bcosts\b|\bwaits for\b|^Grid profit\b/i.test(sentence);
 
 /** The texts of each toast, banner, sheet and dialog. The first one is the title. */
 export const messagesOf = (page: Node): string[][] =>

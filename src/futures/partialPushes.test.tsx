@@ -74,7 +74,7 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
   },
 );
 
-test('names the stop-loss that left a closing limit order nothing to close', async () => {
+test('reports a closing order that the exchange has cancelled, as nothing was left to close', async () => {
   const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
   // RxJS delays run on intervals.
@@ -82,14 +82,7 @@ test('names the stop-loss that left a closing limit order nothing to close', asy
   // `true`: the page is active.
   const { unmount } = renderHook(() => useOrderStateChanged(true));
   const order = { id: '70', symbol, side: 'SELL', type: 'limit', position_side: 'LONG', filled: '0' };
-  const stop = { trigger_id: '71', symbol, trigger_position_id: '7', position_side: 'LONG', side: 'SELL' };
   push('velkor_order', { ...order, qty: '0.01', status: 'open' });
-  push('velkor_trigger', {
-    ...stop,
-    trigger_type: 'LESS_EQUAL',
-    status: 'closed',
-    origin_order_state: 'TRIGGERED',
-  });
   // Nothing is left to close, so the exchange reduces the order to 0 and cancels it.
   push('velkor_order', { ...order, qty: '0', status: 'canceled' });
   // The message appears after 2.5 seconds.
@@ -97,7 +90,7 @@ test('names the stop-loss that left a closing limit order nothing to close', asy
   unmount();
   vi.useRealTimers();
   expect(toast.mock.calls.map(([text]) => text)).toEqual([
-    'Your stop-loss was triggered. Your sell order for BTC/USDT Perp has ended, as it had nothing left to close.',
+    'Your sell order for BTC/USDT Perp was cancelled.',
   ]);
 });
 

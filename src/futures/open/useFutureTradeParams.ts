@@ -26,25 +26,18 @@ interface Pair {
   quote: string;
 }
 
-interface LoadedTerms {
-  /** Undefined until everything is loaded, except for the fee rates: default ones are used until then. */
-  terms?: TradeTerms;
-  /** The first value that is not loaded. `side`: the server returned a position without a valid side. */
-  missing?: 'balance' | 'leverage' | 'limits' | 'side';
-}
-
-/** Server data of the account and a pair that orders depend on. */
-export const useTradeTerms = (symbol: string, isActive: boolean): LoadedTerms => {
+/**
+ * Server data of the account and a pair that orders depend on. Undefined until everything is loaded, except for the fee rates:
+ * default ones are used until then.
+ */
+export const useTradeTerms = (symbol: string, isActive: boolean): TradeTerms | undefined => {
   const asset = useCustomAssets(isActive);
   const settings = useFuturesSymbolTradeInfo(symbol, isActive);
   const { data: tiers } = useLeverageTiers(symbol, isActive);
   const fee = useFeeRate(symbol);
   // The side of a position decides whether an order opens or closes.
   const areSidesKnown = !asset?.positionMap[symbol]?.some(({ position_side }) => position_side === 'unknown');
-  if (!asset) return { missing: 'balance' };
-  if (!settings) return { missing: 'leverage' };
-  if (!tiers) return { missing: 'limits' };
-  return areSidesKnown ? { terms: { asset, settings, tiers, fee } } : { missing: 'side' };
+  return asset && settings && tiers && areSidesKnown ? { asset, settings, tiers, fee } : undefined;
 };
 
 /** Fetches the data now instead of with the next poll. */
@@ -77,7 +70,7 @@ const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
  */
 export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
   const { symbol } = input.symbol;
-  const { terms, missing } = useTradeTerms(symbol, isActive);
+  const terms = useTradeTerms(symbol, isActive);
   const filled = fillForm(input, useLivePrices(input.symbol, isActive), terms);
   const { createOrderVerify } = useCreateOrderCheck();
   useReportedLimit(symbol, filled.broken);
@@ -85,7 +78,6 @@ export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
     ...filled,
     /** While false, every order is rejected. */
     isReady: terms !== undefined,
-    missing,
     verifyCanTrade: () => verifyFuturesOrder(filled.form),
     /** `createOrderVerify` asks the user to confirm large orders, which the server holds back. */
     createOrder: (options: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
@@ -95,4 +87,4 @@ export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
 
 /** State of a form for a range of orders. `batchCreateCustomOrders` validates and sends them. */
 export const useManualBatchTradeParams = (input: EnteredGrid, isActive = true) =>
-  fillGrid(input, useLivePrices(input.symbol, isActive), useTradeTerms(input.symbol.symbol, isActive).terms);
+  fillGrid(input, useLivePrices(input.symbol, isActive), useTradeTerms(input.symbol.symbol, isActive));

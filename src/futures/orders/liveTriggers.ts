@@ -1,4 +1,4 @@
-import { filter, map, type Observable, share } from 'rxjs';
+import { map } from 'rxjs';
 import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
@@ -67,39 +67,16 @@ const findTrigger = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOpt
 const readPush = (push: Data, previous?: FutureTriggerOrder) =>
   previous || push.symbol ? toTriggerOrder(mergeUpdate({ ...previous }, push)) : undefined;
 
-/**
- * Each push with its trigger order before the change. It is read here, once for all subscribers, as `liveTriggers` removes
- * triggered orders when it gets the push.
- */
-const updates: Observable<{ push: Data; previous?: FutureTriggerOrder }> = accountWebSocket
-  .getDataObservable(DataType.velkor_trigger)
-  .pipe(
-    map((push) => {
-      const live = liveTriggers.read();
-      return { push, previous: live && findTrigger(live, push) };
-    }),
-    share(),
-  );
-
 const liveTriggers = createLiveRecords({
   // Oldest first, so that the latest take-profit of an order is the last one.
   ask: () => queryPendingTriggers().pipe(map((triggers) => triggers.toReversed())),
-  pushes: updates.pipe(map(({ push }) => push)),
+  pushes: accountWebSocket.getDataObservable(DataType.velkor_trigger),
   find: findTrigger,
   read: readPush,
   take: (liveState, update: RecordUpdate<FutureTriggerOrder>) =>
     'all' in update ? toLiveTriggers(update.all) : liveState && withUpdatedTrigger(liveState, update.one),
 });
 export const refreshTriggers = liveTriggers.refresh;
-
-/** Emits take-profits, stop-losses and trailing stops of positions when they are triggered, but not those of orders. */
-export const triggeredExits$ = updates.pipe(
-  map(({ push, previous }) => readPush(push, previous)),
-  filter((trigger) => trigger !== undefined),
-  filter(
-    (trigger) => trigger.origin_order_state === 'TRIGGERED' && trigger.trigger_position_id !== undefined,
-  ),
-);
 
 /** At which price an exit closes, as a text for comparison. */
 const termsOf = ({ trigger_type, trigger_price, trigger_price_type, price = '0' }: FutureTriggerOrder) =>

@@ -5,13 +5,11 @@ import { $st } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
 import { orderLockKey } from './cancelOrder';
 import { type CustomFuturesOrder, customOrderUpdates$, useCustomOrders } from './customOrders';
-import { triggeredExits$ } from './liveTriggers';
 
 /** Milliseconds before the message appears, so that it doesn't cover the one about its cause, such as a closed position. */
 const messageDelay = 2500;
@@ -34,13 +32,7 @@ export const orderChangeOf = (
   return new SafeDecimal(order.filled).lessThan(order.qty) ? 'marketBeenIOCComplete' : undefined;
 };
 
-type TriggeredExit = NonNullable<ReturnType<typeof exitKindOf>>;
-
-const showMessage = (
-  { symbol, side, qty, filled }: CustomFuturesOrder,
-  change: OrderChangedNotifyType,
-  exit?: TriggeredExit,
-) => {
+const showMessage = ({ symbol, side, qty, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return;
   const { baseDisplay: unit, quoteDisplay } = pair;
@@ -52,8 +44,6 @@ const showMessage = (
   const value = $stn(quantity);
   if (change === 'qtyChangedNotComplete')
     return toast($st('order_qty_been_cut_changed_toast', { ...order, value, unit }), 6000);
-  if (change === 'qtyChangedComplete' && exit)
-    return toast($st('order_ended_by_exit_toast', { ...order, exit }), 6000);
   // An order that was cut to 0 was cancelled.
   if (Number(quantity) > 0 && change !== 'marketBeenIOCCancelled')
     return toast($st('order_qty_been_cut_closed_toast', { ...order, value, unit }), 6000);
@@ -69,30 +59,17 @@ export const useOrderStateChanged = (isActive: boolean) => {
   }, [orders]);
   useEffect(() => {
     if (!isActive) return;
-    /** By pair and side, as an exit and the other closing orders of its position have the same side. */
-    const exits = new Map<string, { kind?: TriggeredExit; time: number }>();
-    const keyOf = ({ symbol, side }: Pick<CustomFuturesOrder, 'symbol' | 'side'>) => `${symbol} ${side}`;
-    const subscription = triggeredExits$.subscribe((exit) =>
-      exits.set(keyOf(exit), { kind: exitKindOf(exit), time: Date.now() }),
-    );
-    /** Called `messageDelay` after the change of an order, so it also finds exits that were triggered shortly before. */
-    const recentExit = (order: CustomFuturesOrder) => {
-      const exit = exits.get(keyOf(order));
-      return exit && Date.now() - exit.time < 2 * messageDelay ? exit.kind : undefined;
-    };
-    subscription.add(
-      customOrderUpdates$
-        .pipe(
-          mergeMap((order) => {
-            const change = orderChangeOf(order, sizes.current.get(order.id));
-            sizes.current.set(order.id, order.qty);
-            // If the user cancels an order, that change reports its own outcome.
-            return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;
-          }),
-          delay(messageDelay),
-        )
-        .subscribe(([order, change]) => showMessage(order, change, recentExit(order))),
-    );
+    const subscription = customOrderUpdates$
+      .pipe(
+        mergeMap((order) => {
+          const change = orderChangeOf(order, sizes.current.get(order.id));
+          sizes.current.set(order.id, order.qty);
+          // If the user cancels an order, that change reports its own outcome.
+          return change && !isBusy(orderLockKey(order.id)) ? of([order, change] as const) : EMPTY;
+        }),
+        delay(messageDelay),
+      )
+      .subscribe(([order, change]) => showMessage(order, change));
     return () => subscription.unsubscribe();
   }, [isActive]);
 };

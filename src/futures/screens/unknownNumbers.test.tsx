@@ -34,13 +34,13 @@ test.each([
   ['for manual positions', () => <OrderForm symbol={symbol} />, 'Buy / long'],
   ['for one-click positions', () => <OneClickForm symbol={symbol} />, 'Long'],
 ])(
-  'an order form (%s) says that the leverage is missing, and continues once it is loaded',
+  'an order form (%s) waits for a missing leverage, and continues once it is loaded',
   async (_, Form, name) => {
     SetAppPreferences('orderType', 'market');
     // From now on, responses omit numbers that aren't guaranteed, such as the leverage.
     await simulate('responses', { kind: 'missingNumbers' });
     const user = await open(Form);
-    await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });
+    await screen.findByText(/isn't known yet/, {}, { timeout: 5000 });
     // The last one is the submit button.
     const button = screen.getAllByRole('button', { name }).at(-1);
     expect(button).toHaveProperty('disabled', true);
@@ -72,7 +72,7 @@ test('does not close the whole position if its size becomes unknown after choosi
   await user.type(field, '0.001');
   await simulate('responses', { kind: 'missingNumbers' });
   act(refreshActiveOrders);
-  await within(sheet).findByText("How much you hold isn't known yet.");
+  await within(sheet).findByText(/isn't known yet/);
   // The last one closes the position, not the sheet.
   expect(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1)).toHaveProperty('disabled', true);
   // Closes the position, as the next test opens its own.

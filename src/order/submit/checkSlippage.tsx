@@ -65,12 +65,9 @@ const AlternativeRow = ({ alternative, onPress }: { alternative: Alternative; on
   const { secondary } = useTheme();
   return (
     <TouchableOpacity onPress={onPress} style={style.alternative}>
-      <View style={style.texts}>
-        <View style={style.line}>
-          <Text style={style.name}>{st(`slippage_way_${alternative}`)}</Text>
-          <TagView isStrong>{st('word_recommended')}</TagView>
-        </View>
-        <Text style={style.description}>{st(`slippage_way_${alternative}_text`)}</Text>
+      <View style={style.line}>
+        <Text style={style.name}>{st(`slippage_way_${alternative}`)}</Text>
+        <TagView isStrong>{st('word_recommended')}</TagView>
       </View>
       <ForwardArrow size={16} color={secondary} />
     </TouchableOpacity>
@@ -200,7 +197,7 @@ const styles = createStyles((t) => ({
   warning: { marginBottom: 8, ...font.large, fontWeight: '600', color: t.accent },
   heading: { marginTop: 16, marginBottom: 8, ...font.body, color: t.secondary },
   alternative: {
-    minHeight: 64,
+    minHeight: 48,
     marginBottom: 8,
     paddingHorizontal: 12,
     paddingVertical: 10,
@@ -210,9 +207,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.fill,
   },
-  texts: { flex: 1, gap: 2 },
-  line: { flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
+  line: { flex: 1, flexDirection: 'row', alignItems: 'center', flexWrap: 'wrap', columnGap: 8 },
   name: { ...font.body, fontWeight: '600', color: t.accent },
-  description: { ...font.label, color: t.secondary },
   disableWarning: { marginTop: 12 },
 }));

@@ -31,8 +31,8 @@ export const PanelValue = ({ title, value }: { title: string; value: string }) =
 
 interface NoteProps {
   title: string;
-  text: string;
-  /** Illustrates the text. */
+  text?: string;
+  /** Shown between the title and the text. */
   children?: ReactNode;
 }
 
@@ -42,7 +42,7 @@ export const PanelNote = ({ title, text, children }: NoteProps) => {
     <View style={style.note}>
       <Text style={style.title}>{title}</Text>
       {children}
-      <Text style={style.text}>{text}</Text>
+      {text !== undefined && <Text style={style.text}>{text}</Text>}
     </View>
   );
 };

@@ -14,20 +14,20 @@ interface OpenOrder {
   price: Numeric;
   /** Unfilled quantity in the base coin. */
   amount: Numeric;
-  /** For purchases, the exchange also locks the fee. If its rate is unknown, the text contains no amount. */
+  /** For purchases, the exchange also locks the fee. If its rate is unknown, the amount reads "--". */
   feeRate?: Numeric;
 }
 
-/** Explains at which price a limit order trades, and how much money it locks until then. */
+/** The price that a limit order waits for, and how much it locks until then. */
 export const openOrderText = ({ symbol, side, price, amount, feeRate }: OpenOrder): string => {
-  const { baseDisplay: coin, quoteDisplay } = symbol;
-  const values = { coin, price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }) };
-  if (side === 'SELL') return $st('spot_order_waits_sell', { ...values, amount: $num(amount, { coin }) });
+  const { baseDisplay, quoteDisplay } = symbol;
   const cost = priceWithFee(price, orNaN(feeRate)).times(amount);
-  if (cost.isNaN()) return $st('spot_order_waits_buy_uncounted', values);
   const precision = Math.max(2, costDecimals(symbol));
-  return $st('spot_order_waits_buy', {
-    ...values,
-    amount: $num(cost, { precision, rounding: 'up', coin: quoteDisplay }),
+  return $st('spot_order_waits', {
+    price: $num(price, { ...priceFormat(symbol), coin: quoteDisplay }),
+    amount:
+      side === 'SELL'
+        ? $num(amount, { coin: baseDisplay })
+        : $num(cost, { precision, rounding: 'up', coin: quoteDisplay }),
   });
 };

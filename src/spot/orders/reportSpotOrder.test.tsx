@@ -66,11 +66,7 @@ test('reports how much of a market order was filled', () => {
 
 // Purchases also lock the fee of 0.1 %.
 test.each([
-  [
-    'limit',
-    { price: '60000' },
-    'Buys when BTC costs 60,000.00 USDT or less. Until then your 600.60 USDT wait in the order.',
-  ],
+  ['limit', { price: '60000' }, 'Waits for 60,000.00 USDT. Reserved: 600.60 USDT'],
   // An open market order is still being filled, so it has no message of its own.
   ['market', {}, undefined],
   ['market', { price: '0', filled: '0.004' }, undefined],
@@ -85,25 +81,13 @@ test.each([
     return;
   }
   expect(toasts.result.current.at(-1)?.text).toBe('Order placed');
-  expect(screen.queryByText(/wait in the order/)).toBeNull();
+  expect(screen.queryByText(/Reserved/)).toBeNull();
 });
 
 test.each([
-  [
-    'BUY',
-    0.001,
-    'Buys when BTC costs 60,000.00 USDT or less. Until then your 300.30 USDT wait in the order.',
-  ],
-  [
-    'BUY',
-    undefined,
-    'Buys when BTC costs 60,000.00 USDT or less. Until then the money for it waits in the order.',
-  ],
-  [
-    'SELL',
-    0.001,
-    'Sells when BTC brings 60,000.00 USDT or more. Until then your 0.005 BTC wait in the order.',
-  ],
+  ['BUY', 0.001, 'Waits for 60,000.00 USDT. Reserved: 300.30 USDT'],
+  ['BUY', undefined, 'Waits for 60,000.00 USDT. Reserved: --'],
+  ['SELL', 0.001, 'Waits for 60,000.00 USDT. Reserved: 0.005 BTC'],
 ] as const)('explains a waiting %s order and its locked balance, with a fee of %s', (side, feeRate, text) => {
   expect(openOrderText({ symbol, side, price: 60_000, amount: '0.005', feeRate })).toBe(text);
 });

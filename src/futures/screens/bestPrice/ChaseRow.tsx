@@ -73,7 +73,6 @@ const ChaseSheet = ({ chase, onChange, onClose, ...order }: Props & { onClose: (
       ]}
     >
       <View style={style.fields}>
-        <Text style={style.text}>{st('one_click_chase_text')}</Text>
         <SliderBar
           items={[
             { title: order.displayedPair.quoteDisplay, value: 0 },
@@ -153,7 +152,6 @@ export const ChaseRow = (props: Props) => {
 
 const styles = createStyles((t) => ({
   fields: { gap: 12 },
-  text: { ...font.body, color: t.secondary },
   limits: { flexDirection: 'row', gap: 8, paddingHorizontal: 8 },
   limit: { flex: 1, justifyContent: 'space-between' },
   name: { ...font.tag, color: t.secondary },

@@ -82,7 +82,7 @@ export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
     return (
       <StaleNotice
         withoutMargins
-        text={st('close_held_unknown')}
+        text={st('error_code_FIGURE_UNKNOWN')}
         onRetry={() => {
           refreshAccountDetail();
           refreshActiveOrders();
@@ -179,9 +179,6 @@ export const ClosePartForm = (props: Props) => {
   const resultText = useCloseProfitText();
   const estimatedProfitText = resultText(closeResult?.result, quote);
 
-  const note = () =>
-    onlyWhole ?? (isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined);
-
   const buttonText = () => {
     if (!isSizeKnown || !isReady) return st('future_operation_close_position');
     return isLimit
@@ -244,7 +241,7 @@ export const ClosePartForm = (props: Props) => {
           <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
         </View>
         {more?.(quantity)}
-        {note() !== undefined && <Text style={style.note}>{note()}</Text>}
+        {onlyWhole !== undefined && <Text style={style.note}>{onlyWhole}</Text>}
       </View>
     </SheetFrame>
   );

@@ -32,7 +32,7 @@ export const closeAllManual = async (positions: readonly FuturesPosition[]) => {
   // Each order needs a quantity. If only some sizes are unknown, those positions are reported as still open.
   if (positions.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
     refreshAccountDetail();
-    toast($st('close_held_unknown'));
+    toast($st('error_code_FIGURE_UNKNOWN'));
     return;
   }
   await closeAll({

@@ -140,7 +140,7 @@ export const MoveMarginForm = (props: Props) => {
         </View>
         {maxAmount.isNaN() && (
           // The key restarts the delay of the notice when the tab changes, as each tab needs other data.
-          <MissingDataNotice key={direction} text={st('margin_unknown')} onRetry={onRetry} />
+          <MissingDataNotice key={direction} text={st('error_code_FIGURE_UNKNOWN')} onRetry={onRetry} />
         )}
       </View>
     </SheetFrame>

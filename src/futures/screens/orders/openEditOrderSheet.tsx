@@ -29,7 +29,6 @@ const EditOrderSheet = ({ order, onDone }: Props) => {
   const confirm = () =>
     AlertOb({
       title: st('orders_edit_ask'),
-      content: st('orders_edit_ask_content'),
       cancelText: st('cancel_order_keep'),
       okText: st('orders_edit_yes'),
     });

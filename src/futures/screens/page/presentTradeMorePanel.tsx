@@ -36,7 +36,7 @@ const PositionModeChoice = () => {
   const isChanging = useBusy(accountLockKey);
   if (!mode) return null;
   return (
-    <PanelNote title={st('futures_more_positions')} text={st('futures_more_positions_tip')}>
+    <PanelNote title={st('futures_more_positions')}>
       <SliderBar
         items={[
           { title: st('futures_more_one_way'), value: 0 },

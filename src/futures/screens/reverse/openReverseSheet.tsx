@@ -93,7 +93,7 @@ const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
         ]}
       />
       <ProfitShareNote order={order} style={{ marginTop: 8 }} />
-      <Text style={style.note}>{st('one_click_reverse_note')}</Text>
+      <Text style={style.note}>{st('reverse_note')}</Text>
     </SheetFrame>
   );
 };

@@ -36,13 +36,13 @@ export const useRedeem = () => {
       const rejectionText = rejectionTexts[errorCode];
       if (rejectionText) toast(st(rejectionText), 4000);
       else if (insufficientBalanceCodes.has(errorCode)) {
-        // 0 if the coupon sets no maximum share of the balance. The text then names no amount.
+        // 0 if the coupon sets no maximum share of the balance.
         const requiredBalance = calculateRequiredAmount(coupon);
         AlertOb({
           title: st('trial_refused_money_title'),
           content: Number(requiredBalance)
-            ? st('trial_refused_money', { amount: num(requiredBalance, { coin: 'USDT' }) })
-            : st('trial_refused_some'),
+            ? st('trial_needs_own', { amount: num(requiredBalance, { coin: 'USDT' }) })
+            : undefined,
           okText: st('transfer_button_title'),
         }).subscribe(
           (isConfirmed) =>

@@ -204,7 +204,7 @@ test('asks whether a limit order may trade at once, and then shows its taker fee
   await screen.findByRole('dialog', { name: 'This order can trade at once' });
   await user.click(screen.getByRole('button', { name: 'Buy now' }));
   const { sheet, confirmButton } = await findConfirmation();
-  expect(sheet.textContent).not.toContain('wait in the order');
+  expect(sheet.textContent).not.toContain('Reserved');
   await user.click(confirmButton);
   await screen.findByText(/^Bought 0\.01 BTC$/);
 });

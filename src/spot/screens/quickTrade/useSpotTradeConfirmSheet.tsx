@@ -35,9 +35,7 @@ interface Props extends Pick<Options, 'tradeType' | 'symbolInfo'> {
   onSubmit: (isConfirmationDisabled: boolean) => void;
 }
 
-const rules = ['meme_confirm_rule_price', 'meme_confirm_rule_loss', 'meme_confirm_rule_buyers'] as const;
-
-/** Confirmation of a meme coin order, with live estimates and the risks of such coins. */
+/** Confirmation of a meme coin order, with live estimates and the risk of such coins. */
 const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -64,9 +62,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
     >
       <ParamsList data={toParams(data)} />
       <View style={style.tip}>
-        {rules.map((rule) => (
-          <Text key={rule} style={style.rule}>{`· ${st(rule)}`}</Text>
-        ))}
+        <Text style={style.rule}>{st('meme_confirm_rule_loss')}</Text>
       </View>
       <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setConfirmationDisabled} />
     </SheetFrame>
@@ -122,7 +118,6 @@ const styles = createStyles((t) => ({
   tip: {
     marginVertical: 12,
     padding: 12,
-    gap: 4,
     borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },

@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { describedByError } from '@/component/form/describedByError';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
 import { exitModes } from '@/futures/exits/exitModes';
@@ -17,7 +18,6 @@ import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { AccountButton } from '@/futures/screens/open/AccountButton';
-import { MissingTermNotice } from '@/futures/screens/open/MissingTermNotice';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
 import type { SharedOrder } from '@/futures/share/orderPoster';
@@ -113,7 +113,8 @@ const SendButton = memo(({ title, side, isBusy, isBlocked, onPress }: SendProps)
 
 /** The submit button, or a button for what is missing, such as an account or funds. */
 const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }) => {
-  const { entry, size, form, isReady, isOrdering, isBlocked, missing, submit } = footer;
+  const st = useStr();
+  const { entry, size, form, isReady, isOrdering, isBlocked, submit } = footer;
   const style = useStyle(styles);
   const isShared = useAppPreferences('shareParamsFollowOrder');
   const send = useStableCallback(() => void submit());
@@ -139,7 +140,12 @@ const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }
         />
         {isShared && <ShareOrder order={sharedOrder} />}
       </View>
-      {missing && <MissingTermNotice missing={missing} onRetry={() => refetchTradeTerms(symbol.symbol)} />}
+      {!isReady && (
+        <MissingDataNotice
+          text={st('error_code_FIGURE_UNKNOWN')}
+          onRetry={() => refetchTradeTerms(symbol.symbol)}
+        />
+      )}
     </>
   );
 };

@@ -263,7 +263,7 @@ test('an order that reduces a short position sets no stop-loss, and says so', as
   await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
   await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
-  await screen.findByText(/It sets no take-profit and no stop-loss/);
+  await screen.findByText(/This order sets no take-profit and no stop-loss/);
   expect(screen.queryByRole('textbox', { name: 'Stop-loss' })).toBeNull();
   await user.click(await readyButton());
   const { sheet, yes } = await findConfirmation();

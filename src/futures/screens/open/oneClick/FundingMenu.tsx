@@ -56,8 +56,7 @@ export const FundingMenu = ({ symbol, funding, offered }: Props) => {
     if (next.source === 'stage') getTradeDependencyInstance().report('futures_marginmode_prop_trading_click');
     if (isFundingFor(next, symbol)) chooseFunding(next);
     // This pair doesn't accept the funding, so the form changes to one that does.
-    else if (await openWithFunding(next, pairForFunding(next)))
-      toast(st('one_click_other_pair', { money: textOf(next) }));
+    else if (await openWithFunding(next, pairForFunding(next))) toast(st('one_click_other_pair'));
   };
   if (funding?.source === 'own')
     return (

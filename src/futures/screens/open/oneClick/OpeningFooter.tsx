@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { ErrorText } from '@/component/text/ErrorText';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
@@ -25,7 +26,6 @@ import { useExitText } from '@/futures/screens/exits/useExitText';
 import { explainLiquidation } from '@/futures/screens/liquidation/explainLiquidation';
 import { positionOpened$ } from '@/futures/screens/oneClick/positionOpened';
 import { AccountButton } from '@/futures/screens/open/AccountButton';
-import { MissingTermNotice } from '@/futures/screens/open/MissingTermNotice';
 import { TransferButton } from '@/futures/screens/open/TransferButton';
 import { useTopUp } from '@/futures/screens/open/useTopUp';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -74,15 +74,15 @@ interface Props {
   investMax?: string;
   /** Texts of the buttons, buy first. */
   titles: readonly [string, string];
-  /** Required data that isn't loaded yet. */
-  missing?: 'balance' | 'leverage';
+  /** The balance and the leverage are loaded. */
+  isReady: boolean;
 }
 
 /** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
 export const OpeningFooter = (props: Props) => {
   const { symbol, displayedPair, entry, change, leverage, investInfo, exits, funding, available, titles } =
     props;
-  const { missing } = props;
+  const { isReady } = props;
   const { mode, side } = entry;
   const { quoteDisplay: coin } = symbol;
   const st = useStr();
@@ -225,7 +225,7 @@ export const OpeningFooter = (props: Props) => {
             title={titles[openedSide === 'BUY' ? 0 : 1]}
             figures={figures}
             opening={opening}
-            isReady={!missing}
+            isReady={isReady}
           />
         ))}
       </View>
@@ -274,7 +274,9 @@ export const OpeningFooter = (props: Props) => {
         ]}
       />
       {buttons()}
-      {hasAccount && missing && <MissingTermNotice missing={missing} onRetry={refetchMissing} />}
+      {hasAccount && !isReady && (
+        <MissingDataNotice text={st('error_code_FIGURE_UNKNOWN')} onRetry={refetchMissing} />
+      )}
     </View>
   );
 };

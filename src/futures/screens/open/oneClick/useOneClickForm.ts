@@ -128,10 +128,6 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     // `noExits` has an empty take-profit and an empty stop-loss, which replace both.
     if (exits.TPSL === sent.exits) exits.setTPSL(noExits);
   });
-  const missingOf = (): 'leverage' | 'balance' | undefined => {
-    if (!isKnown) return 'leverage';
-    return isPayerKnown && investment.available !== undefined ? undefined : 'balance';
-  };
   return {
     displayedPair,
     funding,
@@ -163,7 +159,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
       );
     },
     chooseMode: (mode: OneClickOrderMode) => change(withOrderMode(entry, mode)),
-    /** Required data that isn't loaded yet. */
-    missing: missingOf(),
+    /** The balance and the leverage are loaded. */
+    isReady: isKnown && isPayerKnown && investment.available !== undefined,
   };
 };

@@ -30,7 +30,6 @@ export default function DefaultAreaSettingPageScreen() {
   return (
     <Page title={st('chart_tabs_title')}>
       <View style={style.section}>
-        <Text style={style.tip}>{st('chart_tabs_tip')}</Text>
         <View role="radiogroup" aria-label={st('chart_tabs_title')} style={style.tabs}>
           {slots.map((name) => (
             <IntervalChoice
@@ -51,8 +50,7 @@ export default function DefaultAreaSettingPageScreen() {
 }
 
 const styles = createStyles((t) => ({
-  section: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
-  tip: { ...font.body, color: t.secondary },
+  section: { paddingHorizontal: 16, paddingTop: 8 },
   tabs: { flexDirection: 'row', gap: 8 },
   title: {
     marginTop: 32,

@@ -2,7 +2,6 @@ import { Text, useWindowDimensions, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useSlice } from '@/base/store/useSlice';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { IntervalBar, IntervalBarHeight } from '@/market/screens/chartSettings/intervals/IntervalBar';
@@ -14,7 +13,7 @@ import { useCombinedTicker } from './combineTickers';
 import { TradingViewComponent } from './TradingViewComponent';
 
 const headerHeight = 48;
-const priceHeight = 112;
+const priceHeight = 92;
 
 interface Props {
   base: string;
@@ -24,7 +23,6 @@ interface Props {
 /** Calculated price of one coin in another, with its chart. */
 export const CombinedMarket = ({ base, quote }: Props) => {
   const style = useStyle(styles);
-  const st = useStr();
   const num = useNum();
   const { height } = useWindowDimensions();
   // `ticker` has the price rounded to `decimals`. The chart gets the exact one.
@@ -37,7 +35,6 @@ export const CombinedMarket = ({ base, quote }: Props) => {
           {ticker ? num(ticker.latest, { precision: decimals, pad: true, subscriptZeros: true }) : '--'}
         </Text>
         <RateTimeZone changePercent={ticker?.changePercent} />
-        <Text style={style.tip}>{st('combined_market_tip', { base, quote })}</Text>
       </View>
       <IntervalBar>
         <ChartSettingButton />
@@ -64,5 +61,4 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
     color: t.accent,
   },
-  tip: { ...font.label, color: t.secondary },
 }));
