@@ -596,6 +596,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
       ...futuresPage,
       'Margin mode: …',
       'One-click…',
+      'Got it',
       'Order type: …',
       'Limit…',
       'fill:Price=50000',

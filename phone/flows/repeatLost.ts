@@ -13,8 +13,8 @@ import { type Flow, submit } from './submit';
 const repeatAnyway = 'Send again';
 /** End of the message if the earlier request has succeeded. */
 const nothingSent = 'Nothing new was sent.';
-/** Button that is gone the second time: the subscription to a signal. */
-const oneTimeStep = 'Subscribe';
+/** Buttons that are gone the second time: those of a hint, and of the subscription to a signal. */
+const oneTimeSteps: ReadonlySet<string> = new Set(['Got it', 'Subscribe']);
 
 /** Signs out, and starts the app again with what it has stored. */
 const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phone>) => {
@@ -77,7 +77,7 @@ const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Fau
   const walked: string[] = [];
   const report = (text: string) => add({ page: walked.join(' > '), text });
   const start = phone.sandbox.exchange().ledger.journal.length;
-  const steps = flow.steps.filter((step) => step !== oneTimeStep);
+  const steps = flow.steps.filter((step) => !oneTimeSteps.has(step));
   const result = await trySubmit(phone, { ...flow, steps, declines: repeatAnyway }, walked);
   const { page } = await phone.readScreen();
   const messages = messagesOf(page).flat();

@@ -78,12 +78,17 @@ const values = {
   futuresChartsSettingPosition: ['top', 'bottom'],
 
   // Explanations, once per user: `true` after they were shown
+  oneClickExplained: defaultOff,
   /** Explains leverage. */
   showLeverageConfirm: defaultOff,
   /** Not an explanation. Despite its name, `true` shows the toast: a lower maximum has reduced the leverage. */
   cancelLeverageToast: defaultOn,
   /** Explains that the order book can set the price of an order. */
   bestPriceExplained: defaultOff,
+  /** Explains cross and isolated margin. */
+  marginModeExplained: defaultOff,
+  /** Explains that bonuses can pay for positions. */
+  bonusPaymentExplained: defaultOff,
 } as const;
 
 export type AppPreferences = { [Name in keyof typeof values]: (typeof values)[Name][number] };

@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { DismissibleGuide } from './DismissibleGuide';
 
 const guide = (isDue: boolean) => (
-  <DismissibleGuide name="bestPriceExplained" text="What it is for" isDue={isDue} />
+  <DismissibleGuide name="marginModeExplained" text="What it is for" isDue={isDue} />
 );
 
 test('does not appear late above a form in use, and stays hidden once dismissed', async () => {

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
-import { type Exit, exitProblemOf, type Exits, isExitSet } from '@/futures/exits/exit';
+import { displayedTurnOf, type Exit, exitProblemOf, type Exits, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { fallbackSlippage } from '@/market/depth/slippage';
@@ -33,7 +33,7 @@ export const useDefaultSlippage = ([tp, sl]: Exits, advised?: string): Exits => 
 };
 
 /** Selects whether the exit trails the price, and its maximum slippage. */
-export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
+export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = false }: ExitProps) => {
   const st = useStr();
   const num = useNum();
   // `slippage` is a fraction, and 0 without a limit. Trailing exits start at the return `from` (`hasBegun` is then true), and
@@ -41,6 +41,9 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];
+  const percent = (text: string, sign?: 'always') =>
+    num(Number(text) / 100, { style: 'percent', precision: 2, sign });
+  const turn = num(displayedTurnOf(exit, holding), { style: 'percent', precision: 2 });
   return (
     <>
       {/* New stop-losses can't trail the price, but existing ones can be changed and cancelled. */}
@@ -72,7 +75,14 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
             suffix="%"
           />
           {hasBegun && <Text style={style.note}>{st('exits_trailing_begun')}</Text>}
-          <Text style={style.note}>{st('exits_trailing_text')}</Text>
+          {/* The displayed price of a coin-margined pair turns back by another share for each side. */}
+          {Number(value) > 0 && !(holding.isInverted && isForBothSides) && (
+            <Text style={style.note}>
+              {Number(from) > 0 && !hasBegun
+                ? st('exits_trailing_text_from', { turn, from: percent(from, 'always') })
+                : st('exits_trailing_text', { turn })}
+            </Text>
+          )}
         </>
       )}
       <DottedUnderlineText

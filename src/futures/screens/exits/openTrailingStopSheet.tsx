@@ -217,7 +217,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
           />
         )}
         {error && <ErrorText style={style.error}>{st(`track_${error}`)}</ErrorText>}
-        <Text style={style.note}>{st('exits_trailing_text')}</Text>
+        <Text style={style.note}>{st('track_note')}</Text>
       </View>
     </SheetFrame>
   );

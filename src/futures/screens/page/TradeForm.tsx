@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
+import { useExplainOneClickOnce } from '@/futures/screens/oneClick/useExplainOneClickOnce';
 import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
 import { FutureTypeBar } from '@/futures/screens/open/manual/FutureTypeBar';
 import { OrderForm } from '@/futures/screens/open/manual/OrderForm';
@@ -23,6 +24,7 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     hasAccount,
   );
   const isOneClick = useIsOneClick(symbol);
+  useExplainOneClickOnce(isOneClick);
   // The key resets the form for another pair.
   if (isOneClick) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
   return (

@@ -4,8 +4,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { isFundingFor } from '@/futures/open/funding';
 import { ChaseRow } from '@/futures/screens/bestPrice/ChaseRow';
 import { PriceInputSection } from '@/futures/screens/bestPrice/PriceInputSection';
+import { DismissibleGuide } from '@/futures/screens/components/DismissibleGuide';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
 import { OrderTypeMenu } from '@/futures/screens/open/OrderTypeMenu';
@@ -71,6 +73,18 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         </TouchableOpacity>
       </View>
       {!isPaidByUser && fundingMenu}
+      <DismissibleGuide
+        // A new mode moves the form anyway, so the guide may appear then.
+        key={entry.mode}
+        name="bonusPaymentExplained"
+        text={st('bonus_pay_guide')}
+        // Suggests an available bonus. It can't pay for orders that wait for a price.
+        isDue={
+          !isWaitingMode(entry.mode) &&
+          funding.source === 'own' &&
+          offered.some((item) => item.source === 'bonus' && isFundingFor(item, symbol))
+        }
+      />
     </>
   );
 };
