@@ -1,7 +1,9 @@
 import { afterAll, afterEach, beforeAll, beforeEach, describe, expect, test } from 'vitest';
 import { demoAuthHeaders } from '../../contracts/demoAuthHeaders';
 import { day } from '../../core/spans';
+import { houseAccount } from '../../exchange/ledger';
 import { formatMoney, money, sumOf } from '../../exchange/money';
+import { memeCoins } from '../../market/coins';
 import { type Sandbox, startSandbox } from '../../startSandbox';
 import { openWallet } from '../../wallet/forTests';
 import { randomShares } from './shares';
@@ -138,6 +140,14 @@ test.each([
   const balanceBefore = free();
   await expect(send({ ...gift, ...change })).rejects.toThrow(String(code));
   expect(free()).toBe(balanceBefore);
+});
+
+test('sends meme coins, which the form offers like all other coins', async () => {
+  const coin = memeCoins[0]!.name;
+  const { ledger } = wallet.exchange;
+  ledger.move(houseAccount, `${demo}/spot`, coin, money(10), 'deposit');
+  await send({ ...gift, coin, total_amount: '1' });
+  expect(ledger.balance(`${demo}/spot`, coin)).toBe(money(9));
 });
 
 test('limits packets by verification level', async () => {

@@ -7,7 +7,7 @@ import { day } from '../../core/spans';
 import { usdPriceOf } from '../../exchange/core';
 import { type Money, multiply, parseMoney, roundDown } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { isMeme, spotCoins } from '../../market/coins';
+import { memeCoins, spotCoins } from '../../market/coins';
 import type { JsonObject } from '../../market/wire';
 import { checkConfirmed } from '../../wallet/transactions';
 import { walletRestrictionsOf } from '../../wallet/walletUsers';
@@ -21,11 +21,10 @@ const [maxShares, maxPeriod] = [10_000, 50 * day];
 
 const invalidField = (field: string) => new RejectedRequestError(-3002, `red packet: ${field}`);
 
+/** All coins except leveraged tokens. */
 const isSendable = (coin: string) =>
   coin === 'USDT' ||
-  spotCoins.some(
-    ({ name, tags }) => name === coin && !tags.includes('leveraged_tokens') && !isMeme({ coin }),
-  );
+  [...spotCoins, ...memeCoins].some(({ name, tags }) => name === coin && !tags.includes('leveraged_tokens'));
 
 const checkSender = ({ world, userId }: RequestContext) => {
   const { isBanned, restriction } = walletRestrictionsOf(world, userId);

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction, accountInfo, AccountRiskLevel } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
+import * as navigation from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -12,6 +13,7 @@ import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { setIdentityLauncher } from './identityKit';
 import { checkEnableDWTShowNeedKYCAlert, checkEnableFiatDepositShowNeedKYCAlert } from './kycGates';
 import { keepKycDataLoaded, kycData } from './kycSlice';
+import { startKYCLevelTwo } from './startKYCLevelTwo';
 
 const sandbox = accountServersForTests();
 beforeAll(async () => {
@@ -67,6 +69,16 @@ test('a high-risk user must pass level 2 before trading', async () => {
 
   dispatch(AccountAction.signOut);
   expect(kycData.read()).toBeNull();
+});
+
+test('after a failed check of level 2, opens its result instead of the identity service', async () => {
+  const launch = vi.fn<Parameters<typeof setIdentityLauncher>[0]>();
+  setIdentityLauncher(launch);
+  const navigate = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  const failed = { kycLevel: 1, lv2Info: { level: 2, result: 'FAILED', failReason: [] } };
+  await startKYCLevelTwo(undefined, '10000001', failed, $st, 'en');
+  expect(navigate).toHaveBeenCalledExactlyOnceWith('KycResultPage');
+  expect(launch).not.toHaveBeenCalled();
 });
 
 test('buying by card or bank transfer requires level 2, with a different text in English', async () => {

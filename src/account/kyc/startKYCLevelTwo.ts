@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { DataReportTool } from '@/base/report/DataReportTool';
+import { navigate } from '@/base/route/navigation';
 import type { PlainMessageId, Translate } from '@/base/texts/translate';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { showErrorToast, toast } from '@/component/toast/toast';
@@ -20,7 +21,8 @@ const stateTexts: Partial<Record<KycState, PlainMessageId>> = {
 };
 
 /**
- * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages.
+ * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages. After a
+ * failed check, opens the page with the reason and the next step instead: some users can't repeat it.
  * `entryPoint` names the calling page, for analytics. `_navigation` and `_isForced` have no effect: pass `undefined` and `false`.
  */
 export const startKYCLevelTwo = async (
@@ -32,6 +34,10 @@ export const startKYCLevelTwo = async (
   _isForced?: boolean,
   entryPoint?: string,
 ) => {
+  if (kycData && kycStateOf(kycData) === KycState.failed) {
+    navigate('KycResultPage');
+    return;
+  }
   if (entryPoint) DataReportTool.reportKYCEnterFrom(entryPoint);
   const showState = (state: KycState) => toast(translate(stateTexts[state] ?? 'kyc_level_two_submitted'));
   const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));

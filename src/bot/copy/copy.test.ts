@@ -173,6 +173,7 @@ const botWithStops = (type: string, data: object) =>
     quote: 'USDT',
     hm_order_data: data,
   });
+const endedHedge = { status: 'closed', long: { trend: 'long', open_price: '110' } };
 const coinMarginedNeutral = { trend: 'no_trend', ui_extra_data: '{"mode":"coin_margin"}' };
 test.each([
   ['grid_v5', { loss_stop: '90', profit_stop: '110' }, undefined],
@@ -191,6 +192,16 @@ test.each([
   ['future_grid_v4', { ...coinMarginedNeutral, loss_stop_high: '101' }, 'copy_stop_reached'],
   // The take-profit of a neutral grid is a number of trades.
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
+  // A stop has ended the leader's long grid, which a copy would start again.
+  [
+    'future_hedge_grid',
+    { status: 'running', long: { trend: 'long', loss_stop: '105' } },
+    'copy_stop_reached',
+  ],
+  ['future_hedge_grid', { status: 'running', short: { trend: 'short', loss_stop: '105' } }, undefined],
+  // The price was 110 at the start, so it has passed 105 since.
+  ['future_hedge_grid', { ...endedHedge, loss_stop: '105' }, 'copy_stop_reached'],
+  ['future_hedge_grid', { ...endedHedge, loss_stop: '95', profit_stop: '120' }, undefined],
 ])('at a price of 100, checks the stops for a copy of a %s with %j: %s', (type, data, problem) => {
   const order = botWithStops(type, data);
   expect(order && leaderStopProblem(order, '100')).toBe(problem);

@@ -1,7 +1,7 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { requireList, toOptionalId, toPageCursor, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { hosts, omitEmptyFields, queryWithOptionalAuth } from '@/network/request/requests';
@@ -48,8 +48,7 @@ export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boo
 
 /** Public bots of a user. */
 export const useExpertBots = (userId: string, kind: ExpertBotKind, isEnabled = true) => {
-  // The pairs are required to format the prices in the bots' settings.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   return usePagedList({
     key: [...expertBots(userId), kind],
     queryFn: (page_token) =>

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { SharedOrder } from '@/bot/create/checks/botLimits';
 import { botNotPublishedCode } from '@/bot/published/publishedBot';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { storeInvitation } from '@/share/invitation';
@@ -24,8 +24,7 @@ interface ShareInfo {
 /** Loads a shared bot. Guests who open it count as invited by its owner. */
 export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   const st = useStr();
-  // Required for formatting the prices in its settings.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   const isId = /^[\w-]+$/.test(id);
   const { data, error, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
   const code = data?.share_code;

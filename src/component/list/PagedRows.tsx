@@ -74,9 +74,9 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const emptyProps = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
   // The end of a single page needs no message.
   const isEndShown = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
-  // An empty list is no result while a further page is loading or has failed.
+  // An empty list is no result while a further page is loading, or if the last request failed: there can be rows by now.
   const hasResult =
-    rows !== undefined && (rows.length > 0 || !(isSearching || (hasMore && (error || loading))));
+    rows !== undefined && (rows.length > 0 || !(error || isSearching || (hasMore && loading)));
   if (!hasResult && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
   if (!hasResult)
     return isSection ? (

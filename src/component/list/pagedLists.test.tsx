@@ -176,6 +176,12 @@ test('shows the end of a list within a page, after a single page only if request
   expect(await screen.findByText("That's all")).toBeTruthy();
 });
 
+const UnpagedNone = ({ error }: { error: unknown }) => (
+  <PagedRows rows={[]} list={{ error, refetch: vi.fn<() => void>() }} emptyState="None">
+    {() => null}
+  </PagedRows>
+);
+
 test('a list without pages keeps its rows if a refresh fails, and offers a retry', async () => {
   const refetch = vi.fn<() => void>();
   render(
@@ -186,6 +192,14 @@ test('a list without pages keeps its rows if a refresh fails, and offers a retry
   expect(screen.getByText('Row 1')).toBeTruthy();
   await userEvent.click(screen.getByRole('button'));
   expect(refetch).toHaveBeenCalledOnce();
+});
+
+test('an earlier empty list is no result after a failed refresh', () => {
+  const { rerender } = render(<UnpagedNone error={null} />);
+  expect(screen.getByText('None')).toBeTruthy();
+  rerender(<UnpagedNone error={serverError} />);
+  expect(screen.queryByText('None')).toBeNull();
+  expect(screen.getByText('This could not be loaded')).toBeTruthy();
 });
 
 test('renders only rows near the screen, and loads pages until it is filled', async () => {

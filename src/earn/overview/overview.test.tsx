@@ -74,7 +74,7 @@ test('a total is unknown while a price is loading, and leaves out coins without 
   const pairs = ['ETH/USDT', 'SOL/USDT'].map((name) => pairForTests(name));
   const symbolMap = new Map(pairs.map((pair) => [pair.symbol, pair]));
   const catalogue = SymbolDataProvider.data$.value;
-  const spotSymbolData = { ...catalogue.spotSymbolData, symbols: pairs };
+  const spotSymbolData = { ...catalogue.spotSymbolData, symbols: pairs, isLoaded: true };
   SymbolDataProvider.data$.next({ ...catalogue, allSymbols: pairs, spotSymbolData, symbolMap });
   const rows = ['ETH', 'SOL', 'GONE', 'USDT'].map((coin) => ({ coin, amounts: '2' }));
   const total = () => renderHook(() => useFSCoinsTotalUSDT(rows)).result.current;

@@ -5,6 +5,8 @@ import type { ExchangeSymbol, SymbolMap } from './ExchangeSymbol';
 export interface ExchangeSymbolDataItem {
   symbolType: keyof typeof ExchangeSymbolType;
   symbols: readonly ExchangeSymbol[];
+  /** The list of pairs has loaded. It can be empty, as some editions lack a market. */
+  isLoaded: boolean;
   /** `symbols` by key. */
   map: SymbolMap;
   /** Quote coins, in the order of the tabs in pickers. */
@@ -25,6 +27,7 @@ export interface ExchangeSymbolData {
 const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSymbolDataItem => ({
   symbolType,
   symbols: [],
+  isLoaded: false,
   map: new Map(),
   quotes: [],
 });

@@ -59,6 +59,16 @@ test('a refresh emits only if the list has changed, and keeps the objects of unc
   running.unsubscribe();
 });
 
+test('a market without pairs counts as loaded, as pages would otherwise wait for it forever', () => {
+  vi.spyOn(Network, 'get').mockReturnValue(of([]));
+  const provider = create();
+  expect(provider.subject.value.isLoaded).toBe(false);
+  const running = provider.register().subscribe();
+  vi.advanceTimersByTime(0);
+  expect(provider.subject.value).toMatchObject({ isLoaded: true, symbols: [] });
+  running.unsubscribe();
+});
+
 test('keeps the pairs when a refresh fails, and retries without parallel requests', () => {
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of([pair('BTC')]));
   const provider = create();

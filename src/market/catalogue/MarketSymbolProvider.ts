@@ -53,15 +53,15 @@ export class MarketSymbolProvider extends SymbolProviderBase {
     const isChanged = records !== this.records;
     this.records = records;
     this.market.cache.updateMemoryCache(records);
-    this.publish();
+    this.publish(true);
     return isChanged;
   }
 
-  private publish() {
+  private publish(isLoaded = this.subject.value.isLoaded) {
     const { formatter, symbolType } = this.market;
-    const oldSymbols = this.subject.value.symbols;
+    const { symbols: oldSymbols, isLoaded: wasLoaded } = this.subject.value;
     const symbols = reuseUnchanged(oldSymbols, formatter.format(this.records));
-    if (symbols === oldSymbols) return;
+    if (symbols === oldSymbols && isLoaded === wasLoaded) return;
     // The quote of a coin-margined pair is the traded coin, and gets no tab of its own.
     const quotes = symbols
       .filter((symbol) => !SymbolUtils.isFuturesCMSymbol(symbol))
@@ -69,6 +69,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
     this.subject.next({
       symbolType,
       symbols,
+      isLoaded,
       map: new Map(symbols.map((symbol) => [symbol.symbol, symbol])),
       quotes: sortQuotes([...new Set(quotes)]),
     });

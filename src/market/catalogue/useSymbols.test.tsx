@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from './ExchangeSymbol';
 import { EmptyExchangeSymbolData } from './ExchangeSymbolData';
 import { SymbolDataProvider } from './SymbolDataProvider';
-import { useIsMarketLoaded, useSymbol, useSymbolAll, useSymbolDataV2 } from './useSymbols';
+import { useCanReadRecords, useIsMarketLoaded, useSymbol, useSymbolAll, useSymbolDataV2 } from './useSymbols';
 import { useSymbolWithDefault } from './useSymbolWithDefault';
 
 const ether: ExchangeSymbol = {
@@ -77,18 +77,22 @@ test('useSymbolAll and useSymbolDataV2 return the whole catalogue', () => {
 });
 
 test('a missing spot pair is only known to be untraded once meme coins have loaded, too', () => {
-  const ofMarket = { ...EmptyExchangeSymbolData.spotSymbolData, symbols: [ether] };
+  const ofMarket = { ...EmptyExchangeSymbolData.spotSymbolData, isLoaded: true };
   const { result } = renderHook(() => [
     useIsMarketLoaded('BTC.PERP/USDT'),
     useIsMarketLoaded(),
     useIsMarketLoaded('BTC/USDT'),
+    // Records can be about any pair of the spot market or futures.
+    useCanReadRecords(),
   ]);
   const publish = (data: Partial<typeof EmptyExchangeSymbolData>) =>
     act(() => SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, ...data }));
   publish({ futurePSymbolData: ofMarket });
-  expect(result.current).toEqual([true, false, false]);
+  expect(result.current).toEqual([true, false, false, false]);
   publish({ spotSymbolData: ofMarket });
-  expect(result.current).toEqual([false, true, false]);
+  expect(result.current).toEqual([false, true, false, false]);
   publish({ spotSymbolData: ofMarket, memeSymbolData: ofMarket });
-  expect(result.current).toEqual([false, true, true]);
+  expect(result.current).toEqual([false, true, true, false]);
+  publish({ spotSymbolData: ofMarket, futurePSymbolData: ofMarket });
+  expect(result.current).toEqual([true, true, false, true]);
 });

@@ -22,8 +22,16 @@ export const useSymbolAll = (): ExchangeSymbolData =>
  */
 export const useIsMarketLoaded = (pair?: string): boolean => {
   const { spotSymbolData, memeSymbolData, futurePSymbolData } = useSymbolAll();
-  if (pair?.includes('.PERP')) return futurePSymbolData.symbols.length > 0;
-  return spotSymbolData.symbols.length > 0 && (pair === undefined || memeSymbolData.symbols.length > 0);
+  if (pair?.includes('.PERP')) return futurePSymbolData.isLoaded;
+  return spotSymbolData.isLoaded && (pair === undefined || memeSymbolData.isLoaded);
+};
+/**
+ * Whether records of any pair can be read: that requires the names of coins from the spot market, and the decimals of futures, whose
+ * prices can be inverted.
+ */
+export const useCanReadRecords = (): boolean => {
+  const { spotSymbolData, futurePSymbolData } = useSymbolAll();
+  return spotSymbolData.isLoaded && futurePSymbolData.isLoaded;
 };
 /** Alias of `useSymbolAll`. */
 export const useSymbolDataV2 = (): ExchangeSymbolData => useSymbolAll();

@@ -18,6 +18,7 @@ const part = (symbol: typeof solana) => ({
   symbols: [symbol],
   map: new Map([[symbol.symbol, symbol]]),
   quotes: [],
+  isLoaded: true,
 });
 const selected = () => [exchangeSymbolInfo.read()?.symbol, futureSymbolInfo.read()?.symbol];
 

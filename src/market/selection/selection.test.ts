@@ -38,6 +38,7 @@ const part = (symbols: ExchangeSymbol[]) => ({
   symbols,
   map: new Map(symbols.map((symbol) => [symbol.symbol, symbol])),
   quotes: [],
+  isLoaded: true,
 });
 const spot = part(spotSymbolFormatter.format(['BTC/USDT', 'ETH/USDT', 'SOL/USDT'].map((key) => record(key))));
 const futures = part(

@@ -20,7 +20,7 @@ export interface OperationChoices {
     out_token: WalletToken;
     /** Unchanged quote from the server, which also contains both amounts. */
     quote: RouteQuote;
-    /** Percent that the token's contract takes, which quotes don't contain. "NaN" if unknown. */
+    /** Percent that the tokens' contracts take, which quotes don't contain. Unknown taxes count as 0. */
     tax: string;
     fees: ChosenFees;
     /** The slippage limit is the recommended one. */

@@ -1,10 +1,13 @@
 import { firstValueFrom, from, of } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { $st } from '@/base/texts/translate';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { Network } from '@/network/request/Network';
 import { toRouteQuote } from '@/onchain/records/operations';
 import { ETH_ADDRESS, toToken, toTokenSecurity, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
+import { recommendedSlippage } from './recommendedSlippage';
 import { maxEthOf, saleAmountOf, shareOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
 import { quoteRequestFor, swapQuote } from './swapQuote';
@@ -120,9 +123,15 @@ test.each<[string, SwapFacts, string[], boolean]>([
     [],
     false,
   ],
+  ['a tax on sales', { ...saleFacts, sellTax: '12' }, ['12% of this trade'], false],
   [
-    'a tax on sales',
-    { ...saleFacts, security: toTokenSecurity({ ...harmlessToken, sell_tax_percent: '12' }) },
+    'the higher tax of two tokens',
+    {
+      ...saleFacts,
+      out_token: coin,
+      sellTax: '6',
+      security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '12' }),
+    },
     ['12% of this trade'],
     false,
   ],
@@ -205,3 +214,20 @@ test.each([
 ])("checks are missing for a token whose creator's history %s: %s", (_, creator_history, expected) =>
   expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history }))).toBe(expected),
 );
+
+test('recommends a slippage that covers the taxes of both tokens, within the limit of the server', async () => {
+  const taxed = { ...coin, token_address: `0x${'1'.repeat(40)}` };
+  const other = { ...coin, token_address: `0x${'2'.repeat(40)}` };
+  setDependenciesForTests('http://localhost');
+  let limits: Record<string, string> = { [taxed.token_address]: '13', [other.token_address]: '0.5' };
+  vi.spyOn(Network, 'get').mockImplementation(
+    ({ data }) => of({ slippage: limits[(data as { token_address: string }).token_address] }) as never,
+  );
+  const recommended = (in_token: WalletToken, out_token: WalletToken) =>
+    firstValueFrom(from(recommendedSlippage({ in_token, out_token }).queryFn()));
+  expect(await recommended(taxed, other)).toBe('13.5');
+  expect(await recommended(eth, taxed)).toBe('13');
+  limits = { [taxed.token_address]: '40', [other.token_address]: '30' };
+  expect(await recommended(taxed, other)).toBe('50');
+  vi.restoreAllMocks();
+});

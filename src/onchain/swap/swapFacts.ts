@@ -29,6 +29,8 @@ export interface SwapFacts extends SwapPair {
   security?: TokenSecurity;
   /** The security checks failed to load. */
   isSecurityFailed: boolean;
+  /** Tax of the sold token's contract, in percent. ETH has none. */
+  sellTax?: string;
   /** Slippage limit in percent: the selected and the recommended one. */
   slippage?: string;
   recommendedSlippage?: string;
@@ -67,19 +69,24 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
     : token;
 };
 
-/** Tax of the token's contract on this trade, in percent. */
-export const taxOf = ({
-  in_token,
-  out_token,
-  security,
-}: Pick<SwapFacts, 'in_token' | 'out_token' | 'security'>): string =>
-  (tokenToCheck({ in_token, out_token }) === in_token
-    ? security?.sell_tax_percent
-    : security?.buy_tax_percent) ?? 'NaN';
+/** Known taxes of the tokens' contracts on this trade, in percent. Both tokens can have one. */
+export const taxesOf = ({ out_token, security, sellTax }: SwapFacts): string[] =>
+  [sellTax, isEth(out_token) ? undefined : security?.buy_tax_percent].flatMap((tax) =>
+    isKnownNumber(tax) ? tax : [],
+  );
+
+/** Part of the trade that all taxes take together, in percent. */
+export const totalTaxOf = (facts: SwapFacts): string => {
+  const remaining = taxesOf(facts).reduce(
+    (part, tax) => part.times(new SafeDecimal(100).minus(tax)).div(100),
+    new SafeDecimal(100),
+  );
+  return new SafeDecimal(100).minus(remaining).toFixed();
+};
 
 /**
  * Expected and minimum received amount of a quote, in whole tokens. Takes the decimals of the received token. Quotes don't contain
- * the `tax` that a token's contract takes, in percent.
+ * the `tax` that the tokens' contracts take, in percent.
  */
 export const quotedAmountsOf = (
   quote: RouteQuote | undefined,
@@ -87,7 +94,7 @@ export const quotedAmountsOf = (
   tax: string = '0',
 ) => ({
   amount: new SafeDecimal(convertWeiToEth(quote?.out_amount ?? 'NaN', decimals))
-    .times(new SafeDecimal(100).minus(isKnownNumber(tax) ? tax : 0))
+    .times(new SafeDecimal(100).minus(tax))
     .div(100)
     .toFixed(),
   minAmount: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
@@ -109,5 +116,5 @@ export const swapChoice = (facts: SwapFacts, is_auto: boolean): OperationChoices
     contract_address: approval?.contract_address || facts.quote.contract_address,
   };
   if (!quote || !fees || !isKnownNumber(balance) || !isKnownNumber(ethBalance)) return undefined;
-  return { in_token, out_token, quote, tax: taxOf(facts), fees, is_auto };
+  return { in_token, out_token, quote, tax: totalTaxOf(facts), fees, is_auto };
 };

@@ -12,6 +12,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { approvalGas } from './approvalGas';
 import { approveStatus } from './approveStatus';
+import { recommendedSlippage } from './recommendedSlippage';
 import type { SwapSettings } from './settings';
 import { isApproved, isEth, type SwapFacts, tokenToCheck } from './swapFacts';
 import { useSwapRouteInfo } from './swapQuote';
@@ -49,12 +50,17 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const ethBalance = useEthBalanceData();
   const gasPrice = useGasPrice();
   const recommended = useQuery({
-    ...WalletAccountService.getRecommendSlippage(checkedAddress ?? ''),
-    enabled: checkedAddress !== undefined,
+    ...recommendedSlippage({ in_token, out_token }),
+    enabled: pair !== undefined,
   });
   const security = useQuery({
     ...WalletAccountService.getTokenSecurityInfo(checkedAddress ?? ''),
     enabled: checkedAddress !== undefined,
+  });
+  const isTokenSold = in_token !== undefined && !isEth(in_token);
+  const soldSecurity = useQuery({
+    ...WalletAccountService.getTokenSecurityInfo(paidAddress),
+    enabled: isTokenSold,
   });
   const slippage = settings.newSlippage ?? recommended.data;
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
@@ -65,13 +71,12 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const [rejectedKey, setRejectedKey] = useState<string>();
   const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
 
-  const needsApproval = in_token !== undefined && !isEth(in_token);
   const approval = useQuery({
     ...approveStatus(paidAddress, route.quoteRequest?.in_amount ?? ''),
-    enabled: needsApproval && route.quoteRequest !== undefined,
+    enabled: isTokenSold && route.quoteRequest !== undefined,
     refetchInterval: (last) => (last?.approve_status === 'pending' ? approvalPollInterval : undefined),
   });
-  const isUnapproved = needsApproval && approval.data?.approve_status === 'unapproved';
+  const isUnapproved = isTokenSold && approval.data?.approve_status === 'unapproved';
   const gas = useQuery({
     ...approvalGas(paidAddress, approval.data?.contract_address ?? ''),
     enabled: isUnapproved,
@@ -93,6 +98,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     approval: approval.data,
     security: security.data,
     isSecurityFailed: !security.data && security.isError,
+    sellTax: soldSecurity.data?.sell_tax_percent,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered,
@@ -112,7 +118,8 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
       !facts.fees ||
       !isKnownNumber(facts.balance) ||
       !isKnownNumber(facts.ethBalance) ||
-      (needsApproval && !approval.data) ||
+      (isTokenSold && !approval.data) ||
+      soldSecurity.isLoading ||
       (!security.data && !facts.isSecurityFailed),
     isApproved: isPaymentApproved,
     /** Call this after each swap. A rejected retry shows that there was no earlier swap, so an approval is needed again. */

@@ -10,7 +10,7 @@ import {
   isApproved,
   isEth,
   quotedAmountsOf,
-  taxOf,
+  taxesOf,
   type SwapFacts,
   tokenToCheck,
   valueInUsd,
@@ -70,7 +70,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
   const { slippage = 'NaN', recommendedSlippage } = facts;
   // False if a token is sold for ETH: then, the sold token is checked.
   const isBought = tokenToCheck(facts) === out_token;
-  const tax = taxOf(facts);
+  const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const boughtValue = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
   // A quote can be rejected because the payment isn't approved yet, which is no problem. `balanceWarnings` reports missing ETH.

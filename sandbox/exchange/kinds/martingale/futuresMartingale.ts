@@ -2,8 +2,10 @@
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
+import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind, OpenOrder, TradingDesk } from '../../bots/bot';
+import type { ExchangeCore } from '../../core';
 import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
 import {
@@ -16,6 +18,7 @@ import {
   parseMoney,
   roundDown,
   sumOf,
+  zeroIfNegative,
 } from '../../money';
 import { pageOf } from '../../pages';
 import { createChangeRecords } from '../changeRecords';
@@ -41,6 +44,12 @@ const one = money(1);
 const rulesOf = (request: JsonObject): JsonObject => ({ ...request, ...jsonObjectsIn(request.portfolio)[0] });
 const investmentOf = ({ quote_investment, total_invest = quote_investment }: JsonObject): Money =>
   parseMoney(total_invest) ?? 0n;
+
+const minInvestmentOf = (rules: JsonObject, pair: Pair, core: ExchangeCore): Money => {
+  const price = core.priceOf(pair);
+  const firstOrderMargin = multiply(minQuantity(core, pair, price), price) / BigInt(leverageOf(rules, pair));
+  return multiply(firstOrderMargin, sumOfParts(partsOf(rules)));
+};
 
 const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject) => {
   const { pair } = desk;
@@ -178,8 +187,13 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
       isWaitingForUser = false;
       scheduleNextRound();
     },
-    /** Balance that is not needed as margin, and can be withdrawn. */
-    spare: () => book.spareOf(desk.botBalance(pair.quote)),
+    /** Balance that can be withdrawn: what isn't needed as margin, or for the smallest next round. */
+    spare: () => {
+      const balance = desk.botBalance(pair.quote);
+      return book.size()
+        ? book.spareOf(balance)
+        : zeroIfNegative(balance - margin - minInvestmentOf(settings, pair, desk.core));
+    },
     trigger: (entry: JsonObject) => {
       if (stops.change(entry)) return rounds.length > 0 && stops.watch();
       // Other entries change the price at which the first round starts.
@@ -210,13 +224,17 @@ export const futuresMartingale = (positions: Positions): Kind => ({
     const [leverage, investment] = [leverageOf(rules, pair), investmentOf(request)];
     if (!parseRatio(rules.take_profit_ratio) || !parseRatio(rules.price_scale_param))
       throw new RejectedRequestError(-3001, 'invalid steps');
-    const price = core.priceOf(pair);
-    const firstOrderMargin = multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
-    const minimum = multiply(firstOrderMargin, sumOfParts(partsOf(rules)));
+    const minimum = minInvestmentOf(rules, pair, core);
     if (investment < minimum) throw belowMinimumError(minimum);
     checkValue(pair, leverage, investment * BigInt(leverage));
     const margin = extraMarginOf(request);
-    const start = { pair, price: parseMoney(rules.condition) || price, investment, margin, leverage };
+    const start = {
+      pair,
+      price: parseMoney(rules.condition) || core.priceOf(pair),
+      investment,
+      margin,
+      leverage,
+    };
     return {
       minInvestment: minimum,
       funds: [[pair.quote, investment + margin]],

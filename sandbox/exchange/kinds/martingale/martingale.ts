@@ -1,11 +1,20 @@
 // Simulates spot martingale bots.
 
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
+import type { Pair } from '../../../market/pairs';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
-import { requirePair } from '../../core';
-import { formatMoney, type Money, multiply, parseMoney, smallestStep } from '../../money';
+import { type ExchangeCore, requirePair } from '../../core';
+import {
+  formatMoney,
+  type Money,
+  multiply,
+  parseMoney,
+  smallestStep,
+  sumOf,
+  zeroIfNegative,
+} from '../../money';
 import {
   aboveMaximumError,
   belowMinimumError,
@@ -15,23 +24,31 @@ import {
 } from '../shares';
 import { type Round, roundsToWire, runCoin, sharesIn, stepsOf } from './martingaleRounds';
 
+/** Number of coins that are traded at the same time. */
+const slotsOf = ({ coins, max_active_coins }: JsonObject): number => {
+  const { length } = jsonObjectsIn(coins);
+  return Math.min(Number(max_active_coins) || length, length);
+};
+
+/** Minimum investment for each coin that is traded at the same time. */
+const minInvestmentPerCoin = (request: JsonObject, { quote }: Pair, core: ExchangeCore): Money => {
+  const minOrder = minOrderSize(core, quote);
+  const minima = jsonObjectsIn(request.coins).map((coin) => {
+    const [steps, coinPair] = [stepsOf(coin), requirePair(core, coin.base, quote)];
+    if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
+      throw new RejectedRequestError(-3001, 'invalid steps');
+    const step = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals));
+    // One share of the investment must be worth at least twice the smallest possible order.
+    return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps));
+  });
+  return minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
+};
+
 /** Buys in growing steps while the price falls, and sells with a profit when it recovers. Then the next round begins. */
 export const martingale: Kind = {
   type: 'martingale',
   terms: (request, pair, core) => {
-    const coins = jsonObjectsIn(request.coins);
-    // Number of coins that are traded at the same time.
-    const slots = BigInt(Math.min(Number(request.max_active_coins) || coins.length, coins.length));
-    const minOrder = minOrderSize(core, pair.quote);
-    const minima = coins.map((coin) => {
-      const [steps, coinPair] = [stepsOf(coin), requirePair(core, coin.base, pair.quote)];
-      if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
-        throw new RejectedRequestError(-3001, 'invalid steps');
-      const step = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals));
-      // One share of the investment must be worth at least twice the smallest possible order.
-      return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps)) * slots;
-    });
-    const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
+    const minimum = minInvestmentPerCoin(request, pair, core) * BigInt(slotsOf(request));
     const investment = investmentOf(request);
     if (!minimum || investment < minimum) throw belowMinimumError(minimum);
     return { funds: [[pair.quote, investment]], minInvestment: minimum };
@@ -46,7 +63,7 @@ export const martingale: Kind = {
     let cashAtEnd = 0n;
 
     const coinSettings = jsonObjectsIn(request.coins).map((coin) => ({ ...coin }));
-    const slots = Math.min(Number(request.max_active_coins) || coinSettings.length, coinSettings.length);
+    const slots = slotsOf(request);
     const coins = coinSettings.map((coin) => {
       const runner: ReturnType<typeof runCoin> = runCoin(desk, coin, {
         budget: () => desk.invested() / BigInt(slots),
@@ -87,10 +104,16 @@ export const martingale: Kind = {
     for (const coin of coins.slice(0, slots)) coin.start();
     watchStops();
 
-    /** Cash that isn't reserved for further orders of running rounds. Only this can be withdrawn. */
+    /**
+     * Cash that isn't reserved for further orders of running rounds, or as the minimum for those that wait for their start. Only
+     * this can be withdrawn.
+     */
     const idleFunds = () => {
-      const idleAmount = desk.botBalance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
-      return idleAmount > 0n ? idleAmount : 0n;
+      const waitingRounds = slots - rounds.filter(({ finish }) => !finish).length;
+      const reserved =
+        sumOf(coins, (coin) => coin.needed()) +
+        minInvestmentPerCoin(request, desk.pair, desk.core) * BigInt(waitingRounds);
+      return zeroIfNegative(desk.botBalance(quote) - reserved);
     };
     const currentRound = () => rounds.findLast(({ finish }) => !finish);
     return {

@@ -6,9 +6,7 @@ import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { isPendingOff } from '@/market/pair/isPendingOff';
-import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
-import { DateUtils } from '@/network/date/DateUtils';
+import { delistingText } from '@/market/views/pair/delistingText';
 
 /** Warnings about the pairs of a running bot: maintenance and upcoming delistings. */
 export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
@@ -27,9 +25,9 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
   const delistingTips = (displayedPair ? [displayedPair] : symbols).flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
-    if (!symbol.off_at || !isPendingOff(symbol) || !bot || isCopiedStrategy(bot)) return [];
-    const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
-    const text = st('bot_card_leaves', { pair: displayNameOf(symbol), time });
+    if (!bot || isCopiedStrategy(bot)) return [];
+    const text = delistingText(symbol, st);
+    if (text === undefined) return [];
     // Closing would also sell the coins of all other pairs. Of these bots, only baskets can replace a single coin.
     return [{ level: 'warning', text, action: pairs.length > 1 ? 'basket' : 'close' }];
   });

@@ -23,6 +23,8 @@ const pairs = ['BTC', 'ETH', 'SOL', 'XRP'].map((coin) =>
 beforeAll(() =>
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...EmptyExchangeSymbolData.spotSymbolData, isLoaded: true },
+    futurePSymbolData: { ...EmptyExchangeSymbolData.futurePSymbolData, isLoaded: true },
     allSymbols: pairs,
     symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
   }),

@@ -28,9 +28,9 @@ const { spotSymbolData, memeSymbolData, futurePSymbolData } = EmptyExchangeSymbo
 const catalogue: ExchangeSymbolData = {
   allSymbols: pairs,
   symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
-  spotSymbolData: { ...spotSymbolData, symbols: pairs.slice(1, 2) },
-  memeSymbolData: { ...memeSymbolData, symbols: pairs.slice(3) },
-  futurePSymbolData: { ...futurePSymbolData, symbols: [pairs[0]!, pairs[2]!] },
+  spotSymbolData: { ...spotSymbolData, symbols: pairs.slice(1, 2), isLoaded: true },
+  memeSymbolData: { ...memeSymbolData, symbols: pairs.slice(3), isLoaded: true },
+  futurePSymbolData: { ...futurePSymbolData, symbols: [pairs[0]!, pairs[2]!], isLoaded: true },
 };
 
 beforeAll(() => SymbolDataProvider.data$.next(catalogue));

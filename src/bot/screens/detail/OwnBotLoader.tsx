@@ -6,7 +6,7 @@ import { botQueryKey, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isUnknown } from '@/change/change';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -23,8 +23,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   const st = useStr();
   // Keeps the bot up to date while the page is visible.
   useLiveBots();
-  // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   // Also updated by `readBot`, which stores each bot that it loads.
   const bot = useBotOrder(id);
   const botQuery = useQuery({

@@ -24,7 +24,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { Card } from '@/component/layout/Card';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
@@ -102,8 +102,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
 export const AttachedBot = ({ bot: reference, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Reading the bot's prices requires the decimals of the pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   const isActive = usePageActive();
   const { data, error, isSuccess, refetch } = useQuery({
     ...publishedBot(reference),

@@ -10,7 +10,7 @@ import {
 import { BotUnavailable } from '@/bot/screens/components/BotUnavailable';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { useQuery } from '@/network/query/useQuery';
 
@@ -25,8 +25,7 @@ interface Props {
 /** Loads a published bot and renders its children with it. */
 export const PublishedBotLoader = ({ bot: reference, skeleton, children }: Props) => {
   const st = useStr();
-  // Reading the bot's prices requires the decimals of the pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   const isActive = usePageActive();
   const { data, error, isSuccess, refetch } = useQuery({
     ...publishedBot(reference ?? { id: '', type: '' }),

@@ -106,6 +106,7 @@ const Analysis = () => {
   const [coin, setCoin] = useState<BenchmarkCoin>('BTC');
   const { firstDay, lastDay, days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } =
     useProfitAnalysis(period, coin);
+  const isOutdatedNone = days?.length === 0 && Boolean(error);
   const isCustomPeriod = typeof period === 'object';
   /** Selects the first day, then the last one. They can be selected in any order. */
   const chooseDays = () => {
@@ -144,8 +145,10 @@ const Analysis = () => {
             { title: st('profit_analysis_total'), value: profitText(totalPnl) },
           ]}
         />
-        {!days && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />}
-        {days?.length === 0 && <EmptyComponent text={st('profit_analysis_none')} />}
+        {(!days || isOutdatedNone) && (
+          <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />
+        )}
+        {days?.length === 0 && !isOutdatedNone && <EmptyComponent text={st('profit_analysis_none')} />}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}
         {days && <CoinComparison days={days} benchmark={benchmark} coin={coin} onChooseCoin={setCoin} />}

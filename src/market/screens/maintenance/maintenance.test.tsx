@@ -9,6 +9,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { MarketHoursNotice } from '@/market/screens/coin/tradeTime/MarketHoursNotice';
 import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -47,6 +48,13 @@ test('forms and cards show a notice while their pair is stopped', () => {
   expect(screen.queryByText('card')).toBeNull();
   respondWith([]);
   expect(document.body.textContent).toBe('card');
+});
+
+test('the notice of a pair announces its delisting until then', () => {
+  const { rerender } = render(<MarketHoursNotice symbol={{ ...pair, off_at: Date.now() + 60000 }} />);
+  expect(screen.getByRole('status').textContent).toMatch(/^DOT\/BTC leaves the market on /);
+  rerender(<MarketHoursNotice symbol={{ ...pair, off_at: Date.now() - 60000 }} />);
+  expect(screen.queryByRole('status')).toBeNull();
 });
 
 test('opens a sheet instead of an action on a stopped pair', async () => {

@@ -1,7 +1,7 @@
 import { loadTexts } from '@/base/texts/loadTexts';
 import { lazyView } from '@/component/loading/lazyView';
 
-/** Notice for forms of other areas if a pair's market is closed, or if the pair can't be traded. */
+/** Notices for pages of other areas if a pair can't be traded now, or will be delisted. */
 export const { View: MarketNotice } = lazyView(
   async () => {
     const [{ MarketHoursNotice }] = await Promise.all([

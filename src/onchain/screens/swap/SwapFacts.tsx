@@ -13,8 +13,8 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import {
   quotedAmountsOf,
   type SwapFacts as Facts,
-  taxOf,
   tokenToCheck,
+  totalTaxOf,
   valueInUsd,
 } from '@/onchain/swap/swapFacts';
 import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
@@ -72,7 +72,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const { error, colorWarning } = useTheme();
   const format = useWalletFormatters();
   const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
-  const bought = quotedAmountsOf(quote, out_token, taxOf(facts));
+  const bought = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';

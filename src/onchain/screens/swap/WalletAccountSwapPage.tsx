@@ -21,7 +21,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { defaultSwapSettings, type SwapSettings } from '@/onchain/swap/settings';
-import { quotedAmountsOf, taxOf, valueInUsd } from '@/onchain/swap/swapFacts';
+import { quotedAmountsOf, totalTaxOf, valueInUsd } from '@/onchain/swap/swapFacts';
 import { useSwap } from '@/onchain/swap/useSwap';
 import { useSwapTokens } from '@/onchain/swap/useSwapTokens';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
@@ -55,7 +55,7 @@ const Swap = () => {
   });
   const swap = useSwap({ in_token, out_token, amount, settings, otherQueries: [...tokenQuery, outBalance] });
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
-  const bought = facts ? quotedAmountsOf(facts.quote, facts.out_token, taxOf(facts)).amount : 'NaN';
+  const bought = facts ? quotedAmountsOf(facts.quote, facts.out_token, totalTaxOf(facts)).amount : 'NaN';
 
   // Another paid token clears the amount, which was entered for the previous one. `choose` reverses the pair if the selected
   // token is that of the other side.

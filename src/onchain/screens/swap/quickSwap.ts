@@ -15,6 +15,7 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import { approvalGas } from '@/onchain/swap/approvalGas';
 import { approveStatus } from '@/onchain/swap/approveStatus';
 import type { QuickSwapSetting } from '@/onchain/swap/quickSetting';
+import { recommendedSlippage } from '@/onchain/swap/recommendedSlippage';
 import type { SwapSettings } from '@/onchain/swap/settings';
 import { saleAmountOf } from '@/onchain/swap/swapAmounts';
 import {
@@ -65,13 +66,16 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   const { fromCoin, toCoin, settings } = swap;
   const addresses = [fromCoin.token_address, toCoin.token_address];
   const checkedToken = tokenToCheck({ in_token: fromCoin, out_token: toCoin }).token_address;
-  const [prices, balance, ethBalance, recommended, gasPrice, security] = await Promise.all([
+  const [prices, balance, ethBalance, recommended, gasPrice, security, soldSecurity] = await Promise.all([
     queries.fetch(WalletAccountService.getAssetPriceList(addresses.toSorted())),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(fromCoin.token_address)),
     queries.fetch(WalletAccountService.getTokenBalanceInfo(ETH_ADDRESS)),
-    fetchOrError(WalletAccountService.getRecommendSlippage(checkedToken)),
+    fetchOrError(recommendedSlippage({ in_token: fromCoin, out_token: toCoin })),
     queries.fetch(WalletAccountService.getGasPrice()),
     fetchOrError(WalletAccountService.getTokenSecurityInfo(checkedToken)),
+    isEth(fromCoin)
+      ? undefined
+      : fetchOrError(WalletAccountService.getTokenSecurityInfo(fromCoin.token_address)),
   ]);
   const pair = { in_token: withPrice(fromCoin, prices), out_token: withPrice(toCoin, prices) };
   const { in_token } = pair;
@@ -98,6 +102,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
     approval,
     security: security.data,
     isSecurityFailed: security.data === undefined,
+    sellTax: soldSecurity?.data?.sell_tax_percent,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered: swap.isUnanswered ?? wasUnanswered,

@@ -2,8 +2,10 @@ import ShieldCheck from 'lucide-react-native/icons/shield-check';
 import { type ReactNode, useEffect, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KycLevel } from '@/account/client/KycLevel';
+import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
+import { useKYCFinalFailedInfo } from '@/account/kyc/useKYCFinalFailedInfo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
 import { AccountSecurityBind } from '@/account/views/AccountSecurityBind';
@@ -43,14 +45,37 @@ const IdentityNotice = () => {
   const st = useStr();
   const style = useStyle(styles);
   const locale = useLocale();
-  const { userId = '' } = useAccountInfo();
+  const account = useAccountInfo();
   const kycData = useKycData();
+  const finalRejection = useKYCFinalFailedInfo(kycData);
   const startVerification = () => {
     if (kycData?.kycLevel === KycLevel.lv1)
       // `undefined` and `false` have no effect.
-      void startKYCLevelTwo(undefined, userId, kycData, st, locale, false, 'withdraw');
+      void startKYCLevelTwo(undefined, account.userId ?? '', kycData, st, locale, false, 'withdraw');
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
+  // Level 1 remains available after a rejection of level 2, and is enough for some users.
+  if (finalRejection !== undefined && enableDWTradeNeedKYCLevel(account, kycData) === KycLevel.lv2)
+    return (
+      <FormPage
+        contentContainerStyle={style.notice}
+        footer={
+          <PageFooter>
+            <VButton
+              type={VButtonType.primary}
+              text={st('dw_warning_contact')}
+              onPress={() => navigate('SupportPage')}
+              block
+            />
+          </PageFooter>
+        }
+      >
+        <VerifyGuideInfo
+          title={st('kyc_state_failed')}
+          desc={finalRejection}
+        />
+      </FormPage>
+    );
   return (
     <FormPage
       contentContainerStyle={style.notice}

@@ -45,9 +45,9 @@ afterAll(async () => {
 const chainsOf = (name: string) => sandboxCoins.filter(({ coin }) => coin === name);
 const targetAddress = `0x${'ab'.repeat(20)}`;
 
-const signIn = () =>
+const signIn = (riskLevel: AccountRiskLevel = AccountRiskLevel.low) =>
   signInForTests(sandbox.origin, signedIn, {
-    riskLevel: AccountRiskLevel.low,
+    riskLevel,
     accounts: [{ account: 'a@velkor.test', account_type: AccountType.email, account_info_tag: 'master' }],
     otpState: OtpState.BOUND,
   });
@@ -204,6 +204,24 @@ test('rejects an amount above the daily limit before the verification', async ()
   expect(problem.textContent).toBe('At most $30.12 now.');
   limits.mockRestore();
   refreshRemainingQuota();
+});
+
+test('after a final rejection of the required identity check, shows the reason instead of offering the check', async () => {
+  await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
+    method: 'POST',
+    headers: { authorization: demoAccount.awsToken, 'content-type': 'application/json' },
+    body: JSON.stringify({ isPassed: false }),
+  });
+  onTestFinished(async () => {
+    await sandbox.simulate('wallet/state', { kyc_level: 1 });
+    refreshKycData({ origin: 'test' });
+  });
+  signIn(AccountRiskLevel.high);
+  refreshKycData({ origin: 'test' });
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
+  await screen.findByText(/face and the photo.* can't repeat the check/);
+  expect(screen.queryByRole('button', { name: 'Verify identity' })).toBeNull();
+  await screen.findByRole('button', { name: 'Contact support' });
 });
 
 test('offers to raise the limits only below the highest identity level', async () => {

@@ -44,7 +44,8 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const startLevelTwo = useLevelTwo(kycData, kyc2From);
+  // `useKycFailure` resets a failed check before it starts the next one.
+  const startLevelTwo = useLevelTwo({ ...kycData, lv2Info: undefined }, kyc2From);
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
   const { icon, tone, ...content } = contentByState[state];

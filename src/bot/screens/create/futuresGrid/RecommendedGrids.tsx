@@ -50,7 +50,8 @@ const RecommendedGrids = ({ amount, onChoose }: Props) => {
   const st = useStr();
   const num = useNum();
   const query = useGridV4FuturesRecommendAI({ quote_investment: Number(amount), limit: count });
-  const { data: grids } = query;
+  // An earlier "none" doesn't hold after a failed request.
+  const grids = query.error && !query.data?.length ? undefined : query.data;
   const percentOf = (rate?: string) => num(rate, { style: 'percent', precision: 2 });
   return (
     <SheetFrame title={st('futures_grid_recommended', { amount: num(amount, { coin: 'USDT' }) })}>

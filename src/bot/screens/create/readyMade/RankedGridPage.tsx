@@ -12,7 +12,7 @@ import { BotCreation } from '@/bot/screens/create/CreateBotPage';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { presetFormOf } from './presetFormOf';
 import { PrivateSettings } from './PrivateSettings';
@@ -64,8 +64,7 @@ const PresetForm = ({ bot, order, copyType, from, rankedFor }: FormProps) => {
 export const PresetGridLoader = ({ bot: reference, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Reading the bot's prices requires the decimals of the pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   const botQuery = useQuery({ ...publishedBot(reference), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
   const isRanked = props.copyType === 'ratio_rank';

@@ -1,6 +1,7 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { EmptyExchangeSymbolData } from '@/market/catalogue/ExchangeSymbolData';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
@@ -10,8 +11,11 @@ exchangeForTests();
 
 test('shows the owner of a shared portfolio, and the price changes of its coins since its start', async () => {
   const pairs = ['BTC/USDT', 'ETH/USDT', 'SOL/USDT'].map((symbol) => pairForTests(symbol));
+  const { spotSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
   SymbolDataProvider.data$.next({
-    ...SymbolDataProvider.data$.value,
+    ...EmptyExchangeSymbolData,
+    spotSymbolData: { ...spotSymbolData, isLoaded: true },
+    futurePSymbolData: { ...futurePSymbolData, isLoaded: true },
     allSymbols: pairs,
     symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
   });

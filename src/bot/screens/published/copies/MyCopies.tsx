@@ -17,7 +17,7 @@ import { BotCard } from '@/bot/screens/card/BotCard';
 import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
 import { PagedList } from '@/component/list/PagedList';
 import { RowVisibility } from '@/component/list/rowVisibility';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 
 const openEnded = () => openBotTab('botOrderList', { status: 'history' });
@@ -47,8 +47,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   const { accent, fill } = useTheme();
   // Keeps the copies up to date while the page is visible.
   useLiveBots();
-  // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useCanReadRecords();
   const { data, error, isFetching, refetch } = useQuery({ ...ownCopies(bot), enabled: hasMarkets });
   const ids = data ?? [];
   // Loads the leader's latest changes, which the cards display.

@@ -9,7 +9,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount';
-import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { isRejection } from '@/network/request/isRejection';
 import { OrderParams } from './OrderParams';
@@ -54,8 +54,7 @@ const Tabs = ({ order }: TabProps) => {
 
 const Position = ({ id }: { id: string }) => {
   const st = useStr();
-  // The market data is needed to read the record, as some pairs are displayed inverted.
-  const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  const hasMarkets = useIsMarketLoaded('.PERP');
   const isActive = usePageActive();
   const { order, error, refetch } = useOneClickRecord(id, hasMarkets && isActive);
   if (!hasMarkets) return <MarketsPlaceholder />;

@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useServerTime } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolMaintainTips } from '@/market/screens/maintenance/SymbolMaintainTips';
+import { DelistingTip, SymbolMaintainTips } from '@/market/screens/maintenance/SymbolMaintainTips';
 import { second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
 import { detectRuleType, getTradeTimeHint, type TradeTimeHint } from './tradeTimeHint';
@@ -63,7 +63,10 @@ interface Props {
   isInset?: boolean;
 }
 
-/** Notice if a pair's market is closed, or will soon open or close. Otherwise explains why the pair can't be traded, if so. */
+/**
+ * Notices if a pair's market is closed, or will soon open or close, or else if the pair can't be traded now; and if it will be
+ * delisted.
+ */
 export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const style = useStyle(styles);
   const margin = !isInset && style.margin;
@@ -71,11 +74,17 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const hasHours = rule !== undefined && !rule.is7x24;
   const time = useServerTime(usePageActive() && hasHours ? second : undefined);
   const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
-  if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={margin} />;
   return (
-    <View style={margin}>
-      <Hint {...hint} pairKey={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
-    </View>
+    <>
+      {hint ? (
+        <View style={margin}>
+          <Hint {...hint} pairKey={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
+        </View>
+      ) : (
+        <SymbolMaintainTips symbolInfo={symbol} style={margin} />
+      )}
+      <DelistingTip symbol={symbol} style={margin} />
+    </>
   );
 };
 

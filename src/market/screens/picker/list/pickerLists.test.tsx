@@ -22,6 +22,7 @@ const listOf = (symbols: ExchangeSymbol[]) => ({
   symbols,
   map: new Map(symbols.map((symbol) => [symbol.symbol, symbol])),
   quotes: ['USDT'],
+  isLoaded: true,
 });
 const spot = ['ETH/USDT', 'BTC/USDT', 'ADA/USDT'].map((symbol) => pair(symbol));
 const memes = ['DOG/USDT', 'CAT/USDT'].map((symbol) =>

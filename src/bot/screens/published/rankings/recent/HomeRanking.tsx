@@ -39,8 +39,10 @@ const RobotProfitRanking = ({ data, error, onRetry, emptyText, isRanked }: ListP
   return (
     <View style={style.rows}>
       {!data && !error && <SkeletonRows />}
-      {!data && Boolean(error) && <InlineRetry error={error} onRetry={onRetry} style={style.empty} />}
-      {data?.length === 0 && <EmptyComponent drawing="sheet" text={emptyText} style={style.empty} />}
+      {!data?.length && Boolean(error) && <InlineRetry error={error} onRetry={onRetry} style={style.empty} />}
+      {data?.length === 0 && !error && (
+        <EmptyComponent drawing="sheet" text={emptyText} style={style.empty} />
+      )}
       {data && data.length > 0 && (
         <StableRows>
           {data.slice(0, Order_Limit).map((bot, index) => (
