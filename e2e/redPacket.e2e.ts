@@ -35,7 +35,7 @@ test('sends a red packet once after a lost response, and a guest signs up from i
       await signIn(page, friendSignIn);
       // Balance of this user in the sandbox's demo data.
       await waitForAvailable(page, '1,500.00 USDT');
-      await page.getByRole('textbox', { name: 'Number of packets' }).fill('5');
+      await page.getByRole('textbox', { name: 'Number of shares' }).fill('5');
       await page.getByRole('textbox', { name: 'Amount in all' }).fill('50');
       // Even a double click opens only one confirmation.
       await page.getByRole('button', { name: 'Send 50 USDT' }).dblclick();

@@ -876,7 +876,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'open:ReminderAllListPage',
     'Delete: …',
   ),
-  'rewards.sendPacket': spends('open:RedPacketCreation', 'fill:Number of packets=5', 'fill:Amount in all=50'),
+  'rewards.sendPacket': spends('open:RedPacketCreation', 'fill:Number of shares=5', 'fill:Amount in all=50'),
   // The amount is random, and only shown afterwards.
   'rewards.openPacket': {
     ...returns('open:RedPacket', 'fill:Code of the packet=HAPPYNEWYEAR', 'See the packet', 'Open'),

@@ -5,7 +5,7 @@ const frozenFields = [
   ['frozen_by_order', 'order_history_manual'],
   ['frozen_by_moveout', 'frozen_coin_earn'],
   ['frozen_by_coinout', 'frozen_coin_withdraw'],
-  ['frozen_by_risk', 'frozen_coin_checked'],
+  ['frozen_by_risk', 'unfreeze_held'],
 ] as const satisfies [keyof CoinRow, PlainMessageId][];
 
 /** Frozen parts of a coin in the spot account, by reason. */

@@ -14,6 +14,7 @@ import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import { changeCard } from '@/card/changeCard';
 import { findExceededLimit, limitCoin, limitNames } from '@/card/money/spendingLimits';
 import { payCardApi } from '@/card/requests';
+import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Approval, ApprovalStatus, Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useCardBalance } from '@/card/useCards';
@@ -92,6 +93,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   /** The issuer will probably decline the payment because of this limit, even if the user approves it. */
   const limit = useExceededLimit(card, approval, isOpen);
   const { free = 'NaN', coin = limitCoin } = useCardBalance(card).balance ?? {};
+  const canPay = card.status === 'ACTIVE' && !(Number(approval.cost) > Number(free));
   const availableText = useHiddenAmounts() ? mask : amount(free, coin);
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>
@@ -112,6 +114,8 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
           if (finalStatus === 'PASS' && decision === 'REJECT')
             toast($st('pay_card_visa_verify_status_PASS'), 3000);
           else if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
+          // The issuer declines the payment, so the user can't complete it in the shop.
+          else if (finalStatus === 'PASS' && !canPay) toast($st('pay_card_visa_verify_status_PASS'), 3000);
           else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
         },
       },
@@ -140,6 +144,11 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
           </ShrinkingText>
           {isOpen && <TimeLeft {...countdown} />}
         </View>
+        {isOpen && (
+          <View style={style.cardStatus}>
+            <StatusNotice card={card} />
+          </View>
+        )}
         <View style={style.rows}>
           <ParamsList
             omitEmpty
@@ -241,6 +250,7 @@ const styles = createStyles((t) => ({
   time: { width: 160, alignItems: 'center', gap: 8, marginTop: 8 },
   timeText: { ...font.label, fontVariant: ['tabular-nums'] },
   timeBar: { alignSelf: 'stretch' },
+  cardStatus: { alignSelf: 'stretch', marginTop: 12 },
   rows: {
     alignSelf: 'stretch',
     marginTop: 24,

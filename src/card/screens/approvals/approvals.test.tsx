@@ -57,6 +57,16 @@ test('warns after approving a payment that exceeds a spending limit', async () =
   expect(await screen.findByText(/limit \(Per payment: [\d,]+ USDT\)/)).toBeTruthy();
 });
 
+test('an approval with a frozen card does not send the user back to the shop', async () => {
+  const { id, card_id, sandbox } = await askForPayment();
+  await sandbox.simulate('card/status', { card_id, status: 'FROZEN' });
+  const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
+  await screen.findByText('Frozen: new payments are declined.');
+  await user.click(await findEnabledButton('Approve'));
+  await waitFor(() => expect(screen.getAllByText('Approved').length).toBe(2));
+  expect(screen.queryByText(/Go back to the shop/)).toBeNull();
+});
+
 test('reports a timeout if the user approves too late', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });

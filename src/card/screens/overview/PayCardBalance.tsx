@@ -10,11 +10,13 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { canMoveMoney, canReceiveMoney } from '@/card/kinds';
 import { useCardDebt } from '@/card/money/useCardDebt';
+import { payCardApi } from '@/card/requests';
 import type { Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { useCardBalance } from '@/card/useCards';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { usePagedList } from '@/component/list/usePagedList';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -50,8 +52,10 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const isHidden = useHiddenAmounts();
   const { free, frozen, coin = 'USDT' } = balance ?? {};
   const isEmpty = Number(free) === 0;
-  // The debt of all cards from this issuer: if there are several, this one may owe nothing.
-  const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
+  const { listData: payments } = usePagedList(payCardApi.getPayments(card));
+  // The debt is that of all cards from this issuer. A card with money or without payments owes nothing.
+  const canOwe = card.is_owner && isEmpty && Boolean(payments?.length);
+  const debt = useCardDebt(card.issuer, usePageActive() && canOwe);
   const canReceive = canReceiveMoney(card);
   const canMove = canMoveMoney(card) && (canReceive || !isEmpty);
   return (
@@ -103,7 +107,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
       {Number(frozen) > 0 && (
         <FrozenAmount text={st('card_move_held', { amount: isHidden ? mask : amount(frozen, coin) })} />
       )}
-      {isEmpty && debt !== undefined && (
+      {debt !== undefined && (
         <Text role="status" style={style.debt}>
           {st('card_debt', { amount: isHidden ? mask : owed(debt, coin) })}
         </Text>

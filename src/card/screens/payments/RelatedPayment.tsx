@@ -41,7 +41,7 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
   const { statusText } = useTranslateStatus(payment);
   // An adjustment is the later payment of an amount that the balance didn't cover.
   const isLatePayment = payment.kind === 'ADJUSTMENT';
-  const doneText = st(isLatePayment ? 'sLend_order_had_repay_title' : 'card_payment_returned');
+  const isReturned = payment.status === 'SUCCESS' && !isLatePayment;
   return (
     <TouchableOpacity role="link" onPress={openPayment(payment)} style={style.row}>
       <Text style={style.title}>
@@ -49,7 +49,7 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
       </Text>
       <View style={style.end}>
         <Text style={style.value}>
-          {payment.status === 'SUCCESS' ? doneText : statusText} {displayCryptoAmount}
+          {isReturned ? st('card_payment_returned') : statusText} {displayCryptoAmount}
         </Text>
         <Text style={style.time}>{year_second(payment.create_at)}</Text>
       </View>

@@ -47,6 +47,7 @@ test('shows missing amounts as "--" and all amounts without a sign', () => {
 test.each([
   ['C', 'PENDING', '-', 'Held', '#FFBC08'],
   ['A', 'PENDING', '-', 'Held', 'green'],
+  ['A', 'SUCCESS', '-', 'Repaid', 'green'],
   ['NEW', 'PENDING', '-', 'Held', 'green'],
   ['C', 'FAIL', '-', 'Declined', 'error'],
   ['R', 'FAIL', '+', 'Refund failed', 'secondary'],

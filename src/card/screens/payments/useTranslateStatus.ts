@@ -11,6 +11,8 @@ const paymentTexts: StatusTexts = {
   FAIL: 'visa_transaction_status_FAIL',
   RELEASED: 'visa_transaction_status_RELEASED',
 };
+/** For amounts that the balance didn't cover. They are part of an earlier payment, which is already listed as paid. */
+const repaymentTexts: StatusTexts = { ...paymentTexts, SUCCESS: 'sLend_order_had_repay_title' };
 const refundTexts: StatusTexts = {
   PENDING: 'visa_transaction_refund_PENDING',
   SUCCESS: 'visa_transaction_refund_SUCCESS',
@@ -27,6 +29,7 @@ const creditTexts: StatusTexts = {
 
 const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
   if (kind === 'CREDIT') return creditTexts;
+  if (kind === 'ADJUSTMENT') return repaymentTexts;
   return kind === 'REFUND' || kind === 'REVERSAL' ? refundTexts : paymentTexts;
 };
 

@@ -19,7 +19,7 @@ import {
   type BonusTaskRegisterResult,
   taskLockKey,
 } from '@/rewards/bonuses/tasks';
-import { BonusRegisterFailedReason } from '@/rewards/bonuses/terms';
+import { BonusRegisterFailedReason, BonusStatus } from '@/rewards/bonuses/terms';
 import {
   getBonusClaimSuccessTipsConfig,
   getBonusRegisterFailedTipsConfig,
@@ -27,6 +27,7 @@ import {
 } from '@/rewards/bonuses/tips';
 import { BonusLoadingSheet } from './BonusLoadingSheet';
 import { BonusStateView } from './BonusStateView';
+import ClaimSheet from './ClaimSheet';
 
 interface Props {
   task_id: string;
@@ -65,6 +66,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
 
   // If the task can't be loaded, the user can still take part in it.
   const { task_registered = false, failed_reason } = registration ?? loadedTask ?? {};
+  // Collected, used and expired bonuses have their own texts and actions. `onRegister` is for tasks without a registration.
+  if (task_registered && bonus?.bonus_id && bonus.status !== BonusStatus.un_collect)
+    return <ClaimSheet bonus_id={bonus.bonus_id} onRegister={onDone} onDone={onDone} />;
   const data = { task_registered, failed_reason, bonus, task };
   const closeAnd = (action: () => void) => () => {
     onDone();

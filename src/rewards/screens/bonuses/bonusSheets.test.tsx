@@ -90,6 +90,12 @@ test.each([
     await tap('Collect 5 USDT');
     await screen.findByText(expectedText);
     expect(post).toHaveBeenCalledTimes(2);
+    if (expectedText !== 'Your bonus is ready') return;
+    // The same link then shows what the bonus is for, instead of collecting it again.
+    act(discardSheets);
+    act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
+    await screen.findByText(expectedText);
+    expect(screen.queryByRole('button', { name: /Collect/ })).toBeNull();
   },
 );
 

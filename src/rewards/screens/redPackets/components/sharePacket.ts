@@ -28,7 +28,13 @@ const posterOf = (packet: ShareablePacket): PosterData => ({
       tone: 'plain',
     },
   }),
-  rows: [{ title: $st('red_packet_code'), value: packet.token }],
+  rows: [
+    { title: $st('red_packet_code'), value: packet.token },
+    // The amount is the total, of which each user gets a share.
+    ...(packet.totalCount === undefined
+      ? []
+      : [{ title: $st('red_packet_count'), value: $num(packet.totalCount) }]),
+  ],
   link: linkOf(packet),
   scanText: $st('red_packet_poster_scan'),
   text: messageOf(packet),
