@@ -205,6 +205,8 @@ test('a funded stage pays for positions, and their result counts for the stage',
   await callSwitch('futures/stage', { funds: '1000' });
   await expect(open('1001')).rejects.toThrow('-2010');
   const { hm_order_id } = await open('500');
+  // The exchange gets the profit, too, so the position isn't part of the user's balance.
+  expect(JSON.stringify(await ask('balanceApiHostV2/balances_full'))).not.toContain(`"${hm_order_id}"`);
   await callSwitch('price', { coin: 'BTC', factor: 0.99 });
   await callSwitch('clock', { shift: 2000 });
   const { tracking } = await readStage();

@@ -177,16 +177,17 @@ const earnProductsOf = (sources: BalanceSources, userId: string) =>
     held: [held],
     value: worthOf(sources, [held]),
     group: 'lending' as const,
+    isLent: false,
   }));
 
-/** Running bots and earn products of a user, with their balances and value. */
+/** Running bots and earn products of a user, with their balances and value. `isLent`: the exchange gets the profit, too. */
 export const botsOf = (sources: BalanceSources, userId: string) => [
   ...runningBotsOf(sources, userId).map((holding) => {
     const { id, kind } = holding;
     const held = balancesOf(sources, holding);
     const value = worthOf(sources, held);
     const row = { hm_order_id: id, hm_order_type: kind.type, ...investmentOf(sources, holding, value, held) };
-    return { row, held, value, group: groupOf(kind) };
+    return { row, held, value, group: groupOf(kind), isLent: holding.loan?.isAllBack };
   }),
   ...earnProductsOf(sources, userId),
 ];

@@ -72,7 +72,9 @@ const groupsOf = (sources: BalanceSources, userId: string, language: string) => 
     value: multiply(usdPriceOf(sources, row.coin), money(row.assets)),
   }));
   // Newest first.
-  const bots = botsOf(sources, userId).toReversed();
+  const bots = botsOf(sources, userId)
+    .filter(({ isLent }) => !isLent)
+    .toReversed();
   const cards = cardGroupsOf(sources.ledger, userId);
   const groups: Group[] = [
     { type: 'spot', title: 'Spot', rows: spot.filter(({ row }) => !isMeme(row)) },

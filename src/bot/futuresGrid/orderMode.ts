@@ -1,6 +1,7 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/bot/terms';
+import { MultiRichUtils } from '@/futures/propTrading/multiRich';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
@@ -28,6 +29,16 @@ export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): 
 export const isFullyHedgingByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.cate_type === CateType.FULLY_HEDGING;
 
-/** Whether a bonus funds the whole grid. The bonus is returned at the end, so no funds can be added or withdrawn before. */
-export const isPaidByBonus = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
-  grid?.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;
+/**
+ * Whether a bonus funds the whole grid or one-click position. The bonus is returned at the end, so no funds can be added to a grid
+ * or withdrawn before.
+ */
+export const isPaidByBonus = ({
+  exchangeGridV4FuturesOrder: grid,
+  exchangeFSTOrder: position,
+}: ExchangeOrder): boolean =>
+  grid?.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS || position?.is_bonus === true;
+
+/** Whether a position trades with funds of the exchange, which also keeps them and their profit when it ends. */
+export const isPropTraded = ({ exchangeFSTOrder: position }: ExchangeOrder): boolean =>
+  MultiRichUtils.isRichOrder(position?.investment_from);

@@ -87,7 +87,7 @@ export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyO
 });
 
 export const OrderFSTCalcProfitUtils = {
-  /** The loss is limited to the investment. Percentages refer to the first investment, without later transfers. */
+  /** The loss is limited to the user's investment. Percentages refer to the first investment, without later transfers. */
   _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
     const { isRunning, quote, prices } = moment;
     let openProfit = new SafeDecimal(0);
@@ -103,7 +103,9 @@ export const OrderFSTCalcProfitUtils = {
     const unRealizedProfit = openProfit.toNumber();
     // `quote_amount` is the balance without the result of open positions.
     const total = new SafeDecimal(order.quote_amount).plus(openProfit).minus(invested).toNumber();
-    const totalProfit = Math.max(-invested.toNumber(), total);
+    // The exchange covers the loss of its bonus.
+    const maxLoss = order.is_bonus ? invested.minus(order.quote_invest) : invested;
+    const totalProfit = Math.max(0 - maxLoss.toNumber(), total);
     return {
       ...order,
       unRealizedProfit,

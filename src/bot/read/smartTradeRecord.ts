@@ -7,6 +7,7 @@ import {
   calculatedLaterFields,
   type Data,
   defineRecord,
+  flag,
   id,
   list,
   live,
@@ -35,6 +36,10 @@ const convertEntry = defineRecord({
 const convertFields = defineRecord({
   // `quote_invest` is the first investment, `quote_amount` the current balance without the result of the open position.
   quote_invest: numberOrNaN(),
+  /** A bonus of the exchange paid the investment. */
+  is_bonus: flag(),
+  /** Set for prop trading. */
+  investment_from: text(),
   // Omitted if they are 0.
   ...numbersOrZero('transfer_in', 'transfer_out'),
   ...live({

@@ -12,6 +12,7 @@ import {
   textFigure,
 } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
 import { totalsOf } from '@/bot/profit/totals';
@@ -209,6 +210,7 @@ export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'
     return [
       { text: $st(isShort ? 'bot_card_short' : 'bot_card_long'), tone: isShort ? 'fall' : 'rise' },
       ...(leverage ? [{ text: `${$num(leverage)}x` }] : []),
+      ...(isPaidByBonus(bot) ? [{ text: $st('bot_card_bonus') }] : []),
     ];
   },
   figures: (bot) => {

@@ -536,6 +536,51 @@ test.each([
   },
 );
 
+/** Closes a one-click position that the exchange has paid for. `factor` changes the price before. */
+const closeLentPosition = (paid: JsonObject, isAllBack: boolean, factor: number) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
+  const before = availableBalance();
+  const position = openWithLoan(exchange, '1', { coin: 'USDT', amount: money(1000), isAllBack }, () =>
+    holdings.create('1', 'futures_lite', { ...requests.futures_lite, ...paid }),
+  );
+  step(factor);
+  const running = shown(holdings.toWire(position));
+  const { rows } = closeTermsOf(running, ratesFor(priceOf, perpetual));
+  const returned = rows.find(({ about }) => about === 'returned')?.value;
+  holdings.act('1', position.id, 'cancel', {});
+  const ended = shown(holdings.toWire(position));
+  return {
+    promised: returned === undefined ? undefined : amountsIn(returned)[0]?.amount,
+    payout: availableBalance() - before,
+    profit: totalProfitOf(ended)?.profit,
+    result: closedResult(ended, running),
+  };
+};
+
+test.each([
+  ['a gain', 1.1],
+  ['a loss', 0.9],
+])('a one-click position that a bonus has paid for pays out its profit after %s', (_, factor) => {
+  const { payout, ...shownAmounts } = closeLentPosition({ is_bonus: true }, false, factor);
+  expect(shownAmounts).toEqual({
+    promised: expect.closeTo(payout, 1),
+    // The exchange covers losses.
+    profit: expect.closeTo(payout, 6),
+    result: undefined,
+  });
+});
+
+test('closing a position of prop trading promises no payout', () => {
+  const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
+  expect(closeLentPosition(paid, true, 1.1)).toMatchObject({
+    promised: undefined,
+    payout: 0,
+    result: undefined,
+  });
+});
+
 test('a group pays out the sum of its bots in its own coin', () => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;

@@ -7,7 +7,7 @@ import { spendingOf } from '@/bot/card/presentations/singleTrades';
 import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import { coinsOfPlan } from '@/bot/detail/balances';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -152,14 +152,16 @@ const plannedTrade = calculation((bot, { spotFee }) => {
 }, true);
 
 type PositionBot = BotOf<'futures_smart_trade' | 'futures_lite'>;
-const position = calculation(({ exchangeFSTOrder: order }: PositionBot, { futuresFee }) => {
+const position = calculation((bot: PositionBot, { futuresFee }) => {
+  const { exchangeFSTOrder: order } = bot;
   const [openPosition] = order.portfolio;
   const cashFlow = openPosition
     ? openPosition.amount_long + openPosition.amount_short + openPosition.amount_settle
     : 0;
   // The unrealized profit minus the cash flow is the current value of the position.
   const fee = Math.abs(order.unRealizedProfit - cashFlow) * futuresFee;
-  return { quote: order.quote_amount + order.unRealizedProfit - fee, fee };
+  const balance = order.quote_amount + order.unRealizedProfit - fee;
+  return { quote: isPaidByBonus(bot) ? balance - order.quote_invest : balance, fee };
 });
 
 const group = calculation((bot: ContainerBot, { futuresFee }) => {
@@ -284,7 +286,7 @@ const calculations = byKind<Calculation>({
 });
 
 export interface ClosePayout {
-  /** Payout by coin. Empty if the split between the coins is unknown. */
+  /** Payout by coin. Empty in prop trading, and if the split between the coins is unknown. */
   sums: readonly PayoutAmount[];
   /** Fees for selling and closing, in the quote coin. */
   fee: number;
@@ -362,6 +364,7 @@ export const closePayout = (
   const saleFee = soldValue && soldValue * rates.spotFee;
   const conversionFee = closeMode === TO_USDT ? (quote + soldValue - saleFee) * rates.spotFee : 0;
   const fee = closingFee + saleFee + conversionFee;
+  if (isPropTraded(bot)) return { sums: [], fee };
   const result = quote + soldValue - saleFee - conversionFee - leaderAmountDue(bot, fee, rates);
   return {
     sums: [

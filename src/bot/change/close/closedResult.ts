@@ -1,7 +1,7 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { paidToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
 import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -17,11 +17,12 @@ const mixedPayouts: ReadonlySet<ExchangeOrder['orderType']> = new Set([
 ]);
 
 /**
- * A bonus is returned, and a locked grid gives away a part of its profit. A strategy of the user's own lead bot leaves its money in
- * that bot.
+ * A bonus is returned, prop trading pays nothing out, and a locked grid gives away a part of its profit. A strategy of the user's
+ * own lead bot leaves its money in that bot.
  */
 const hasOtherPayout = (bot: ExchangeOrder) =>
   isPaidByBonus(bot) ||
+  isPropTraded(bot) ||
   bot.copy_bot_order_id !== undefined ||
   bot.exchangeGridV4FuturesOrder?.locked_order === true ||
   mixedPayouts.has(bot.orderType);

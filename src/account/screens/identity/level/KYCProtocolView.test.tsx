@@ -7,13 +7,14 @@ import { KYCProtocolView } from './KYCProtocolView';
 beforeEach(() => void dispatch(AccountAction.signIn, { userId: '1', riskLevel: AccountRiskLevel.low }));
 
 test.each([
-  ['level 1', false, /Level 1Deposit coins, trade.+Level 2Also buy coins/],
+  ['level 1', {}, /Level 1Deposit coins, trade.+Level 2Also buy coins/],
   [
     'level 2, if the exchange requires it',
-    true,
+    { OnlyKyc2: true },
     /Level 1(?!Deposit).+Level 2Deposit coins, trade.+Also buy coins/,
   ],
-])('lists trading as a benefit of %s', (_level, OnlyKyc2, expected) => {
-  const { container } = render(<KYCProtocolView kycData={{ kycLevel: 0, lv2Info: undefined, OnlyKyc2 }} />);
+  ['no level, if the user is exempt', { userLevel: 99 }, /Level 1(?!Deposit).+Level 2(?!Deposit)/],
+])('lists trading as a benefit of %s', (_level, user, expected) => {
+  const { container } = render(<KYCProtocolView kycData={{ kycLevel: 0, lv2Info: undefined, ...user }} />);
   expect(container.textContent).toMatch(expected);
 });

@@ -5,7 +5,7 @@ import UserRound from 'lucide-react-native/icons/user-round';
 import { Text, View } from 'react-native';
 import { KycLevel } from '@/account/client/KycLevel';
 import type { KycData } from '@/account/kyc/KycData';
-import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
+import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -29,9 +29,12 @@ export const KYCProtocolView = ({ kycData }: { kycData: KycData }) => {
       limits && st('kyc_protocol_quota', { once: quotaText(limits.once), daily: quotaText(limits.daily) })
     );
   };
-  const tradingText = st('kyc_level_one_opens');
+  const account = useAccountInfo();
+  // Exempt users can trade without a level.
+  const isExempt = kycLevel === KycLevel.lv0 && enableDW_Trade(account, kycData);
+  const tradingText = isExempt ? undefined : st('kyc_level_one_opens');
   // Some users, and all of the sister edition, can't deposit, withdraw and trade before level 2.
-  const needsLevelTwo = enableDWTradeNeedKYCLevel(useAccountInfo(), kycData) === 2;
+  const needsLevelTwo = enableDWTradeNeedKYCLevel(account, kycData) === 2;
   return (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
