@@ -2,7 +2,14 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
+import {
+  areFeesDeducted,
+  isAwaitingTrigger,
+  isPaused,
+  isTrading,
+  yearlyGrid,
+  yearlyTotal,
+} from '@/bot/card/botState';
 import {
   investmentFigure,
   latestPriceFigure,
@@ -87,7 +94,10 @@ export const spotGrid: SpotGridPresentation = {
     // List cards show only the first six. `loanGrids` expects the investment first and the grid profit second.
     return [
       investmentFigure(parts.invested, coin),
-      profitFigure($st('bot_card_grid_profit'), parts.gridProfit, coin),
+      {
+        ...profitFigure($st('bot_card_grid_profit'), parts.gridProfit, coin),
+        meaning: areFeesDeducted(bot) ? $st('bot_card_grid_profit_text') : undefined,
+      },
       yearlyGrid(bot, grid.gridProfitPercent),
       ...(isDollars ? [] : yearlyTotal(bot, grid.totalProfitPercent)),
       ...(areRangesHidden(bot)

@@ -19,6 +19,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
 import { toTimestamp } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -340,6 +341,13 @@ export const withKeepingAdvised = (modes: readonly CloseModeTerms[]): CloseModeT
   ...modes.filter(({ key }) => key !== NOT_SELL),
 ];
 
+/** The exchange closes larger positions by several orders. */
+const isAboveOrderLimit = ({ exchangeGridV4FuturesOrder: grid, base, quote }: ExchangeOrder) => {
+  // `dumping` limits the quantity of market orders.
+  const { max } = SymbolDataProvider.getSymbol(base, quote)?.limit?.dumping ?? {};
+  return grid !== undefined && Number(max) > 0 && Math.abs(grid.position) > Number(max);
+};
+
 /** Contents of the closing sheet. Without `rates`, amounts that depend on prices are "--". */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const { modes: modesOf, rows: rowsOf } = sheetContents(bot.orderType) ?? plainBot;
@@ -348,6 +356,7 @@ export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: He
     rows: [...rowsOf(bot, rates, side), ...(modes.length ? [] : payoutRows(bot, rates, side))],
     modes,
     notes: [
+      ...(isAboveOrderLimit(bot) ? [$st('bot_close_large')] : []),
       ...alsoClosedNotes([bot]),
       // A strategy of the user's own lead bot.
       ...(bot.copy_bot_order_id === undefined ? [] : [$st('bot_close_strategy_money')]),

@@ -203,6 +203,20 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
   SymbolDataProvider.data$.next(before);
 });
 
+// Bots close their positions by market orders, whose limit can be lower than that of limit orders.
+test.each([
+  ['-2', true],
+  ['1', false],
+])('a position of %s is closed by several orders: %s', (position, isLarge) => {
+  const before = SymbolDataProvider.data$.value;
+  const limit = { amount: { min: '0.1', max: '10' }, dumping: { min: '0.1', max: '1' } };
+  const pair = pairForTests('ETH/USDT', { limit });
+  SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
+  const { notes } = closeTermsOf(bot('future_grid_v4', { position }));
+  expect(notes.some((note) => note.startsWith('The position is too large for one order'))).toBe(isLarge);
+  SymbolDataProvider.data$.next(before);
+});
+
 test('recommends to keep coins that can not be sold now', () => {
   const modes = withKeepingAdvised(closeTermsOf(bot('smart_copy', {})).modes);
   expect(modes.map(({ key, title }) => [key, /Recommended/.test(title)])).toEqual([

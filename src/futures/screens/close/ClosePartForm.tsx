@@ -179,6 +179,9 @@ export const ClosePartForm = (props: Props) => {
   const resultText = useCloseProfitText();
   const estimatedProfitText = resultText(closeResult?.result, quote);
 
+  const note = () =>
+    onlyWhole ?? (isLimit && closingFeeType === 'maker' ? st('close_limit_note') : undefined);
+
   const buttonText = () => {
     if (!isSizeKnown || !isReady) return st('future_operation_close_position');
     return isLimit
@@ -241,7 +244,7 @@ export const ClosePartForm = (props: Props) => {
           <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
         </View>
         {more?.(quantity)}
-        {onlyWhole !== undefined && <Text style={style.note}>{onlyWhole}</Text>}
+        {note() !== undefined && <Text style={style.note}>{note()}</Text>}
       </View>
     </SheetFrame>
   );

@@ -35,7 +35,9 @@ interface Props extends Pick<Options, 'tradeType' | 'symbolInfo'> {
   onSubmit: (isConfirmationDisabled: boolean) => void;
 }
 
-/** Confirmation of a meme coin order, with live estimates and the risk of such coins. */
+const rules = ['meme_confirm_rule_price', 'meme_confirm_rule_loss', 'meme_confirm_rule_buyers'] as const;
+
+/** Confirmation of a meme coin order, with live estimates and the risks of such coins. */
 const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -62,7 +64,9 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
     >
       <ParamsList data={toParams(data)} />
       <View style={style.tip}>
-        <Text style={style.rule}>{st('meme_confirm_rule_loss')}</Text>
+        {rules.map((rule) => (
+          <Text key={rule} style={style.rule}>{`· ${st(rule)}`}</Text>
+        ))}
       </View>
       <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setConfirmationDisabled} />
     </SheetFrame>
@@ -118,6 +122,7 @@ const styles = createStyles((t) => ({
   tip: {
     marginVertical: 12,
     padding: 12,
+    gap: 4,
     borderRadius: corner.control,
     backgroundColor: t.primaryL1,
   },

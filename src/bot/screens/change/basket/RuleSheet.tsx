@@ -7,6 +7,7 @@ import { noRule, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { showBasket } from '@/bot/screens/change/openers';
+import { Notes } from '@/bot/screens/components/Notes';
 import { basketPeriods } from '@/bot/screens/create/rebalance/RuleFields';
 import { Options } from '@/component/choice/Options';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -48,6 +49,9 @@ const RuleSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
         items={[{ title: st('rebalance_mode_threshold') }, { title: st('rebalance_mode_periodic') }]}
         index={modes.indexOf(selectedMode)}
         onSelected={(index) => setSelectedMode(modes[index] ?? 'threshold')}
+      />
+      <Notes
+        notes={[{ text: st(isTimed ? 'rebalance_mode_periodic_text' : 'rebalance_mode_threshold_text') }]}
       />
       <Options
         options={options.map(({ value, title }) => ({ key: value, title }))}

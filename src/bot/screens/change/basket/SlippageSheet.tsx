@@ -73,6 +73,7 @@ const Form = ({ order, initialOrder, onDone, field, onFieldChange }: FormProps) 
         index={fields.indexOf(field)}
         onSelected={(index) => onFieldChange(fields[index] ?? 'slippage')}
       />
+      <Notes notes={[{ text: st('bot_basket_slippage_note'), isWarning: true }]} />
       <ParamsList
         data={[
           { title: st('word_coins'), value: bases.map(coinName).join(', ') },

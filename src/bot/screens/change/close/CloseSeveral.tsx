@@ -68,8 +68,8 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
               chosen={closing.coins}
               onChoose={(coins) => setClosing({ ...closing, coins })}
               options={[
-                { key: 'sell', title: st('bot_close_sell') },
-                { key: 'keep', title: st('bot_close_keep_coins') },
+                { key: 'sell', title: st('bot_close_sell'), text: st('bot_close_sell_text') },
+                { key: 'keep', title: st('bot_close_keep_coins'), text: st('bot_close_keep_coins_text') },
               ]}
             />
           </>
@@ -81,8 +81,12 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
               chosen={closing.margin}
               onChoose={(margin) => setClosing({ ...closing, margin })}
               options={[
-                { key: 'coin', title: st('bot_close_margin_coin') },
-                { key: 'dollars', title: st('bot_close_into', { coin: 'USDT' }) },
+                { key: 'coin', title: st('bot_close_margin_coin'), text: st('bot_close_margin_coin_text') },
+                {
+                  key: 'dollars',
+                  title: st('bot_close_into', { coin: 'USDT' }),
+                  text: st('bot_close_margin_dollars_text'),
+                },
               ]}
             />
           </>

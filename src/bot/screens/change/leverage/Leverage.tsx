@@ -91,6 +91,7 @@ const Leverage = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: 
         notes={[
           isChanged && check.error !== undefined && { text: st('running_check_failed'), isWarning: true },
           isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
+          { text: st('bot_change_leverage_note') },
         ]}
       />
     </ChangeSheet>

@@ -144,6 +144,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
           // Until all bots are loaded, it is unknown which of them have a leader.
           !isLoadingBots &&
             rows?.every(isShareKnown) === false && { text: st('copy_share_not_told'), isWarning: true },
+          canBeLiquidated && { text: st('profit_release_all_futures'), isWarning: true },
         ]}
       />
       <PagedRows rows={rows} list={list} emptyState={st('arbitrage_no_profit')}>

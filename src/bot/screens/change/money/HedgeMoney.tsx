@@ -144,7 +144,9 @@ const HedgeMoney = ({
       ]}
       notes={[
         ...warnings.filter(Boolean).map((text) => ({ text, isWarning: true })),
-        hasNoProfit && { text: st('grid_futures_can_not_withdraw_info') },
+        way === 'takeProfit'
+          ? hasNoProfit && { text: st('grid_futures_can_not_withdraw_info') }
+          : { text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') },
       ]}
       link={transferHistoryLink(order, way === 'takeProfit' ? 'profit' : 'margin', onDone)}
       action={actionWith(amountText)}

@@ -9,7 +9,7 @@ import {
   transferMargin,
   useGFDWMarginCheckInfo,
 } from '@/bot/change/money/margin';
-import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
+import { isHedged, isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
@@ -117,6 +117,10 @@ const MarginSettingSheet = ({
         // Only for withdrawals, which move the liquidation price closer to the stop-loss.
         stopLossRow(grid, isAdding).showStopLoss && { title: st('sl_price'), value: stops.sl },
         ...liquidation,
+      ]}
+      // Hedged grids can't be liquidated, whatever their margin.
+      notes={[
+        !isHedged(grid) && { text: st(isAdding ? 'margin_setting_add_note' : 'margin_setting_reduce_note') },
       ]}
       link={transferHistoryLink(order, 'margin', onDone)}
       action={actionWith(amountText)}

@@ -43,6 +43,7 @@ interface Props extends BotFormProps {
 
 const investmentTexts = {
   title: { in: 'bot_money_add', out: 'bot_money_take' },
+  note: { in: 'bot_money_add_note', out: undefined },
   failed: { in: 'bot_money_add_failed', out: 'bot_money_take_failed' },
 } as const;
 const textsByType = {
@@ -50,11 +51,12 @@ const textsByType = {
   [margin]: {
     ...investmentTexts,
     title: { in: 'margin_setting_title', out: 'margin_setting_title' },
+    note: { in: 'margin_setting_add_note', out: 'margin_setting_reduce_note' },
     failed: { in: 'bot_money_add_failed', out: 'bot.margin.withdraw.error.desc' },
   },
   [profit]: {
+    ...investmentTexts,
     title: { in: 'redeem_grid_profit', out: 'redeem_grid_profit' },
-    failed: investmentTexts.failed,
   },
 } as const;
 
@@ -88,8 +90,9 @@ const MoneyForm = ({
   } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
-  const { title, failed } = textsByType[type];
+  const { title, note, failed } = textsByType[type];
   const isPurchase = isAdding && areSpentAtOnce;
+  const noteId = isPurchase ? 'bot_money_buy_once' : note[direction];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
   const amountText = (value?: Numeric) => num(value, { precision: decimals, coin });
@@ -193,7 +196,7 @@ const MoneyForm = ({
         // Copies of lock-fund grids show their notes in the confirmation.
         ...(isLockedCopy
           ? []
-          : [isPurchase && { text: st('bot_money_buy_once') }, ...shareNotes.map((text) => ({ text }))]),
+          : [noteId !== undefined && { text: st(noteId) }, ...shareNotes.map((text) => ({ text }))]),
       ]}
       link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
       action={isPurchase ? st('bot_buy_once') : actionWith(enteredText)}

@@ -86,7 +86,7 @@ const GridFuturesResumePositionContainer = ({
           ...liquidation,
         ]}
       />
-      <Notes notes={previewWarnings(check)} />
+      <Notes notes={[...previewWarnings(check), { text: st('running_trades_note') }]} />
     </ChangeSheet>
   );
 };

@@ -95,7 +95,11 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
   };
   const send = async () => {
     if (!isWaiting && isPureCMModeByOrder(order)) report('add_quote_confirm', { source: 'app' });
-    const done = isWaiting ? 'bot_add_waits' : 'bot_money_added';
+    const done = isWaiting
+      ? 'bot_add_waits'
+      : hasPendingAddition
+        ? 'bot_add_done_instead'
+        : 'bot_money_added';
     const outcome = await adjustGrid(
       initialOrder,
       params,

@@ -137,6 +137,7 @@ const FuturesReduce = ({
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
         // `invest_out_triggers`: reductions that wait for their price.
         isWaiting && grid.invest_out_triggers.length > 0 && { text: st('bot_reduce_replaces') },
+        { text: st('bot_reduce_note') },
       ]}
       action={isTyped ? st('bot_reduce_button', { amount: amountText }) : st('bot_reduce')}
       onSend={() => void send()}

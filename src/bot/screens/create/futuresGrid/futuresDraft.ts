@@ -29,7 +29,7 @@ interface Variant {
   cateType?: CateType;
 }
 
-const standard: Variant = { tabs: [[long], [short], [no_trend]] };
+const standard: Variant = { tabs: [[long], [short], [no_trend, 'futures_grid_no_trend_does']] };
 /** Hedged grids are coin-margined, have no leverage and can't be liquidated. `fully_hedging` is a suggestion in their tab. */
 const hedged = [hedging, 'bot_create_futures_hedged_does'] as const;
 const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };

@@ -1,6 +1,8 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { numberFieldValue } from '@/bot/create/formNumbers';
@@ -107,6 +109,7 @@ const CoinTerms = ({ pairKey, terms: { interval = '', priceLimit = '' }, onChang
 export default function RecurringForm(props: BotFormProps) {
   const { kind, symbol, funds, start } = props;
   const st = useStr();
+  const style = useStyle(styles);
   const hasSeveralCoins = kind.isBasket;
   const [draft, setDraft] = useState(() => draftOf(props));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
@@ -201,6 +204,7 @@ export default function RecurringForm(props: BotFormProps) {
               onChange={(changes) => changeOwn(key, changes)}
             />
           ))}
+          <Text style={style.text}>{st('recurring_price_limit_text')}</Text>
         </AdvancedSettings>
       ) : (
         <AdvancedSettings isSet={isPositive(priceLimit)}>
@@ -210,8 +214,13 @@ export default function RecurringForm(props: BotFormProps) {
             value={priceLimit}
             onTextChanged={(text) => change({ priceLimit: text })}
           />
+          <Text style={style.text}>{st('recurring_price_limit_text')}</Text>
         </AdvancedSettings>
       )}
     </FormFrame>
   );
 }
+
+const styles = createStyles((t) => ({
+  text: { ...font.label, color: t.secondary },
+}));

@@ -28,7 +28,9 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
       <SettingsSection
         title={st('share_settings_earn')}
         // The leader of a copied bot sets the terms. Some kinds never have a profit share.
-        text={isShareFixed ? st(isCopy ? 'share_settings_copy' : 'share_settings_no_share') : undefined}
+        text={st(
+          isCopy ? 'share_settings_copy' : canEarn ? 'share_settings_terms' : 'share_settings_no_share',
+        )}
       >
         <DisableArea disabled={isShareFixed} style={style.card}>
           <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />

@@ -108,6 +108,7 @@ export const StepRecords = ({ order }: TabProps) => {
     <RecordRows
       order={order}
       list={usePositionSteps(order.hm_order_id)}
+      about={st('one_click_detail_trades_about')}
       emptyState={st('future_no_data')}
       keyOf={({ time, type }) => `${time}/${type}`}
     >
@@ -125,6 +126,7 @@ export const FundingRecords = ({ order }: TabProps) => {
     <RecordRows
       order={order}
       list={useFundingFees(order.hm_order_id)}
+      about={st('one_click_detail_funding_about')}
       emptyState={st('future_no_data')}
       keyOf={timeKeyOf}
     >
