@@ -63,13 +63,20 @@ export const feeLines = (product: Fees, { st, num }: Formatters): string[] => {
   const [firstFee, ...laterFees] = fees;
   const lastFee = fees.at(-1);
   if (!firstFee || !lastFee) return [];
-  const percent = (rate: string) => num(rate, { style: 'percent', sign: 'never', precision: 4 });
+  const fullRate = new SafeDecimal(firstFee.rate);
+  const percent = (rate: SafeDecimal | string) =>
+    num(rate, { style: 'percent', sign: 'never', precision: 4 });
   return [
-    st('fsa_afford_all_fee', { day: firstFee.days, fee: percent(firstFee.rate) }),
+    st('fsa_afford_all_fee', { day: firstFee.days, fee: percent(fullRate) }),
     ...laterFees.map(({ days: end, rate }, i) =>
       // `fees[i]` is the previous fee, as `laterFees` starts with the second one.
-      st('fsa_afford_partial_fee', { begin: fees[i]?.days ?? 0, end, fee: percent(rate) }),
+      st('fsa_afford_partial_fee', {
+        begin: fees[i]?.days ?? 0,
+        end,
+        discount: percent(fullRate.minus(rate)),
+        fee: percent(rate),
+      }),
     ),
-    st('fsa_free_fee', { day: lastFee.days }),
+    st('fsa_free_fee', { day: lastFee.days, discount: percent(fullRate) }),
   ].toReversed();
 };

@@ -44,6 +44,7 @@ export const IdentityPhotoField = ({ picture, onChange, error }: Props) => {
         >
           <ImagePlus size={24} color={secondary} />
           <Text style={style.name}>{st('card_apply_identity_picture')}</Text>
+          <Text style={style.text}>{st('card_apply_picture_hint')}</Text>
         </TouchableOpacity>
       )}
       {error !== undefined && <ErrorText style={style.wrong}>{error}</ErrorText>}
@@ -71,5 +72,6 @@ const styles = createStyles((t) => ({
   },
   wrongPicture: { borderColor: t.error },
   name: { marginTop: 4, ...font.body, fontWeight: '600', color: t.accent },
+  text: { ...font.label, textAlign: 'center', color: t.secondary },
   wrong: { ...font.label, color: t.error },
 }));

@@ -13,6 +13,7 @@ export const EWalletBinding = () => {
     <FramedLink
       icon={SmartphoneNfc}
       title={title}
+      text={st('card_phone_wallet_text')}
       onPress={() => navigate('webview', { url, title })}
       style={{ marginHorizontal: 16 }}
     />

@@ -127,8 +127,20 @@ const Steps = ({ card, delivery, onEdit, onChanged }: Props) => {
                   />
                 ),
               },
-              { key: 'way', title: st('card_delivery_way') },
-              { key: 'pin', title: st('card_delivery_here') },
+              {
+                key: 'way',
+                title: st('card_delivery_way'),
+                text: nextAction && st('card_delivery_way_text'),
+              },
+              {
+                key: 'pin',
+                title: st('card_delivery_here'),
+                // Frozen and blocked cards can't pay.
+                text:
+                  hasArrived && card.status === 'ACTIVE'
+                    ? st('card_delivery_usable')
+                    : nextAction && st('card_delivery_ready_text'),
+              },
             ]}
           />
         </View>

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { baseOf } from '@/earn/products/attributes';
 import { earnProducts } from '@/earn/products/productQueries';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { useQuery } from '@/network/query/useQuery';
 import { RateHistory } from './RateHistory';
 
@@ -26,7 +27,7 @@ export const AboutArbitrage = ({ tag, product }: ProductProps) => {
       </Text>
       <Text style={style.text}>{st('fsa_product_detail_overview_text')}</Text>
       {product.product_desc !== undefined && <Text style={style.text}>{product.product_desc}</Text>}
-      <Text style={style.text}>{st('earn_arbitrage_promise_text')}</Text>
+      <BulletPointListView list={[st('earn_readme_risk'), st('earn_readme_past')]} />
       {coins[0] !== undefined && <RateHistory coins={coins} initialCoin={coins[0]} />}
     </View>
   );

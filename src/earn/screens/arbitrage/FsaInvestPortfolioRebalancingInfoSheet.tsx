@@ -3,6 +3,8 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { LinkButton } from '@/component/form/LinkButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
@@ -17,6 +19,8 @@ interface Props {
   productId: string;
   /** Shows the last rebalancing before this time, in milliseconds. */
   time: number;
+  /** Whether the portfolio also earns staking rewards. */
+  hasStaking: boolean;
   onDone: () => void;
 }
 
@@ -52,7 +56,12 @@ const Table = ({ records }: Rebalancing) => {
 };
 
 /** Shows how a portfolio was rebalanced towards the best funding rates. */
-export default function FsaInvestPortfolioRebalancingInfoSheet({ productId, time, onDone }: Props) {
+export default function FsaInvestPortfolioRebalancingInfoSheet({
+  productId,
+  time,
+  hasStaking,
+  onDone,
+}: Props) {
   const st = useStr();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
@@ -66,9 +75,20 @@ export default function FsaInvestPortfolioRebalancingInfoSheet({ productId, time
     >
       {data ? (
         <View style={style.matter}>
-          <HorizontalTips text={st('earn_arbitrage_promise_text')} />
+          <HorizontalTips text={st('earn_rebalancing_warning')} />
           <Text style={style.text}>{date(data.timestamp)}</Text>
           <Table {...data} />
+          {hasStaking && (
+            <LinkButton
+              text={st('earn_staking_rewards_what')}
+              onPress={() =>
+                showExplanation({
+                  title: st('earn_portfolio_staking_rewards'),
+                  content: st('earn_staking_rewards_text'),
+                })
+              }
+            />
+          )}
         </View>
       ) : (
         <PageLoadingOrError query={rebalancingQuery} />

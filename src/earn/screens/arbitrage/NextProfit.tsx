@@ -19,22 +19,24 @@ import { useQuery } from '@/network/query/useQuery';
 import { openPoster } from '@/share/openPoster';
 import { RebalancingLink } from './RebalancingLink';
 
-/** Which part of the profit is kept as a reserve. Empty if unknown. */
-export const NextProfitNote = ({ external_management_fee_rate: reserve }: EarnProduct) => {
+/** Which part of the money is invested, and which part of the profit is kept as a reserve. Empty if unknown. */
+export const NextProfitNote = ({
+  aum_rate: investedShare,
+  external_management_fee_rate: reserve,
+}: EarnProduct) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const toPercent = (fraction: Numeric) => num(fraction, { style: 'percent', precision: 2 });
-  return (
-    reserve !== undefined && (
-      <Text style={style.quiet}>
-        {st('fsa_predict_profit_description', {
-          riskPrepareRate: toPercent(reserve),
-          riskPrepareRemainRate: toPercent(new SafeDecimal(1).minus(reserve)),
-        })}
-      </Text>
-    )
-  );
+  const notes = [
+    investedShare && st('earn_money_at_work', { rate: toPercent(investedShare) }),
+    reserve &&
+      st('fsa_predict_profit_description', {
+        riskPrepareRate: toPercent(reserve),
+        riskPrepareRemainRate: toPercent(new SafeDecimal(1).minus(reserve)),
+      }),
+  ].filter(Boolean);
+  return notes.length > 0 && <Text style={style.quiet}>{notes.join(' ')}</Text>;
 };
 
 /** Rates from which the next profit is estimated. A tap explains the funding rate. */

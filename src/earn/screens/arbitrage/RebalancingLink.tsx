@@ -2,7 +2,10 @@ import { Text } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { isProductAutoRebalancing } from '@/earn/products/attributes';
+import {
+  isProductAutoRebalancing,
+  isProductCompositeAndIncludeStakingRewards,
+} from '@/earn/products/attributes';
 import type { EarnProduct } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { openRebalancing } from './openers';
@@ -21,6 +24,7 @@ export const RebalancingLink = ({ product, time }: Props) => {
     openRebalancing({
       productId: product.product_id,
       time: time ?? now(),
+      hasStaking: isProductCompositeAndIncludeStakingRewards(product),
     });
   return (
     isProductAutoRebalancing(product.attributes) && (

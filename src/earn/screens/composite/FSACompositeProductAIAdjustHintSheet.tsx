@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { CompositeInvestEntry } from '@/earn/composite/splitAmount';
+import { type CompositeInvestEntry, totalOf } from '@/earn/composite/splitAmount';
 import { minAmountOf } from '@/earn/products/earnKinds';
 import { useCoinFormatters } from './useCoinFormatters';
 
@@ -48,6 +48,8 @@ export default function FSACompositeProductAIAdjustHintSheet({
           {st('fsa_composite_adjust_text', {
             name: droppedEntry.product.product_name,
             min: amount(minAmountOf(droppedEntry.product)),
+            rest: amount(droppedEntry.amount),
+            total: amount(totalOf(adjusted)),
           })}
         </Text>
         <View style={style.row}>

@@ -20,7 +20,7 @@ const { redeem, change } = FSACompositeProductRedeemSelectPageType;
 const pageTypes = {
   [redeem]: {
     title: 'redeem',
-    note: undefined,
+    note: 'fsa_composite_redeem_note',
     confirmPage: 'FSACompositeProductRedeemConfirmPage',
   },
   [change]: {
@@ -53,7 +53,7 @@ const PartSelectionForm = ({ product, parts, pageType }: Props) => {
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>
-        {note && <Text style={style.note}>{st(note)}</Text>}
+        <Text style={style.note}>{st(note)}</Text>
         <CheckBox
           checked={isAll}
           onPress={(isOn) => setPartIds(isOn ? rows.map((part) => part.product.product_id) : [])}

@@ -3,6 +3,7 @@ import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -12,17 +13,20 @@ import { ifTradingAllowed } from '@/earn/screens/product/gates';
 import { isOverdue } from './loanTexts';
 import { SLendOrderPage } from './SLendOrderPage';
 
-/** Button for a new loan. It isn't primary while loans load, or if the user should repay an overdue one first. */
+/** Card with a button for a new loan. It isn't primary while loans load, or if the user should repay an overdue one first. */
 const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
-    <VButton
-      type={isPrimary ? VButtonType.primary : VButtonType.default}
-      text={st('structured_lend_new')}
-      onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}))}
-      style={style.button}
-    />
+    <View style={style.banner}>
+      <Text style={style.bannerText}>{st('structured_lend_banner_text')}</Text>
+      <VButton
+        type={isPrimary ? VButtonType.primary : VButtonType.default}
+        text={st('structured_lend_new')}
+        onPress={() => void ifTradingAllowed(() => openLazySheet(() => import('./TakeLoanSheet'), {}))}
+        style={[style.button, !isPrimary && style.raised]}
+      />
+    </View>
   );
 };
 
@@ -61,7 +65,18 @@ export default function StructuredLendOrderPage() {
 }
 
 const styles = createStyles((t) => ({
-  button: { marginTop: 8, marginHorizontal: 16 },
+  banner: {
+    gap: 4,
+    padding: 16,
+    marginTop: 8,
+    marginHorizontal: 16,
+    borderRadius: corner.card,
+    backgroundColor: t.bgSub,
+  },
+  button: { marginTop: 8 },
+  // In light mode, the default button has the color of the banner.
+  raised: { backgroundColor: t.raised },
+  bannerText: { ...font.label, color: t.accentSub },
   section: {
     minHeight: 56,
     paddingHorizontal: 16,

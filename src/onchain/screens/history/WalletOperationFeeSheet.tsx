@@ -1,10 +1,11 @@
 import { useState } from 'react';
-import { Text } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButtonType } from '@/component/button/VButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
 import type { GasFees, GasOptionType } from '@/onchain/records/operations';
@@ -39,7 +40,13 @@ export const WalletOperationFeeSheet = (props: Props) => {
         { text: st('word_continue'), disabled: !fees, onPress: () => fees && onConfirmPress(fees) },
       ]}
     >
-      <Text style={style.title}>{st('onchain_new_fee')}</Text>
+      <View style={style.title}>
+        <DottedUnderlineText
+          value={st('onchain_new_fee')}
+          tip={st('onchain_new_fee_tip')}
+          textStyle={style.titleText}
+        />
+      </View>
       <FeeChoice
         gasLimit={gasLimit}
         chosen={type}
@@ -51,5 +58,6 @@ export const WalletOperationFeeSheet = (props: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  title: { marginBottom: 8, ...font.label, fontWeight: '600', color: t.accent },
+  title: { minHeight: 32, justifyContent: 'center' },
+  titleText: { ...font.label, fontWeight: '600', color: t.accent },
 }));

@@ -1,7 +1,8 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { isSlippageAllowed, type SwapSettings } from '@/onchain/swap/settings';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { SlippageChoice } from './SlippageChoice';
@@ -35,7 +36,9 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
         onChange={(newSlippage) => onChange({ ...settings, newSlippage })}
       />
       <View>
-        <Text style={style.title}>{feeTitle}</Text>
+        <View style={style.titleLine}>
+          <DottedUnderlineText value={feeTitle} tip={st('onchain_swap_fee_tip')} textStyle={style.title} />
+        </View>
         <FeeChoice
           gasLimit={gasLimit ?? typicalGasLimit}
           chosen={settings.gasType}
@@ -48,5 +51,6 @@ export const SettingFields = ({ settings, gasLimit, autoSlippage, onChange }: Pr
 
 const styles = createStyles((t) => ({
   fields: { gap: 24 },
-  title: { marginBottom: 8, ...font.body, fontWeight: '600', color: t.accent },
+  titleLine: { minHeight: 40, justifyContent: 'center' },
+  title: { ...font.body, fontWeight: '600', color: t.accent },
 }));

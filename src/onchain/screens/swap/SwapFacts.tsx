@@ -93,6 +93,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
       />
       <Row
         title={st('onchain_least_received')}
+        tip={st('onchain_swap_least_tip')}
         value={`${format.roughly(bought.minAmount)} ${out_token.symbol}`}
       />
       {Number(impact) >= minDisplayedImpact && (
@@ -103,7 +104,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
           color={Number(impact) > highImpact ? error : undefined}
         />
       )}
-      <Row title={st('onchain_network_fee')} value={feeText} />
+      <Row title={st('onchain_network_fee')} tip={st('onchain_swap_fee_tip')} value={feeText} />
       <Row
         title={st('onchain_slippage')}
         value={isAuto ? st('onchain_slippage_auto_value', { slippage: slippageText }) : slippageText}

@@ -133,6 +133,7 @@ const ChooseCard = () => {
           />
         )}
       </View>
+      <Text style={style.note}>{st('quick_buy_crypto_price_note')}</Text>
     </AccountFormPage>
   );
 };
@@ -155,4 +156,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   cards: { gap: 8 },
+  note: { ...font.label, color: t.secondary },
 }));

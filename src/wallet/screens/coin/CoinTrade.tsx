@@ -107,6 +107,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
           <View style={style.chips}>
             <TouchableOpacity onPress={openDual} style={style.bot}>
               <Text style={style.botName}>{st('bot_kind_dual')}</Text>
+              <Text style={style.botText}>{st('coin_holding_dual_text')}</Text>
             </TouchableOpacity>
           </View>
         </>
@@ -158,6 +159,7 @@ const styles = createStyles((t) => ({
     flexBasis: '45%',
     minHeight: 44,
     justifyContent: 'center',
+    gap: 2,
     paddingHorizontal: 12,
     paddingVertical: 8,
     borderRadius: corner.card,
@@ -165,4 +167,5 @@ const styles = createStyles((t) => ({
     borderColor: t.divider,
   },
   botName: { ...font.body, fontWeight: '600', color: t.accent },
+  botText: { ...font.label, color: t.secondary },
 }));

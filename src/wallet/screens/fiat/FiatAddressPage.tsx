@@ -101,7 +101,9 @@ const AddressForm = ({ owner, cardHolderName }: FormProps) => {
         />
       }
     >
-      {isForCard && <Text style={style.text}>{st('quick_buy_crypto_address_text')}</Text>}
+      <Text style={style.text}>
+        {st(isForCard ? 'quick_buy_crypto_address_text' : 'bank_transfer_address_text')}
+      </Text>
       <PersonForm
         keys={keys}
         person={person}

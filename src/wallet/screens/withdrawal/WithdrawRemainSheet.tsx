@@ -87,6 +87,7 @@ export const WithdrawRemainSheet = () => {
               />
             );
           })}
+          <Text style={[style.small, style.note]}>{st('withdraw_quota_note')}</Text>
           {levels.some(({ kyc_level }) => !(Number(kyc_level) <= level)) && (
             <LinkButton text={st('withdraw_quota_raise')} onPress={openVerification} />
           )}
@@ -115,4 +116,5 @@ const styles = createStyles((t) => ({
     fontVariant: ['tabular-nums'],
   },
   ownLevel: { fontWeight: '600' },
+  note: { marginTop: 12 },
 }));

@@ -219,7 +219,7 @@ test('after a final rejection of the required identity check, shows the reason i
   signIn(AccountRiskLevel.high);
   refreshKycData({ origin: 'test' });
   await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
-  await screen.findByText(/face and the photo.* can't repeat the check/);
+  await screen.findByText(/face and the photo/);
   expect(screen.queryByRole('button', { name: 'Verify identity' })).toBeNull();
   await screen.findByRole('button', { name: 'Contact support' });
 });

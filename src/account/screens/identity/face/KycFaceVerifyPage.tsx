@@ -51,7 +51,7 @@ const contentByResult = {
   [VerifyFaceResult.FAILED]: {
     icon: Frown,
     title: 'kyc_face_failed_title',
-    text: undefined,
+    text: 'kyc_face_failed_text',
     button: 'dw_warning_contact',
   },
 } as const;

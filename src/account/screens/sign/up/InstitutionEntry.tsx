@@ -19,5 +19,12 @@ export const InstitutionEntry = () => {
   const st = useStr();
   // Builds without this setting hide the link.
   if (!institutionEmail) return null;
-  return <FramedLink icon={Building} title={st('institution_title')} onPress={showInstitutionSheet} />;
+  return (
+    <FramedLink
+      icon={Building}
+      title={st('institution_title')}
+      text={st('institution_text')}
+      onPress={showInstitutionSheet}
+    />
+  );
 };

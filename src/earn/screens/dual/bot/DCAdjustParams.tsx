@@ -1,4 +1,7 @@
 import { useState } from 'react';
+import { Text, View } from 'react-native';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { botLockKey } from '@/earn/dual/bot/autoState';
@@ -17,6 +20,7 @@ interface Props {
 
 const AdjustForm = ({ bot, onDone }: Props) => {
   const { st } = useDualTexts();
+  const style = useStyle(styles);
   // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   // `prepare_conf` contains changes that apply from the next round.
@@ -46,14 +50,17 @@ const AdjustForm = ({ bot, onDone }: Props) => {
         },
       ]}
     >
-      <StrategyFields
-        isRunning
-        kind={kind}
-        side={side}
-        currency={bot.currency}
-        inputs={inputs}
-        onChange={setInputs}
-      />
+      <View style={style.matter}>
+        <StrategyFields
+          isRunning
+          kind={kind}
+          side={side}
+          currency={bot.currency}
+          inputs={inputs}
+          onChange={setInputs}
+        />
+        <Text style={style.text}>{st('dual_bot_adjust_soon')}</Text>
+      </View>
     </SheetFrame>
   );
 };
@@ -67,3 +74,8 @@ export default function DCAdjustParams({ bot: { hm_order_id }, onDone }: Props) 
     </BotForm>
   );
 }
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { ...font.body, color: t.secondary },
+}));

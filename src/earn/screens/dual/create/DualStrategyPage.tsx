@@ -1,3 +1,4 @@
+import CircleQuestionMark from 'lucide-react-native/icons/circle-question-mark';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -6,7 +7,9 @@ import { usePageGoBack } from '@/base/route/usePageGoBack';
 import { useParams } from '@/base/route/useParams';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
+import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
+import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -96,8 +99,11 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
   };
 };
 
+/** Descriptions of bots that end with their first conversion. */
+const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
+
 const StrategyForm = (start: StrategyStart) => {
-  const { st, amountText } = useDualTexts();
+  const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   // `isBB` would select the only pair without US dollars.
   const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
@@ -201,6 +207,12 @@ const StrategyForm = (start: StrategyStart) => {
         index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
         onSelected={(goal) => changeForm(startOfGoal(form, goal))}
       />
+      <Text style={style.note}>
+        {st(isCycle ? 'dual_cycle_does' : onceTexts[side], {
+          coin: nameOf(pair.base),
+          currency: nameOf(pair.currency),
+        })}
+      </Text>
       <ChoicePills
         style={style.kinds}
         choices={kinds
@@ -238,11 +250,26 @@ const StrategyForm = (start: StrategyStart) => {
 /** First step of creating a bot: its strategy, and the product of its first investment. */
 export default function DualStrategyPage() {
   const { st } = useDualTexts();
+  const { accent } = useTheme();
   const start = useParams('DualStrategyPage');
   // Coins in a link are checked first, so the form waits for the supported ones.
   const { data, error, refetch } = useDualAutoSupportsCoins();
   return (
-    <SignedInPage title={st('dual_new_bot')}>
+    <SignedInPage
+      title={st('dual_new_bot')}
+      right={
+        <TouchableOpacity
+          role="button"
+          aria-label={st('dual_bots_explained')}
+          onPress={() =>
+            showExplanation({ title: st('dual_bots_explained'), content: st('dual_bots_explained_text') })
+          }
+          style={{ padding: 14 }}
+        >
+          <CircleQuestionMark size={20} color={accent} />
+        </TouchableOpacity>
+      }
+    >
       {data || !start?.base ? (
         <StrategyForm key={start?.from?.hm_order_id} {...start} />
       ) : (

@@ -81,7 +81,7 @@ const hasProducts = (section: HotSection): section is Section =>
 
 /** Popular products of one coin and side. */
 const HotCard = ({ section }: { section: Section }) => {
-  const { st } = useDualTexts();
+  const { st, description } = useDualTexts();
   const style = useStyle(styles);
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
@@ -93,6 +93,7 @@ const HotCard = ({ section }: { section: Section }) => {
     <DualCard
       coin={base}
       title={st(isSale ? 'dual_sell_title' : 'dual_buy_title', { coin: pairName(section) })}
+      description={description(section)}
     >
       <View>
         {displayedProducts.length > 0 && (

@@ -4,6 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { map } from 'rxjs';
 import { useAccountInfo, useIsLogin } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -30,6 +31,8 @@ import { openOwnInvestments } from './openOwnInvestments';
 import { TrialNeeds } from './TrialNeeds';
 import { TrialProducts } from './TrialProducts';
 
+const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_collect'] as const;
+
 const Offer = ({ activity }: { activity: TrialActivity }) => {
   const { st, amountText } = useDualTexts();
   const style = useStyle(styles);
@@ -38,6 +41,14 @@ const Offer = ({ activity }: { activity: TrialActivity }) => {
       <MainFigure caption={st('dual_trial_lent')} figure={amountText(activity.invest_amount, activity.coin)}>
         {st('dual_trial_about')}
       </MainFigure>
+      <View style={style.steps}>
+        {steps.map((step, index) => (
+          <View key={step} style={style.step}>
+            <Text style={style.number}>{index + 1}</Text>
+            <Text style={style.text}>{st(step)}</Text>
+          </View>
+        ))}
+      </View>
       <LinkRow
         role="button"
         text={st('dual_trial_rules')}
@@ -180,4 +191,18 @@ const styles = createStyles((t) => ({
   content: { gap: 24, padding: 16 },
   list: { gap: 12 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
+  steps: { gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
+  step: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  number: {
+    width: 24,
+    borderRadius: 12,
+    overflow: 'hidden',
+    fontSize: 12,
+    lineHeight: 24,
+    fontWeight: '600',
+    textAlign: 'center',
+    color: t.bg,
+    backgroundColor: t.accent,
+  },
+  text: { flex: 1, ...font.body, color: t.accent },
 }));
