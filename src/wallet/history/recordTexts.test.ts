@@ -78,7 +78,7 @@ test.each([
 const belowMinimum = 'The smallest deposit is 10 USDC.';
 test.each([
   [{ amount: '9' }, belowMinimum],
-  [{ amount: '11' }, 'Support can tell you why.'],
+  [{ amount: '11' }, undefined],
   // Payments by the exchange have a readable reason.
   [{ grant: 'salary', approvalReason: 'Paid twice' }, 'Paid twice'],
   [{ status: 'complete' }, undefined],

@@ -96,7 +96,7 @@ export const getWithdrawEndDesc = (
   return sentences.filter(Boolean).join(' ') || undefined;
 };
 
-/** Explains why a deposit wasn't credited. `minDeposit`: the minimum deposit. */
+/** Explains why a deposit wasn't credited, if that is known. `minDeposit`: the minimum deposit. */
 export const getDepositEndDesc = (
   { type, status, amount, grant, approvalReason }: HistoryRecord,
   minDeposit: { amount: number; text: string } | undefined,
@@ -108,7 +108,7 @@ export const getDepositEndDesc = (
   if (approvalReason) return getWithdrawRejectReason(approvalReason, st);
   return minDeposit && Number(amount) < minDeposit.amount
     ? st('deposit_failed_minimum', { min: minDeposit.text })
-    : st('withdraw_reject_unknown');
+    : undefined;
 };
 
 /**

@@ -7,19 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { usePendingDeposit } from '@/wallet/history/comingDeposit';
 
-interface Props {
-  /** Shown while loading. */
-  placeholder: ReactNode;
-  /** Shown if no deposit is pending. */
-  children: ReactNode;
-}
-
-/** Announces a pending deposit, with a link to its status. */
-export const ComingDeposit = ({ placeholder, children }: Props) => {
+/** Announces a pending deposit, with a link to its status. `children` are shown unless one is pending. */
+export const ComingDeposit = ({ children }: { children: ReactNode }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { pendingAmount, isLoading } = usePendingDeposit();
-  if (!pendingAmount) return isLoading ? placeholder : children;
+  const { pendingAmount } = usePendingDeposit();
+  if (!pendingAmount) return children;
   return (
     <View style={style.column}>
       <Text style={style.headline}>{st('deposit_coming', { amount: pendingAmount })}</Text>

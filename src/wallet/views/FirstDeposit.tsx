@@ -1,7 +1,5 @@
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { corner } from '@/base/theme/corner';
-import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { Drawing } from '@/component/drawing/Drawing';
@@ -12,39 +10,17 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
-/** Skeleton while it is unknown whether the balance is empty, or a retry button after an error. */
-const BalanceSkeletonOrError = () => {
-  const st = useStr();
-  const style = useStyle(styles);
-  const hasFailed = useBalancesStale();
-  return (
-    <View style={style.balancePlaceholder}>
-      {hasFailed ? (
-        <InlineLoadError onRetry={RefreshBalancesFull} />
-      ) : (
-        <View role="status" aria-label={st('common_loading')} style={style.skeleton} />
-      )}
-    </View>
-  );
-};
+/** A retry button if the balance can't be loaded. */
+const BalanceError = () => (useBalancesStale() ? <InlineLoadError onRetry={RefreshBalancesFull} /> : null);
 
-const DepositSuggestion = () => (
-  <Text style={useStyle(styles).headline}>{useStr()('home_first_deposit')}</Text>
-);
-
-/**
- * Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. `fallback` is shown
- * while its code loads, `Problem` if that fails, and its prop `placeholder` while it requests the deposits.
- */
+/** Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. */
 const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
   name: 'ComingDeposit',
-  fallback: <BalanceSkeletonOrError />,
-  Problem: DepositSuggestion,
 });
 
 /**
- * Replaces the empty balance by a suggestion to deposit, or by a pending deposit. Until `isBalanceLoaded`, the balance is only
- * known to have been empty the last time.
+ * Suggests a deposit instead of showing an empty balance, or announces a pending one. Until `isBalanceLoaded`, the balance is
+ * only known to have been empty the last time.
  */
 export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) => {
   const st = useStr();
@@ -54,9 +30,7 @@ export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) 
     <View style={style.column}>
       <AssetsLink value={isBalanceLoaded ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
-      <ComingDeposit placeholder={<BalanceSkeletonOrError />}>
-        {isBalanceLoaded ? <DepositSuggestion /> : <BalanceSkeletonOrError />}
-      </ComingDeposit>
+      <ComingDeposit>{isBalanceLoaded ? null : <BalanceError />}</ComingDeposit>
       <VButton
         block
         type={VButtonType.primary}
@@ -68,11 +42,7 @@ export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) 
   );
 };
 
-const styles = createStyles((t) => ({
+const styles = createStyles(() => ({
   column: { alignItems: 'center', paddingTop: 12, paddingBottom: 12 },
-  headline: { ...font.figure, fontWeight: '600', color: t.accent, textAlign: 'center' },
-  // As high as the headline.
-  balancePlaceholder: { minHeight: 36, justifyContent: 'center' },
-  skeleton: { width: 200, height: 28, borderRadius: corner.control, backgroundColor: t.fill },
   deposit: { alignSelf: 'stretch', marginTop: 24 },
 }));

@@ -14,7 +14,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { HomeBalance } from './HomeBalance';
 
-test('suggests a first deposit after a restart only once the server confirms an empty balance', async () => {
+test('shows an empty balance after a restart only once the server confirms it', async () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('7') });
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
   const streamUpdates = new Subject<{ balances: object[]; timestamp: number }>();
@@ -26,9 +26,8 @@ test('suggests a first deposit after a restart only once the server confirms an 
   // The user had no balance before the restart.
   LocalStorage.set('user_have_deposited_7', 'false');
   render(<HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>);
-  const suggestion = () => screen.queryByText('Make a deposit');
   const total = () => screen.queryByText(/0\.00/);
-  expect([suggestion(), total()]).toEqual([null, null]);
+  expect(total()).toBeNull();
   expect(screen.getByRole('button', { name: 'Deposit' })).toBeTruthy();
 
   // The first request has failed. Its error has a retry button.
@@ -41,11 +40,10 @@ test('suggests a first deposit after a restart only once the server confirms an 
       bot_account: { detail: [{ type: 'spot', timestamp: 1, list: [] }] },
     }),
   );
-  await screen.findByText('Make a deposit');
-  expect(total()).toBeTruthy();
+  await screen.findByText('Assets $0.00');
   // The stream reports the coins at once, while the total is still the old one.
   act(() => streamUpdates.next({ balances: [{ coin: 'USDT', assets: '250', free: '250' }], timestamp: 2 }));
-  expect([suggestion(), total()]).toEqual([null, null]);
+  expect(total()).toBeNull();
 });
 
 test('announces a first deposit that is on its way, with a single request', async () => {
@@ -71,7 +69,6 @@ test('announces a first deposit that is on its way, with a single request', asyn
   const Home = () => <HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>;
   const user = await openPageForTests({ Home, dwHistory: () => 'Its page' }, 'Home');
   await screen.findByText('0.05 BTC is on its way');
-  expect(screen.queryByText('Make a deposit')).toBeNull();
   // A newer deposit is shown instead, until it is returned to its sender.
   const record = { type: 'deposit', currency: 'BTC_BTC', timestamp: Date.now() };
   act(() => depositUpdates.next({ ...record, id: 'next', amount: '0.2', status: 'NOTIFIED' }));

@@ -30,9 +30,6 @@ const states: Record<HistoryTxStatus, State> = {
   cancelled: { Icon: Ban, name: 'onchain_cancelled', text: 'onchain_cancelled_text' },
 };
 
-/** Signs of the displayed amount. For a swap, that is the bought token. */
-const signs = { transfer_in: '+', transfer_out: '-', swap: '+', approve: '', unknown: '' } as const;
-
 /** Amount and status of a transaction. */
 export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const st = useStr();
@@ -42,7 +39,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
   const format = useWalletFormatters();
   const { year_minute } = useDateFormatter();
   // `source` is the paid token of a swap. Other transactions have only `target`.
-  const { target, source, amount, status, tx_type } = convertHistoryItem(record);
+  const { target, source, amount, symbol = '', sign, status, tx_type } = convertHistoryItem(record);
   const state = status === 'unknown' ? undefined : states[status];
   const color = {
     pending: amber,
@@ -53,12 +50,17 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
     unknown: secondary,
   }[status];
   const hasMovedNothing = status === 'failed' || status === 'cancelled';
+  const isReceivedBySwap = source !== undefined && status === 'success';
   // The received amount of a swap has too many decimals to display. `amount` is 0 for approvals, as they move no tokens.
-  const figure = source ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
+  const figure = isReceivedBySwap ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
   // An approval without a known amount shows only the token.
   const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
   const amountText =
-    `${withSign(isKnownNumber(amount) ? signs[tx_type] : '', isAmountKnown ? figure : '')} ${target?.symbol ?? ''}`.trim();
+    `${withSign(isKnownNumber(amount) ? sign : '', isAmountKnown ? figure : '')} ${symbol}`.trim();
+  const paidText =
+    isKnownNumber(record.swap?.in_amount) &&
+    st('onchain_paid_for', { amount: `${format.exact(record.swap.in_amount)} ${source?.symbol}` });
+  const swapText = source && (isReceivedBySwap ? paidText : `${source.symbol} → ${target?.symbol ?? '--'}`);
   return (
     <View style={style.header}>
       {target &&
@@ -70,11 +72,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
       <LargeAmount selectable style={hasMovedNothing && style.crossedOut}>
         {amountText}
       </LargeAmount>
-      {source && isKnownNumber(record.swap?.in_amount) && (
-        <Text style={[style.paid, hasMovedNothing && style.crossedOut]}>
-          {st('onchain_paid_for', { amount: `${format.exact(record.swap.in_amount)} ${source.symbol}` })}
-        </Text>
-      )}
+      {swapText && <Text style={style.paid}>{swapText}</Text>}
       <View style={style.state}>
         {state && <state.Icon size={16} color={color} />}
         <Text style={[style.stateName, { color }]}>{state ? st(state.name) : '--'}</Text>

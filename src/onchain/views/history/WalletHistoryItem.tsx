@@ -16,12 +16,12 @@ import { WalletIconCoin, WalletIconCoinDual } from '@/onchain/views/token/Wallet
 import { withSign } from '@/platform/device/isRTL';
 import { convertHistoryItem, historyTitle } from './historySummary';
 
-const kinds = {
-  transfer_in: { Icon: ArrowDownLeft, sign: '+' },
-  transfer_out: { Icon: ArrowUpRight, sign: '-' },
-  swap: { Icon: ArrowLeftRight, sign: '+' },
-  approve: { Icon: ShieldCheck, sign: '' },
-  unknown: { Icon: undefined, sign: '' },
+const icons = {
+  transfer_in: ArrowDownLeft,
+  transfer_out: ArrowUpRight,
+  swap: ArrowLeftRight,
+  approve: ShieldCheck,
+  unknown: undefined,
 } as const satisfies Record<HistoryRecord['tx_type'], unknown>;
 
 /** Completed transactions show their time instead. */
@@ -49,9 +49,9 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const { secondary, error, colorWarning } = useTheme();
   const { hour_minute } = useDateFormatter();
   const format = useWalletFormatters();
-  // `source` is the paid token of a swap. Other transactions have only `target`, to which `amount` belongs.
-  const { status, tx_type, target, source, amount } = convertHistoryItem(record);
-  const { Icon, sign } = kinds[tx_type];
+  // `source` is the paid token of a swap. Other transactions have only `target`.
+  const { status, tx_type, target, source, amount, symbol = '', sign } = convertHistoryItem(record);
+  const Icon = icons[tx_type];
   const state = states[status];
   const counterpart = counterpartOf(record);
   const hasFailed = status === 'failed' || status === 'cancelled';
@@ -89,8 +89,8 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
       >
         <Text style={hasFailed && style.crossedOut}>
           {tx_type === 'approve'
-            ? target?.symbol
-            : `${withSign(isKnownNumber(amount) ? sign : '', format.roughly(amount))} ${target?.symbol ?? ''}`}
+            ? symbol
+            : `${withSign(isKnownNumber(amount) ? sign : '', format.roughly(amount))} ${symbol}`}
         </Text>
       </RowFigures>
     </TokenRow>

@@ -21,27 +21,40 @@ interface TransactionSummary extends Pick<HistoryRecord, 'status' | 'tx_type'> {
   target?: WalletToken;
   /** Paid token of a swap. */
   source?: WalletToken;
-  /** Amount of `target`, in whole tokens. */
+  /** In whole tokens, of `target` or of the paid token. */
   amount?: string;
+  /** Symbol of the token that `amount` belongs to. */
+  symbol?: string;
+  /** Of `amount`. Empty if no tokens move. */
+  sign: '+' | '-' | '';
 }
+
+const amountOf = ({ token, amount }: { token: WalletToken; amount: string }) => ({
+  target: token,
+  amount,
+  symbol: token.symbol,
+});
 
 /** Extracts the displayed data of a transaction of any type. */
 export const convertHistoryItem = (record: HistoryRecord): TransactionSummary => {
   const { status, tx_type, transfer_in, transfer_out, swap, approve } = record;
-  const summary = { status, tx_type };
-  if (tx_type === 'transfer_in' && transfer_in)
-    return { ...summary, target: transfer_in.token, amount: transfer_in.amount };
-  if (tx_type === 'transfer_out' && transfer_out)
-    return { ...summary, target: transfer_out.token, amount: transfer_out.amount };
-  if (tx_type === 'swap' && swap)
-    return {
-      ...summary,
-      source: swap.in_token,
-      target: swap.out_token,
-      // The received amount, or the quoted one while the swap is pending.
-      amount: swap.result_out_amount ?? swap.out_amount,
-    };
+  const summary = { status, tx_type, sign: '' } as const;
+  if (tx_type === 'transfer_in' && transfer_in) return { ...summary, ...amountOf(transfer_in), sign: '+' };
+  if (tx_type === 'transfer_out' && transfer_out) return { ...summary, ...amountOf(transfer_out), sign: '-' };
+  if (tx_type === 'swap' && swap) {
+    const tokens = { source: swap.in_token, target: swap.out_token };
+    // Until the swap succeeds, only the paid amount is certain: the quoted one is before taxes of the token's contract.
+    return status === 'success'
+      ? {
+          ...summary,
+          ...tokens,
+          amount: swap.result_out_amount ?? swap.out_amount,
+          symbol: swap.out_token.symbol,
+          sign: '+',
+        }
+      : { ...summary, ...tokens, amount: swap.in_amount, symbol: swap.in_token.symbol, sign: '-' };
+  }
   // An approval moves no tokens.
-  if (tx_type === 'approve' && approve) return { ...summary, target: approve.token, amount: '0' };
+  if (tx_type === 'approve' && approve) return { ...summary, ...amountOf({ ...approve, amount: '0' }) };
   return summary;
 };

@@ -5,30 +5,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
-import {
-  calcTravelRuleCoinWithdrawThreshold,
-  travelRuleName,
-  travelRuleThreshold,
-} from '@/wallet/travelRule/travelRule';
-import { TravelRuleEditNameEnSheet } from '@/wallet/views/travelRule/TravelRuleEditNameEnSheet';
+import { calcTravelRuleCoinWithdrawThreshold, travelRuleThreshold } from '@/wallet/travelRule/travelRule';
+import { useTravelRuleName } from '@/wallet/views/travelRule/useTravelRuleName';
 
 /** The user's name, and the amount from which deposits require it. See `travelRule.ts` for the travel rule. */
 export const TravelRuleSection = ({ coin }: { coin: string }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { data: name } = useQuery(travelRuleName);
+  const { name, edit } = useTravelRuleName();
   const { data: threshold } = useQuery(travelRuleThreshold(coin));
-  const { first_name_en = '', last_name_en = '' } = name ?? {};
-  const hasName = first_name_en !== '' || last_name_en !== '';
-  const edit = () =>
-    appSheet.push({
-      content: (
-        <TravelRuleEditNameEnSheet name={{ first_name_en, last_name_en }} onClose={appSheet.dismissAll} />
-      ),
-    });
   // In this text, `<style>` tags surround the parts to highlight.
   const limit = st('travel_rule_deposit_limit', {
     limit_krw: num(threshold?.exceed_threshold_krw || Number.NaN),
@@ -42,14 +29,14 @@ export const TravelRuleSection = ({ coin }: { coin: string }) => {
         <Text role="heading" style={style.title}>
           {st('travel_rule_beneficiary_name')}
         </Text>
-        {hasName && (
+        {name && (
           <TouchableOpacity hitSlop={12} onPress={edit}>
             <Text style={style.modify}>{st('button_modify')}</Text>
           </TouchableOpacity>
         )}
       </View>
-      {hasName && <Text style={style.name}>{`${first_name_en} ${last_name_en}`}</Text>}
-      {name && !hasName && <VButton text={`+ ${st('travel_rule_enter_name')}`} onPress={edit} block />}
+      {name && <Text style={style.name}>{name}</Text>}
+      {name === '' && <VButton text={`+ ${st('travel_rule_enter_name')}`} onPress={edit} block />}
       <Text style={style.limit}>
         {limit.split(/<\/?style>/).map((part, index) => (
           <Text key={part} style={index % 2 === 1 && style.strong}>

@@ -25,6 +25,7 @@ import {
 } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
+import { useTravelRuleName } from '@/wallet/views/travelRule/useTravelRuleName';
 import { DWStep } from './DWStep';
 import { showRecordDetails } from './showRecordDetails';
 
@@ -35,7 +36,7 @@ const statusWithInfo: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'withdrawing',
   'tr_pending',
 ]);
-/** Records with these statuses have a link to support. */
+/** Records with these statuses have a link to support, or to what the user can do. */
 const failedStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>([
   'failed',
   'tr_exception',
@@ -95,6 +96,26 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
   );
 };
 
+const SupportLink = () => (
+  <ForwardLink
+    text={useStr()('dw_record_support')}
+    onPress={() => navigate('CustomSupport')}
+    style={useStyle(styles).support}
+  />
+);
+
+/** A deposit that waits for the user's name. With the name, it needs support. */
+const NameLink = () => {
+  const st = useStr();
+  const style = useStyle(styles);
+  const { name, edit } = useTravelRuleName();
+  return name === '' ? (
+    <ForwardLink text={st('travel_rule_enter_name')} onPress={edit} style={style.support} />
+  ) : (
+    <SupportLink />
+  );
+};
+
 interface Props {
   record: HistoryRecord;
   /** Coin and chain; `undefined` while loading. */
@@ -142,13 +163,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
       {(endText !== undefined || failedStatuses.has(status)) && (
         <View style={style.end}>
           {endText !== undefined && <Text style={style.note}>{endText}</Text>}
-          {failedStatuses.has(status) && (
-            <ForwardLink
-              text={st('dw_record_support')}
-              onPress={() => navigate('CustomSupport')}
-              style={style.support}
-            />
-          )}
+          {failedStatuses.has(status) && (status === 'irregular' ? <NameLink /> : <SupportLink />)}
         </View>
       )}
       {record.canCancel && <Cancel record={record} amount={amount} />}

@@ -56,6 +56,15 @@ test('offers the address of a withdrawal again, unless it was rejected for this 
   act(discardSheets);
 });
 
+test('asks for the missing name of a deposit, which is then credited', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
+  await user.click(await screen.findByRole('button', { name: 'Enter your name' }));
+  await user.type(await screen.findByRole('textbox', { name: 'First name' }), 'Ann');
+  await user.type(screen.getByRole('textbox', { name: 'Last name' }), 'Lee');
+  await user.click(screen.getByRole('button', { name: 'Save' }));
+  await waitFor(() => expect(screen.queryByText('Waiting for details')).toBeNull());
+});
+
 test('lists rewards among the deposits only', async () => {
   // Without a type, the page opens with the deposits.
   const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
