@@ -96,8 +96,11 @@ const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> 
   };
 };
 
+/** Descriptions of bots that end with their first conversion. */
+const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
+
 const StrategyForm = (start: StrategyStart) => {
-  const { st, amountText } = useDualTexts();
+  const { st, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   // `isBB` would select the only pair without US dollars.
   const [lastPair, savePair] = useFinancialSymbolState({ isBB: false });
@@ -201,6 +204,12 @@ const StrategyForm = (start: StrategyStart) => {
         index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}
         onSelected={(goal) => changeForm(startOfGoal(form, goal))}
       />
+      <Text style={style.note}>
+        {st(isCycle ? 'dual_cycle_does' : onceTexts[side], {
+          coin: nameOf(pair.base),
+          currency: nameOf(pair.currency),
+        })}
+      </Text>
       <ChoicePills
         style={style.kinds}
         choices={kinds
