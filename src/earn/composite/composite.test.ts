@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
-import type { CompositePart } from './parts';
+import { type CompositePart, withUserWeights } from './parts';
 import { planPortfolioChange } from './planPortfolioChange';
 import { SortKey, sortParts } from './sortParts';
 import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
@@ -166,4 +166,19 @@ test('money that exceeds all quotas stays in the balance', () => {
     now: 100 * day,
   });
   expect([textOfSplit(split), remainder.toFixed()]).toEqual(['sol 600', '305']);
+});
+
+test.each([
+  ['those of the money that the user has invested', '300', '100', ['0.75', '0.25']],
+  ['those of the portfolio without an investment', '0', '0', ['0.6', '0.4']],
+])('the weights of a rebalanced portfolio are %s', (_, btc, eth, expectedWeights) => {
+  const withWeight = (draft: CompositePart, weight: string) => ({
+    ...draft,
+    product: { ...draft.product, weight },
+  });
+  const parts = [
+    withWeight(part('btc', { held: btc }), '0.6'),
+    withWeight(part('eth', { held: eth }), '0.4'),
+  ];
+  expect(withUserWeights(parts).map(({ product }) => product.weight)).toEqual(expectedWeights);
 });

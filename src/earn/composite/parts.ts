@@ -30,3 +30,16 @@ export const investedInPart = ({ userProduct }: CompositePart): SafeDecimal =>
 export const hasInvestment = (part: CompositePart): boolean => investedInPart(part).greaterThan(0);
 
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);
+
+/**
+ * Replaces the weights of a rebalanced portfolio by those of the user's money. They differ from a new investment until the next
+ * rebalancing. Without an investment, or while it is unknown, the parts are returned as they are.
+ */
+export const withUserWeights = (parts: readonly CompositePart[]): readonly CompositePart[] => {
+  const total = sumOf(parts.map(investedInPart));
+  if (!total.greaterThan(0)) return parts;
+  return parts.map((part) => ({
+    ...part,
+    product: { ...part.product, weight: investedInPart(part).div(total).toFixed() },
+  }));
+};

@@ -148,7 +148,7 @@ test.each([
 // Above the price, a purchase ends with coins that are worth less than they cost, so no profit can be promised.
 test.each([
   ['cycle_buy', 'DUAL_BASE', 'dual_bot_expected'],
-  ['cycle_buy', 'DUAL_CURRENCY', 'dual_bot_rounds_gain'],
+  ['cycle_buy', 'DUAL_CURRENCY', 'dual_bot_rounds_expected'],
   ['price_limit', 'DUAL_CURRENCY', 'earn_expected_interest'],
 ] as const)(
   'the profit of a running %s bot in a round of type %s is called "%s"',
@@ -158,6 +158,15 @@ test.each([
     expect(totalProfitOfBot(bot, '100000').title).toBe(title);
   },
 );
+
+test.each([
+  ['redeem_closed', 'bot_card_total'],
+  ['undeal_closed', 'dual_bot_interest'],
+] as const)('the profit of a bot that ended as "%s" is called "%s"', (sub_state, title) => {
+  // Early redemption can cost more than the interest, so the result isn't interest.
+  const ended = { ...copy, sub_order_type: 'price_limit', sub_state } as const;
+  expect(totalProfitOfBot(ended, '100000').title).toBe(title);
+});
 
 test('shows the interest of a round once all of its money is invested', () => {
   const countFigures = (investment_state: 'SUBMITTED' | 'FILLED') => {

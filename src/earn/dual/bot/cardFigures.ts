@@ -18,7 +18,7 @@ import {
   redeemProfitOfCycleBot,
   redeemProfitOfOneTimeBot,
 } from './autoFigures';
-import { getBCEndTime, getOrderCalculatingIndex, isBetweenInvestments } from './autoState';
+import { getBCEndTime, getOrderCalculatingIndex, isBetweenInvestments, isRedeemed } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
 // Values on the cards and the page of a dual investment bot. `Figure` has formatted texts, `Sum` an amount for calculations.
@@ -50,7 +50,9 @@ const isProfitPending = ({ current_invest: round, strategy_state }: DualAutoBotO
  */
 const pendingTitleOf = (bot: DualAutoBotOrder) => {
   if (!isCycling(bot)) return 'earn_expected_interest';
-  return bot.current_invest?.dual_type === DualCoinType.base ? 'dual_bot_expected' : 'dual_bot_rounds_gain';
+  return bot.current_invest?.dual_type === DualCoinType.base
+    ? 'dual_bot_expected'
+    : 'dual_bot_rounds_expected';
 };
 
 /** The leader's share of the profit of a copied bot; 0 for a loss, and `NaN` if unknown. */
@@ -77,11 +79,14 @@ const yearly = (bot: DualAutoBotOrder, rate: string | undefined, profit: Sum) =>
   return textFigure($st('bot_card_yearly'), isTooEarly ? undefined : yearText(userRate));
 };
 
-/** Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. */
+/**
+ * Total profit. For bots that end with a conversion it is interest only, as the price of their coins can fall until then. After an
+ * early redemption, it includes the loss by the price.
+ */
 export const totalProfitOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
   const { totalProfit, totalProfitRatio } = summaryOf(bot, price);
   const total = toProfitFigure(
-    $st(isCycling(bot) ? 'bot_card_total' : 'dual_bot_interest'),
+    $st(isCycling(bot) || isRedeemed(bot) ? 'bot_card_total' : 'dual_bot_interest'),
     totalProfit,
     totalProfitRatio.value,
     userPartOf(bot, toNumber(totalProfit)),
@@ -210,7 +215,11 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
     ...(isNumber(baseVolatile.value)
       ? [
           // Not only interest: includes the difference between buying and selling prices.
-          toProfitFigure($st('dual_bot_rounds_gain'), interest, interest.ratio.value),
+          toProfitFigure(
+            $st(isProfitPending(bot) ? 'dual_bot_rounds_expected' : 'dual_bot_rounds_gain'),
+            interest,
+            interest.ratio.value,
+          ),
           toProfitFigure($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
         ]
       : []),

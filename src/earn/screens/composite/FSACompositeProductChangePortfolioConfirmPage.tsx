@@ -2,6 +2,7 @@ import { StackActions, useNavigation } from '@react-navigation/native';
 import { ScrollView, Text, View } from 'react-native';
 import { currentForm } from '@/base/route/currentForm';
 import { useParams } from '@/base/route/useParams';
+import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -15,8 +16,10 @@ import { hasInvestment, investedInPart, sumOf } from '@/earn/composite/parts';
 import { planPortfolioChange } from '@/earn/composite/planPortfolioChange';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
+import { feeLines } from '@/earn/products/redemptionFees';
 import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
 import { StakingModuleTag } from '@/earn/terms';
+import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
 import { orNaN } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -29,6 +32,7 @@ import { useCoinFormatters } from './useCoinFormatters';
 /** `partIds`: the products that are redeemed completely. */
 const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
   const style = useStyle(styles);
+  const num = useNum();
   const navigation = useNavigation();
   const { st, plainAmount, coin, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
@@ -89,6 +93,8 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
             {split.map((entry) => (
               <ProposalRow key={entry.product.product_id} entry={entry} />
             ))}
+            {/* The fee periods begin again with the new investment. */}
+            <BulletPointListView list={feeLines(product, { st, num })} />
           </View>
         ) : (
           // Already redeemed money can be on its way into the other products.

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { composition, withComposition } from '@/earn/composite/compositeQueries';
-import { type CompositePart, hasInvestment, investedInPart } from '@/earn/composite/parts';
+import { type CompositePart, hasInvestment, investedInPart, withUserWeights } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -52,7 +52,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const { composite_products: productParts = [] } = product;
   // With current weights and funding rates, if the portfolio is rebalanced.
   const { parts } = useParts({ ...product, composite_products: withComposition(productParts, compositions) });
-  const { sorted, columns } = useSortedParts(parts, bestFunding);
+  const { sorted, columns } = useSortedParts(isRebalanced ? withUserWeights(parts) : parts, bestFunding);
   const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
   /** Titles of the two lines in the last column, which `lastFigure` fills. */
   const lastColumn = () => {

@@ -98,6 +98,8 @@ test('redeems one part partially and another completely in one step', async () =
 test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });
+  // The moved money is a new investment, for which redemption fees apply again.
+  expect(screen.getByText(/^Leaving within 3 days costs/)).toBeTruthy();
   await sandbox.simulate('faults', { path: '/stakingHost/stake', kind: 'errorCode', times: 1 });
   await user.click(button);
   await screen.findByText(/The money is back in your balance/);

@@ -189,7 +189,9 @@ const Form = ({ coins, onDone }: FormProps) => {
               onPress={setAutoRepaid}
               label={st('structured_lend_pay_by_itself')}
             />
-            <Text style={style.note}>{st('structured_lend_late', { coin: nameOf(coin) })}</Text>
+            <Text style={style.note}>
+              {`${st('structured_lend_price_sale', { coin: nameOf(coin) })} ${st('structured_lend_late', { coin: nameOf(coin) })}`}
+            </Text>
             {isValid && !loan && <FormError text={st('error_code_FIGURE_UNKNOWN')} />}
           </>
         )}

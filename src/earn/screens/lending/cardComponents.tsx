@@ -99,14 +99,12 @@ export const SLendCardResultOverlay = ({ order }: Props) => {
   const { settle_state, return_amount, return_coin } = order;
   // An unknown amount can be above 0.
   const hasRemainingCollateral = Number(return_amount) !== 0;
-  const result =
-    settle_state === 'CLOSEOUT_PAID'
-      ? st('structured_lend_sold', { coin: nameOf(order.coin) })
-      : st('structured_lend_paid');
   return (
     <View style={style.result}>
       <CircleCheck size={32} strokeWidth={1.5} color={green} />
-      <Text style={style.resultText}>{result}</Text>
+      {settle_state === 'CLOSEOUT_PAID' && (
+        <Text style={style.resultText}>{st('structured_lend_sold', { coin: nameOf(order.coin) })}</Text>
+      )}
       <VButton
         type={VButtonType.primary}
         text={
@@ -132,7 +130,7 @@ export const SLendCardCloseControl = ({ order }: Props) => {
       <VButton
         text={st('structured_lend_close')}
         // For screen readers, the amount distinguishes this button from those of other loans.
-        owner={amountText(order.loan_amount, order.loan_coin, 'up')}
+        owner={amountText(order.repay_amount, order.loan_coin, 'up')}
         loading={useBusy(loanLockKey(order.order_id))}
         onPress={() => startLoanChange(order, 'close')}
         style={style.button}

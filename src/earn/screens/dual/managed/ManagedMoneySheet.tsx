@@ -72,7 +72,7 @@ export default function ManagedMoneySheet({ page, action, onDone, ...props }: Pr
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
-      {!isRedemption && kind.tip && <HorizontalTips text={st(kind.tip)} />}
+      {!isRedemption && <HorizontalTips text={kind.tips.map((tip) => st(tip)).join(' ')} />}
     </AmountForm>
   );
 }

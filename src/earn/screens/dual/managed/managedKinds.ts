@@ -12,14 +12,14 @@ export const managedKinds = {
     /** Name of the operation in `changeManaged`. */
     invest: 'invest',
     /** Shown in the form for investing. */
-    tip: undefined,
+    tips: ['dual_price_decides'],
     canRedeem: true,
   },
   DualEntrustDetailPage: {
     part: 'entrusted',
     records: DualCoinMgrAPI.queryEntrustRecords,
     invest: 'entrustInvest',
-    tip: 'dual_managed_entrust_tip',
+    tips: ['dual_managed_entrust_tip', 'dual_price_decides'],
     canRedeem: false,
   },
 } as const;

@@ -73,7 +73,12 @@ const OfferedProducts = () => {
           <View style={style.head}>
             <Text style={style.maxRate}>
               {st('dual_boost_most', {
-                rate: num(products[0].annualizedValue, { style: 'percent', precision: 2 }),
+                // Rounded like the rates of the products below.
+                rate: num(products[0].annualizedValue, {
+                  style: 'percent',
+                  precision: 2,
+                  rounding: 'half_up',
+                }),
               })}
             </Text>
             <Text style={style.text}>{st('dual_boost_text')}</Text>
