@@ -1,6 +1,6 @@
 import { parseTradeError } from '@/base/error/parseTradeError';
 import { TransferType } from '@/base/trade/orderTypes';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 import type { Translate } from './TradeErrorConstants';
@@ -82,10 +82,9 @@ export const queryFsaOperationError = (type: TransferType, reason: string, t: Tr
 /** Display name of the pair in an error. Undefined if it contains none. */
 const pairName = ({ data }: ErrorRecord) => {
   const { base, quote } = isRecord(data) ? data : {};
-  if (typeof base !== 'string' || typeof quote !== 'string') return undefined;
-  const symbol = `${base}/${quote}`;
-  const symbolInfo = getTradeDependencyInstance().getSymbolInfo(symbol);
-  return symbolInfo ? `${symbolInfo.baseDisplay}/${symbolInfo.quote}` : symbol;
+  return typeof base === 'string' && typeof quote === 'string'
+    ? displayedPairText({ base, quote })
+    : undefined;
 };
 
 /** Text for a bot that could not be closed. */

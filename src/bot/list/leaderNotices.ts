@@ -9,7 +9,7 @@ import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { pairText } from '@/market/pair/coinName';
+import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import {
   type Data,
   toNumberOrNaN,
@@ -168,7 +168,7 @@ const useClosedLeaderName = (id: string): string | undefined => {
   });
   // A copy that started later was deliberately created from a closed bot: no warning.
   return outlivesLeader && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
-    ? (leader.botName ?? pairText(copy))
+    ? (leader.botName ?? displayedPairText(copy))
     : undefined;
 };
 

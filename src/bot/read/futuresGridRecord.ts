@@ -3,6 +3,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
+import { pairText } from '@/market/pair/coinName';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
@@ -138,6 +139,10 @@ export const displayedPairAndTrend = (base: string, quote: string, trend?: strin
     trend: knownTrend && mode === GridFuturesMode.coin_m ? oppositeTrend[knownTrend] : trend,
   };
 };
+
+/** Name of the displayed pair, such as "BTC/USDT" for "USDT.PERP/BTC". */
+export const displayedPairText = ({ base, quote }: { base: string; quote: string }): string =>
+  pairText(displayedPairAndTrend(base, quote));
 
 /**
  * Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped.

@@ -7,6 +7,7 @@ import {
   querySymbolStatus,
 } from '@/bot/create/checks/marketQueries';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { displayedPairAndTrend, displayedPairText } from '@/bot/read/futuresGridRecord';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { SymbolStatus } from '@/bot/terms';
 import { coinName, pairText } from '@/market/pair/coinName';
@@ -29,10 +30,10 @@ const pairCheckWith =
     querySymbolStatus(bot).pipe(
       map(({ status }) => {
         if (status === SymbolStatus.MaintainedAndForbidden)
-          return { text: $st('bot_cancel_error_50', { symbol: pairText(bot) }), isFinal: true };
+          return { text: $st('bot_cancel_error_50', { symbol: displayedPairText(bot) }), isFinal: true };
         if (status !== SymbolStatus.MaintainedWithoutForbidden) return undefined;
-        const pair = { base: coinName(bot.base), quote: coinName(bot.quote) };
-        return { text: $st(warning, pair), isFinal: false };
+        const { base, quote } = displayedPairAndTrend(bot.base, bot.quote);
+        return { text: $st(warning, { base: coinName(base), quote: coinName(quote) }), isFinal: false };
       }),
     );
 export const pairCloseProblem = pairCheckWith('grid_pro_order_cancel_double_check_content');

@@ -81,6 +81,16 @@ test.each([
 });
 
 test.each([
+  ['a coin-margined grid, by its displayed pair', 'future_grid_v4', 'BTC/USDT'],
+  ['a copy of a trader, whose bots can trade other pairs: none', 'copy_bot', undefined],
+])("names a pair whose bots can't be closed for %s", async (_, type, name) => {
+  vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'USDT.PERP/BTC', state: 2 }));
+  const record = { ...bot(type, {}, 'BTC').originOrderData, base: 'USDT.PERP' };
+  const problem = await firstValueFrom(closeProblem(convertToExchangeOrder(record) as ExchangeOrder));
+  expect(problem?.text.split(' ')[0]).toBe(name);
+});
+
+test.each([
   ['open', 'running', undefined],
   ['open', 'prepare', "This bot can't be closed now. Please try again later."],
   ['canceling', 'running', 'The bot is being closed'],

@@ -39,6 +39,9 @@ const defaultClosing: Closing = {
   isReported: false,
 };
 
+/** The pair in a group's record says little about those that its bots trade: the server decides. */
+const groupClosing: Closing = { ...defaultClosing, findProblem: () => of(undefined) };
+
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const closings = byKind<Closing>({
   grid: defaultClosing,
@@ -78,8 +81,8 @@ const closings = byKind<Closing>({
   smartTrade: defaultClosing,
   futures_smart_trade: defaultClosing,
   futures_lite: defaultClosing,
-  order_group: defaultClosing,
-  copy_bot: defaultClosing,
+  order_group: groupClosing,
+  copy_bot: groupClosing,
   dual_auto: { ...defaultClosing, endsByTerm: true },
   bitfinex_certificate: { ...defaultClosing, endsByTerm: true },
 });

@@ -13,6 +13,7 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { isOnChain } from '@/bot/grid/isOnChain';
+import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DraftScope } from '@/component/form/useFieldDraft';
@@ -25,7 +26,6 @@ import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
-import { pairText } from '@/market/pair/coinName';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { ExchangeSymbolType } from '@/network/edition/edition';
@@ -167,7 +167,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   const isMarketLoaded = useIsMarketLoaded(requestedPair?.base);
   const note =
     requestedPair && isUnavailable && isMarketLoaded
-      ? `${pairText(requestedPair)}: ${st('order_status_symbol_offline')}`
+      ? `${displayedPairText(requestedPair)}: ${st('order_status_symbol_offline')}`
       : undefined;
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;

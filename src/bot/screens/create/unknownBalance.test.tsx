@@ -22,7 +22,7 @@ beforeEach(() => {
 });
 
 const settings = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
-const tooLow = 'Your balance is too low';
+const tooLow = 'The balance is too low';
 
 // Kind, form, its amount field, the warning for an empty balance, and the switch that also invests the base coin.
 test.each<[string, ComponentType<BotFormProps>, string, expectedWarning: string, switchLabel?: string]>([

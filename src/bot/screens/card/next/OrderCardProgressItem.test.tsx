@@ -12,7 +12,7 @@ import { OrderCardProgressItem } from './OrderCardProgressItem';
 const next = { interval: 1000, say: () => 'BTC' };
 /** A purchase that takes this amount from the user's balance. */
 const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
-const isWarned = () => screen.queryByText('Your balance is too low for this order.') !== null;
+const isWarned = () => screen.queryByText('The balance is too low for this order.') !== null;
 
 test('warns about a low balance for the next purchase, but not in lists', () => {
   setDependenciesForTests('http://localhost', { getUserId: () => of('1') });
