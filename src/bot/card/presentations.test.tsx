@@ -7,7 +7,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { day, hour, minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { isAwaitingTrigger } from './botState';
+import { botData, isAwaitingTrigger } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
 import { presentationOf } from './presentations';
@@ -279,6 +279,10 @@ test('a trade shows its purchase price while it waits; one that only sells has n
   expect(figure(waits, 'Invested')).toBe('670.00');
   // A stop of 0 isn't set.
   expect([figure(waits, 'Take-profit'), figure(waits, 'Stop-loss')]).toEqual(['80,000', undefined]);
+  expect(figure(waits, 'Sells after a fall of')).toBeUndefined();
+  // The take-profit follows the price from 80,000 on, so the bot can sell below it.
+  const trails = bot('smartTrade', { ...botData(waits), trailing_percentage: '0.01' });
+  expect(figure(trails, 'Sells after a fall of')).toBe('1%');
   // Already below its trigger price, this purchase still waits until the price has risen again.
   const purchase = { smart_type: 'smart_trade_buy_only', buy: '67000', trigger: '67000', amount: '0.01' };
   const follows = bot('smartTrade', { ...purchase, trailing_percentage: '0.02' });

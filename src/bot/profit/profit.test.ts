@@ -93,6 +93,13 @@ test.each<[string, string, object, object, object?]>([
     { ...spotGrid, status: 'lockCurrency' },
     { totalProfit: 0 },
   ],
+  [
+    'a grid that waits for its trigger price with coins of the user',
+    'grid_v5',
+    { ...spotGrid, condition: 90, grid_profit: 0, profit_withdrawn: 0 },
+    // 5 × 100 + 600. At the trigger price, the coins would be worth less, which is no profit of the grid.
+    { totalProfit: 0, unRealizedProfit: 0, totalCost: 1100 },
+  ],
   ['a grid without costs', 'gridV4', { ...spotGrid, total_cost: 0 }, { totalProfitPercent: 0 }],
   [
     'an older grid whose profit is in the base coin',

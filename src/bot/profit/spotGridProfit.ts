@@ -50,7 +50,10 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-type NewerGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
+type NewerGrid = Pick<
+  GridV4Order,
+  'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit' | 'isConditionAndNotTriggered'
+>;
 
 /** Adds the total profit, which includes withdrawals. Without a `value`, the total in the record is kept. */
 const withTotal = <Grid extends NewerGrid>(
@@ -58,14 +61,16 @@ const withTotal = <Grid extends NewerGrid>(
   price: number,
   value: SafeDecimal | undefined,
 ): Grid => {
-  const { totalCost, gridProfitOriginal, profitWithdrawn } = grid;
+  const { gridProfitOriginal, profitWithdrawn, isConditionAndNotTriggered: isWaiting } = grid;
+  // The investment is valued at the start. Until then it is worth as much as its coins, and there is no profit.
+  const totalCost = isWaiting && value ? value.toNumber() : grid.totalCost;
   const total = value ? value.plus(profitWithdrawn).minus(totalCost) : new SafeDecimal(grid.totalProfit);
   const profits = {
     totalProfit: total.toNumber(),
     gridProfit: gridProfitOriginal,
     unRealizedProfit: total.minus(gridProfitOriginal).toNumber(),
   };
-  return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
+  return { ...grid, totalCost, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
 /** For version 4. Grids that were sold into USDT are valued at the selling price, others at `price`. */

@@ -154,6 +154,14 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
   next: undefined,
 };
 
+/** With a distance, the take-profit only starts to follow the price, and the bot sells after this fall. */
+const takeProfitFall = (bot: ExchangeOrder): Figure[] => {
+  const { trailing_percentage: distance } = readTerms(botData(bot));
+  return readStops(botData(bot)).profit_stop > 0 && distance > 0
+    ? [textFigure($st('bot_card_falls_back'), $num(distance, { style: 'percent' }))]
+    : [];
+};
+
 /** Percentage by which the price must reverse before the bot trades. */
 const turnFigure = (bot: ExchangeOrder): Figure =>
   textFigure(
@@ -178,6 +186,7 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
         : amountFigure($st('bot_card_amount'), spending, bot.quote),
       ...(order.buy_amount ? [priceFigure($st('bot_card_entry'), order.average_buy_price, bot)] : []),
       ...stopFigures(bot),
+      ...takeProfitFall(bot),
     ];
   },
   tips: purchaseTips,

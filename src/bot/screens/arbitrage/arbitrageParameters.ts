@@ -36,8 +36,6 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
 /** Settings of an arbitrage bot. */
 export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
-  // Published bots are shown without this price, as a copy starts at another one.
-  const reductionPrice = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
   // Minimum gap between the futures and the spot price at the start, as a fraction. Only a negative gap is a loss.
   const lowestGap = new SafeDecimal(orNaN(toOptionalText(botData(bot).price_diff_limit)));
@@ -58,15 +56,15 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
       title: $st('arbitrage_loss'),
       value: lowestGap.lessThan(0) ? $num(lowestGap.abs(), { style: 'percent', precision: 2 }) : '--',
     },
-    {
-      title: $st('arbitrage_next_reduction'),
-      value: reductionPrice
-        ? $num(reductionPrice, {
-            ...priceFormat(perpetual),
-            coin: coinName(bot.quote),
-          })
-        : '--',
-    },
+    // Published bots are shown without this price, as a copy starts at another one.
+    ...(bot.isRunning && !bot.isPublished
+      ? [
+          {
+            title: $st('arbitrage_next_reduction'),
+            value: $num(nextReduction(legs), { ...priceFormat(perpetual), coin: coinName(bot.quote) }),
+          },
+        ]
+      : []),
   ];
 };
 

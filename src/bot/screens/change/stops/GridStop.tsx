@@ -14,7 +14,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { ProfitNow } from './ProfitNow';
-import { isShort, resultRow } from './spotResult';
+import { isShort, resultRows } from './spotResult';
 import { StopForm } from './StopForm';
 
 /** Sets, changes or removes a stop of a spot grid of the newest version. */
@@ -47,19 +47,17 @@ const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
     { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
     { title: st('bot_grid_confirm_range'), value: botRangeText(order, num, symbol, grid.low, grid.high) },
     ...(kind === GridStopType.price
-      ? [
-          resultRow(
-            {
-              order,
-              grid,
-              type,
-              price: level.value,
-              latest: latestPrice(order),
-              coin: symbol.quoteDisplay,
-            },
-            num,
-          ),
-        ]
+      ? resultRows(
+          {
+            order,
+            grid,
+            type,
+            price: level.value,
+            latest: latestPrice(order),
+            coin: symbol.quoteDisplay,
+          },
+          num,
+        )
       : []),
   ];
   return (

@@ -22,7 +22,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { latestPrice, useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { saveDelay, useSpotDelay } from './spotDelay';
-import { isShort, resultRow } from './spotResult';
+import { isShort, resultRows } from './spotResult';
 import { spotStopProblem } from './spotStopProblem';
 
 interface StopType {
@@ -164,7 +164,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
               title: st('bot_grid_confirm_range'),
               value: botRangeText(order, num, symbol, grid.low, grid.high),
             },
-            ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, num)]),
+            ...resultRows({ order, grid, type, price, latest, coin }, num),
           ]}
         />
         <Notes notes={[note && { text: st(note) }]} />

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { $num } from '@/base/texts/numbers';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import { resultRow } from './spotResult';
+import { resultRows } from './spotResult';
 
 const grid = {
   top: '200',
@@ -28,5 +28,11 @@ test.each([
   const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
   const options = { order, grid: order.exchangeGridV4Order, type: ChangeTriggerPriceType.stopProfit };
-  expect(resultRow({ ...options, price: '220', latest: '150', coin: 'USDT' }, $num).value).toBe(expected);
+  const [row] = resultRows({ ...options, price: '220', latest: '150', coin: 'USDT' }, $num);
+  expect(row?.value).toBe(expected);
+  // No estimate while the grid is paused.
+  const paused = { ...order, innerStatus: 'paused' };
+  expect(resultRows({ ...options, order: paused, price: '220', latest: '150', coin: 'USDT' }, $num)).toEqual(
+    [],
+  );
 });

@@ -17,6 +17,15 @@ const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
 
 export const isShort = ({ trend }: GridOrder) => trend === GridFuturesTrend.short;
 
+/**
+ * Whether the total profit at a stop can be estimated. Grids that earn the base coin count their costs in it, while the result
+ * would be in the quote coin.
+ */
+const canEstimate = (order: ExchangeOrder, grid: GridOrder) =>
+  order.innerStatus === OrderInnerStatus.running &&
+  grid.earnCoin !== order.base &&
+  !grid.isConditionAndNotTriggered;
+
 /** Estimated total profit if the bot ends at a price. Undefined if it can't be calculated. */
 const resultAt = (
   order: ExchangeOrder,
@@ -25,11 +34,7 @@ const resultAt = (
   price: string,
   latest?: string,
 ) => {
-  if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
-  // A trigger price starts the bot instead of ending it. Grids that earn the base coin count their costs in it, while the result
-  // would be in the quote coin.
-  if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
-    return undefined;
+  if (!latest || !isPositive(price)) return undefined;
   // Falling prices reach the take-profit of a short grid, and the stop-loss of a long one.
   const isBeyondCurrentPrice =
     (type === stopProfit) === isShort(grid)
@@ -60,18 +65,21 @@ interface StopInput {
   coin: string;
 }
 
-/** Row with the estimated total profit if the bot ends at a price. */
-export const resultRow = (
+/** Row with the estimated total profit if the bot ends at a price. Empty for a trigger price, which starts the bot instead. */
+export const resultRows = (
   { order, grid, type, price, latest, coin }: StopInput,
   num: FormatNum,
-): LabelledValue => {
+): LabelledValue[] => {
+  if (type === triggerPrice || !canEstimate(order, grid)) return [];
   const result = resultAt(order, grid, type, price, latest);
-  return {
-    title: $st('running_stop_result'),
-    value:
-      result === undefined
-        ? undefined
-        : `${readableProfit(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
-    tone: Number(result ?? 0) === 0 ? undefined : Number(result) > 0 ? 'rise' : 'fall',
-  };
+  return [
+    {
+      title: $st('running_stop_result'),
+      value:
+        result === undefined
+          ? undefined
+          : `${readableProfit(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
+      tone: Number(result ?? 0) === 0 ? undefined : Number(result) > 0 ? 'rise' : 'fall',
+    },
+  ];
 };

@@ -22,6 +22,14 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
   arithmetic: 'grid_arithmetic_interval',
 };
 
+/** Adds to a stop what the bot then does with its coins. Selling for the quote coin is the default, and not mentioned. */
+export const withCoinsAfterStop = (stop: string, closeModel: unknown): string => {
+  if (closeModel === BotOrderCloseModel.NOT_SELL) return `${stop} · ${$st('grid_create_close_keep')}`;
+  return closeModel === BotOrderCloseModel.TO_USDT
+    ? `${stop} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
+    : stop;
+};
+
 /**
  * Rows for the fields in the request of a spot grid. Those without a value are not shown. `about` names the setting of a row, so
  * that the page of a running bot can offer to change it.
@@ -50,12 +58,7 @@ export const gridRows = (
     const textWithDelay = isPositive(toOptionalText(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
-    if (closeModel === BotOrderCloseModel.NOT_SELL)
-      return `${textWithDelay} · ${$st('grid_create_close_keep')}`;
-    // Selling for the quote coin is the default, and not mentioned.
-    return closeModel === BotOrderCloseModel.TO_USDT
-      ? `${textWithDelay} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
-      : textWithDelay;
+    return withCoinsAfterStop(textWithDelay, closeModel);
   };
   const { leverage, profit_per_grid: profit } = fields;
   // Grids that borrow nothing always send a leverage of 1, which is not displayed.

@@ -1,5 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -14,6 +15,7 @@ import {
   showSpotGridStop,
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
+import { withCoinsAfterStop } from '@/bot/screens/create/grid/gridSummary';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Without `openSheet`, a tap on a row runs the action with the key `action` in the bot's menu, if there is one. */
@@ -38,9 +40,10 @@ const stopRowsOf = (
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit, stopLoss } = stopTexts(stopFieldsOf(bot));
+  const coinsAfter = coinsAfterStopOf(bot);
   return stopRowsOf(
-    takeProfit,
-    stopLoss,
+    takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit),
+    stopLoss && withCoinsAfterStop(stopLoss, coinsAfter.stopLoss),
     // Undefined for loan and leverage grids and the oldest kinds, whose stops can't be changed: their menu has no such actions.
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),

@@ -6,7 +6,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger } from '@/bot/card/botState';
+import { isUntriggered } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
@@ -96,7 +96,7 @@ export const TotalProfitWithChart = ({
   const statusText = useBotStatusText(bot, true);
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
-  const hasChart = hasLine && !isAwaitingTrigger(bot);
+  const hasChart = hasLine && !isUntriggered(bot);
   // 0: the records of arbitrage bots lack added margin. Ended bots have no funds, so their chart is loaded again, too.
   const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
   const { data: chart, error } = useHistory({

@@ -1,0 +1,24 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { spotGridStops } from './stopRows';
+
+test('the stops of a spot grid state what happens to its coins, unless they are sold for the quote coin', () => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: {
+      profit_stop: 90_000,
+      loss_stop: 72_000,
+      close_sell_model_profit_stop: 'TO_QUOTE',
+      close_sell_model_loss_stop: 'NOT_SELL',
+    },
+  });
+  if (!bot) throw new Error('no order');
+  expect(spotGridStops(bot).map(({ value }) => value)).toEqual([
+    expect.stringMatching(/^90,000(\.0+)?$/),
+    expect.stringMatching(/^72,000(\.0+)? · Keep the coins$/),
+  ]);
+});
