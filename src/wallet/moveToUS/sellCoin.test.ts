@@ -1,10 +1,11 @@
 import { expect, test, vi } from 'vitest';
 import type { ChangeTools } from '@/change/change';
+import * as toasts from '@/component/toast/toast';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import * as orders from '@/spot/orders/waitUntilFilled';
 import { OrderNotFilledError } from '@/wallet/swap/findTrade';
-import { MoveUSSellCoin } from './sellCoin';
+import { MoveUSSellCoin, saleFollowUp } from './sellCoin';
 
 const pairs = new Map(
   ['XRP/USDT', 'DOGE/BTC', 'BTC/USDT'].map((name) => [name, pairForTests(name, { amount: 4 })]),
@@ -28,3 +29,19 @@ test.each([
   expect(sold).toEqual(result);
   expect(send).toHaveBeenCalledTimes(sentCount);
 });
+
+test.each([
+  [false, 'move_sold'],
+  [true, 'move_sold_part'],
+])(
+  'reports a second order that was found later; a part of the coin is left: %s',
+  async (isFirstPartial, text) => {
+    vi.spyOn(orders, 'waitUntilFilled').mockResolvedValue({
+      exchangeCustomOrder: { filled_amount: 2 },
+    } as unknown as SpotOrder);
+    const toast = vi.spyOn(toasts, 'toast').mockReturnValue();
+    const second = { coin: 'DOGE', pair: { base: 'BTC', quote: 'USDT' }, amount: '2', isFirstPartial };
+    await saleFollowUp.run(second, { reply: { orderId: '1' } } as Parameters<typeof saleFollowUp.run>[1]);
+    expect(toast).toHaveBeenCalledExactlyOnceWith(text);
+  },
+);

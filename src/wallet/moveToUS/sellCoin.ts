@@ -47,6 +47,8 @@ interface SaleStep {
   amount: string;
   /** Pair on which the received coins are sold next. Undefined for the second order. */
   nextPair?: Pair;
+  /** The first order sold only a part of the coin. */
+  isFirstPartial?: boolean;
 }
 
 const orderOf = ({ pair: { base, quote }, amount }: Pick<SaleStep, 'pair' | 'amount'>) =>
@@ -120,7 +122,7 @@ const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
  * that this completes. Returns `false` if the app must ask again after a restart.
  */
 const sellReceived = async (
-  { coin, nextPair: pair }: Required<SaleStep>,
+  { coin, nextPair: pair }: SaleStep & { nextPair: Pair },
   sale: SpotOrder,
   carriesOut: FollowUp,
 ): Promise<boolean> => {
@@ -174,7 +176,10 @@ export const saleFollowUp = defineFollowUp({
   find: (step: SaleStep, sent) => findTrade(sent, orderOf(step)),
   run: async ({ nextPair, ...step }, { reply, followUp }) => {
     if (!nextPair) {
-      toast(soldText(await soldBy(step, reply.orderId), SymbolDataProvider.getCoinDisplay(step.pair.base)));
+      const sold = await soldBy(step, reply.orderId);
+      const isCoinLeft = sold === 'all' && step.isFirstPartial;
+      const coin = isCoinLeft ? step.coin : step.pair.base;
+      toast(soldText(isCoinLeft ? 'part' : sold, SymbolDataProvider.getCoinDisplay(coin)));
       return true;
     }
     const sale = await waitUntilFilled(`${step.pair.base}/${step.pair.quote}`, reply.orderId);
@@ -219,12 +224,13 @@ export const MoveUSSellCoin = async (
   const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
   if (!(Number(rest) > 0))
     throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
-  const second = { coin, pair: plainPair(usdtPair), amount: rest };
+  const isFirstPartial = !isWhole(order, quantity);
+  const second = { coin, pair: plainPair(usdtPair), amount: rest, isFirstPartial };
   const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const trade = await sellAtMarket(second, send, secondFollowUp);
   await dropFollowUps(secondFollowUp);
   const sold = await soldBy(second, trade.orderId);
   // Only the first order was filled.
   if (sold === 'not') throw new OrderNotFilledError();
-  return isWhole(order, quantity) ? sold : 'part';
+  return isFirstPartial ? 'part' : sold;
 };

@@ -30,7 +30,7 @@ test('offers no coins for sale and shows no counts while requests fail', async (
   await expect.poll(() => screen.queryAllByText('--')).toEqual([]);
 });
 
-test('does not claim that there is nothing to sell while a page of the coins is missing', async () => {
+test('does not claim that no coin is available while a page of the coins is missing', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -51,5 +51,5 @@ test('does not claim that there is nothing to sell while a page of the coins is 
   );
   await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   expect(await screen.findByText("We can't tell yet which coins move with you.")).toBeTruthy();
-  expect(screen.queryByText('There is nothing to sell right now.')).toBeNull();
+  expect(screen.queryByText('None available in your spot account.')).toBeNull();
 });
