@@ -70,10 +70,7 @@ const IdentityNotice = () => {
           </PageFooter>
         }
       >
-        <VerifyGuideInfo
-          title={st('kyc_state_failed')}
-          desc={finalRejection}
-        />
+        <VerifyGuideInfo title={st('kyc_state_failed')} desc={finalRejection} />
       </FormPage>
     );
   return (
