@@ -3,7 +3,7 @@ import type { GasOptionType } from '@/onchain/records/operations';
 
 // Slippage limits in percent
 export const MIN_SLIPPAGE = 0.05;
-/** Higher limits cause a warning. */
+/** Higher limits cause a warning. The part that covers the tokens' taxes doesn't count. */
 export const NORMAL_SLIPPAGE = 5;
 export const MAX_SLIPPAGE = 50;
 /** Recommended limit in case the server returns none. */

@@ -172,6 +172,17 @@ test.each<[string, SwapFacts, string[], boolean]>([
     true,
   ],
   ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
+  [
+    'nothing if the slippage covers a tax',
+    {
+      ...facts,
+      slippage: '6',
+      recommendedSlippage: '6',
+      security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '5' }),
+    },
+    [],
+    false,
+  ],
   // 1 FROG is worth 2 dollars, and the fee 3.
   ['a fee above the value', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
 ])('warns of %s', (_, swapFacts, texts, isForbidden) => {

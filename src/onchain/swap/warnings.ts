@@ -13,6 +13,7 @@ import {
   taxesOf,
   type SwapFacts,
   tokenToCheck,
+  totalTaxOf,
   valueInUsd,
 } from './swapFacts';
 import { highTax, notableTax } from './tokenRisks';
@@ -103,7 +104,8 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     isKnownNumber(boughtValue) &&
       isGreater(feeValue, boughtValue) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
-    isGreater(slippage, NORMAL_SLIPPAGE) && {
+    // The limit also covers the taxes, which the displayed amount already excludes.
+    isGreater(new SafeDecimal(slippage).minus(totalTaxOf(facts)).toFixed(), NORMAL_SLIPPAGE) && {
       message: st('trade_wallet_slippage_too_high', { slippage: percentText(slippage) }),
     },
     isBought &&

@@ -27,9 +27,10 @@ const hintOf = (st: Translate, { slippage, recommended }: Props) => {
   if (!isSlippageAllowed(slippage))
     return st('onchain_slippage_bounds', { min: MIN_SLIPPAGE, max: MAX_SLIPPAGE });
   const percent = new SafeDecimal(slippage);
-  // Without a recommendation, the comparison with NaN is false.
+  // Without a recommendation, comparisons with NaN are false.
   if (percent.lessThan(recommended ?? 'NaN')) return st('trade_wallet_swap_try_higher_slippage');
-  if (percent.greaterThan(NORMAL_SLIPPAGE))
+  // The recommended limit covers the tokens' taxes, so only the excess counts. `warningsOf` subtracts the exact taxes.
+  if (percent.minus(recommended ?? 'NaN').greaterThan(NORMAL_SLIPPAGE))
     return st('trade_wallet_slippage_too_high', { slippage: `${slippage}%` });
   return undefined;
 };

@@ -101,7 +101,7 @@ test('fills the form with the parameters of a closed bot, and reports sorting on
   const user = await open({ from: finished });
   expect(await screen.findByRole('textbox', { name: 'Your price' })).toHaveProperty('value', '1');
   expect(screen.getByRole('tab', { name: 'Sell higher', selected: true })).toBeTruthy();
-  expect(screen.getByText('Lowest yearly rate: 5% · Invested for at most: 30 days')).toBeTruthy();
+  expect(screen.getByText('Lowest yearly rate: 5% · Longest term: 30 days')).toBeTruthy();
   expect(await screen.findAllByRole('radio')).not.toHaveLength(0);
   const collect = vi.spyOn(collector, 'collect').mockReturnValue();
   await user.click(screen.getByText(/^Show all/));
