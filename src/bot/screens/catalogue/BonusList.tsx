@@ -19,7 +19,9 @@ export const BonusList = () => {
     <EntryRow
       key={bonus.bonus_id}
       icon={Gift}
-      title={st('bonus_list_title', { amount: num(bonus.bonus_amount, { precision: 2, coin: 'USDT' }) })}
+      title={st('bonus_list_title', {
+        amount: num(bonus.bonus_amount, { precision: 2, coin: bonus.bonus_coin }),
+      })}
       text={
         bonus.expire_time
           ? st('bonus_list_until', { time: DateUtils.dateFormatter(bonus.expire_time, 'YEAR_MINUTE') })
