@@ -488,6 +488,17 @@ test('a copied hedge does not show ranges that its leader hides', () => {
   expect(figures({ parameter_hidden: true }, {})).toBe('100 – 200');
 });
 
+// Servers omit hidden prices, or send 0.
+test.each([undefined, '0'])('a copied futures grid says nothing about a hidden range of %s', (hidden) => {
+  const range = { top: hidden, bottom: hidden, moving_bottom: '90', moving_top: '150' };
+  const data = { ...gridFields, trend: 'long', ...range, parameter_hidden: true };
+  const copy = bot('future_grid_v4', data, { copy_type: 'copy_trade', copy_from: '5' });
+  expect(shown(copy, 160).tips).toEqual([]);
+  const figures = presentationOf(copy)?.figures(copy) ?? [];
+  expect(figures.find(({ title }) => title === 'Price range')?.value).toBe('Hidden by the leader');
+  expect(figures.some(({ meaning }) => meaning?.includes('range'))).toBe(false);
+});
+
 test.each([
   [8 * 24 * hour, undefined],
   [6 * 24 * hour + 5.5 * hour, 'The signal expires in 06 d 05 h'],

@@ -8,7 +8,6 @@ import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
 import { SmartTradeType } from '@/bot/terms';
 import { isolatedName } from '@/community/people/isolatedName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
@@ -93,9 +92,7 @@ export const receivedProfit = (bot: ExchangeOrder, settledProfit: Numeric): Safe
 /** Formats a leader's share, such as "0.1862 USDT". */
 export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined): string => {
   if (amount === undefined) return unknownText;
-  const spotGrid = gridOf(bot);
-  const coin = spotGrid ? gridCoinOf(bot, spotGrid) : bot.quote;
-  const { value, unit } = amountFigure('', amount, coin);
+  const { value, unit } = amountFigure('', amount, totalsOf(bot)?.coin ?? bot.quote);
   return `${value} ${unit}`;
 };
 

@@ -77,6 +77,10 @@ test('the range of a neutral grid must contain the price, also for coin-margined
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLostHigh: '199' })).toMatch(/sl_up_error/);
   // The take-profit of a neutral grid is a number of trades, at least 1, unless it has another type.
   expect(checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0' })).toMatch(/no_trend_tp/);
+  // The leader of a copy hides the range: only the current price is compared.
+  const hidden = { ...stops, top: '0', bottom: '0' };
+  expect(checkNoTrendTpslForRunningOrder({ ...hidden, stopLost: '90' })).toBeUndefined();
+  expect(checkNoTrendTpslForRunningOrder({ ...hidden, stopLost: '160' })).toMatch(/sl_down_price/);
   expect(
     checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0', tpStopType: 'profit_ratio' }),
   ).toBeUndefined();

@@ -183,16 +183,18 @@ export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | u
   if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
   if (isPriceStop(slStopType)) {
     const isInverted = mode === GridFuturesMode.coin_m;
+    // Unset if the leader of a copy hides the range.
+    const [lowest, highest] = isInverted ? [top, bottom] : [bottom, top];
     // Takes prices in the order in which the user sees them, which is reversed for inverted ones.
     const isWrongSide = (lower: Price, higher: Price) =>
       isInverted ? isAbove(higher, lower) : isAbove(lower, higher);
     if (isSet(stopLost)) {
-      if (isWrongSide(stopLost, isInverted ? top : bottom)) return $st('grid_futures_no_trend_sl_down_error');
+      if (isSet(lowest) && isWrongSide(stopLost, lowest)) return $st('grid_futures_no_trend_sl_down_error');
       if (isSet(currentPrice) && isWrongSide(stopLost, currentPrice))
         return $st('grid_futures_no_trend_sl_down_price_toast');
     }
     if (isSet(stopLostHigh)) {
-      if (isWrongSide(isInverted ? bottom : top, stopLostHigh))
+      if (isSet(highest) && isWrongSide(highest, stopLostHigh))
         return $st('grid_futures_no_trend_sl_up_error');
       if (isSet(currentPrice) && isWrongSide(currentPrice, stopLostHigh))
         return $st('grid_futures_no_trend_sl_up_price_toast');

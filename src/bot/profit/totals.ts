@@ -126,10 +126,15 @@ const totalsByType = byKind<((bot: ExchangeOrder, addedMargin: number) => BotTot
         withdrawnProfit: toNumberOrZero(botData(bot).profit_withdrawn),
       }),
     // Counted in the base coin.
-    reverse_fsa: (bot) =>
-      totals(bot.base, bot.exchangeReverseFSAOrder.investment, bot.exchangeReverseFSAOrder, {
-        withdrawnProfit: toNumberOrZero(botData(bot).profit_withdrawn),
-      }),
+    reverse_fsa: (bot) => {
+      const { investment, totalProfit } = bot.exchangeReverseFSAOrder;
+      return totals(
+        bot.base,
+        investment,
+        { totalProfit: userProfitOf(bot, totalProfit) },
+        { withdrawnProfit: toNumberOrZero(botData(bot).profit_withdrawn) },
+      );
+    },
     trailingStop: trade,
     smartTrade: trade,
     futures_smart_trade: position,

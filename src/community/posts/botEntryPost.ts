@@ -4,7 +4,7 @@ import { toFeedEntry } from '@/bot/published/actions';
 import { actionWithAmount } from '@/bot/published/actionTitle';
 import { toBotReference } from '@/bot/published/publishedBot';
 import { isolatedName } from '@/community/people/isolatedName';
-import { toBoolean, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { toBoolean, toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { type Post, requirePost } from './post';
@@ -18,13 +18,15 @@ export const botEntryPost = (feed_id: string): ServerQuery<Post> => ({
         const record = toRecordOrEmpty(response);
         const entry = requirePost(toFeedEntry(record));
         const someone = isolatedName(entry.author.name) || $st('community_somebody');
-        const { hm_order_id, hm_order_type, is_copy_trade } = toRecordOrEmpty(record.trading_bot_data);
+        const { hm_order_id, hm_order_type, is_copy_trade, user_id } = toRecordOrEmpty(
+          record.trading_bot_data,
+        );
         const bot = toBotReference({
           hmOrderId: toOptionalText(hm_order_id),
           hmOrderType: toOptionalText(hm_order_type),
         });
-        // This response doesn't contain the bot's leader, so the title can't say whether the author is the leader.
-        const title = actionWithAmount(entry, { someone, isLeader: false, type: bot?.type ?? '' });
+        const isLeader = entry.author.id !== '' && entry.author.id === toOptionalId(user_id);
+        const title = actionWithAmount(entry, { someone, isLeader, type: bot?.type ?? '' });
         return {
           ...entry,
           title,

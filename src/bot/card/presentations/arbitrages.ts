@@ -5,7 +5,7 @@ import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { yearlyFunding, yearlyTotal } from '@/bot/card/botState';
 import { amountFigure, priceFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
-import { percentOf } from '@/bot/profit/figures';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Shown while the bot enlarges or reduces its position. The tip's action stops that. */
@@ -81,7 +81,7 @@ export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
       // In this record, `profit` is the funding.
       profitFigure($st('bot_card_funding'), legs.profit, bot.base),
       yearlyFunding(bot, legs.profitPercent),
-      ...yearlyTotal(bot, percentOf(legs.totalProfit, legs.investment)),
+      ...yearlyTotal(bot, totalsOf(bot)?.percent),
       ...openProfit(bot, legs.unRealizedProfit, bot.base),
     ];
   },

@@ -26,6 +26,7 @@ import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure, reinvestedFigure } from '@/bot/card/totalFigures';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { isPositive } from '@/bot/isPositive';
 import { totalProfitOf } from '@/bot/profit/totals';
 import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -71,7 +72,7 @@ const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrd
   })),
 ];
 
-/** Shown while a triggered stop waits for its limit price. */
+/** Shown while a triggered stop waits for its limit price, which the leader of a copy can hide. */
 const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
   const values = {
     closeAmount: $num(grid.closed_base_amount),
@@ -82,15 +83,13 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
   };
   // Neutral grids also have a stop-loss above their range.
   const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
-  const lossStopLimit = $num(
-    isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui,
-  );
-  const profitStopLimit = $num(grid.profit_stop_limit_price_for_ui);
+  const lossStopLimit = isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui;
+  const profitStopLimit = grid.profit_stop_limit_price_for_ui;
   const text =
-    msg === 'profit_stop'
-      ? $st('grid_futures_limit_profit_stop_tip', { ...values, profitStopLimit })
-      : msg === 'loss_stop'
-        ? $st('grid_futures_limit_loss_stop_tip', { ...values, lossStopLimit })
+    msg === 'profit_stop' && isPositive(profitStopLimit)
+      ? $st('grid_futures_limit_profit_stop_tip', { ...values, profitStopLimit: $num(profitStopLimit) })
+      : msg === 'loss_stop' && isPositive(lossStopLimit)
+        ? $st('grid_futures_limit_loss_stop_tip', { ...values, lossStopLimit: $num(lossStopLimit) })
         : $st('bot_card_stop_reached');
   return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };
 };
@@ -109,7 +108,7 @@ const isFollowing = (bot: ExchangeOrder, grid: FuturesGridOrder, price: number) 
 
 const rangeTip = (bot: ExchangeOrder, grid: FuturesGridOrder): Tip[] => {
   const currentPrice = displayedLatestPrice(grid);
-  if (!currentPrice || isFollowing(bot, grid, currentPrice)) return [];
+  if (!currentPrice || areRangesHidden(bot) || isFollowing(bot, grid, currentPrice)) return [];
   if (currentPrice < Number(grid.lowForUI))
     return [{ level: 'warning', text: $st('hedge_grid_futures_order_out_range_low'), action: 'adjust' }];
   if (currentPrice > Number(grid.highForUI))
@@ -184,6 +183,8 @@ export const yearlyRatesOfSide = (bot: ExchangeOrder, side: HedgeGridSide): Figu
 /** Empty for fully hedged grids, which never trade. */
 const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   if (isFullyHedgingByOrder(bot)) return [];
+  if (areRangesHidden(bot))
+    return [textFigure($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))];
   const pair = grid.symbolForUI ?? bot;
   // `about` hides the limits on cards that show the range in a chart.
   return [
@@ -356,7 +357,8 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   },
   tips: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
-    return bot.isRunning ? [...waitingSides([long, short]), ...hedgeTips(long, short)] : [];
+    if (!bot.isRunning) return [];
+    return [...waitingSides([long, short]), ...(areRangesHidden(bot) ? [] : hedgeTips(long, short))];
   },
   listFigures: undefined,
   hasCurve: true,

@@ -147,9 +147,7 @@ export default function IdeaDetailPage() {
     if (canLoad) void refetch();
   });
   const isDeleted = isAlreadyDeleted(error);
-  // Only the list that opened this page knows the bot's leader, on which the title depends.
-  const title = isBelowBot ? initialPost?.title : undefined;
-  const post = isDeleted ? undefined : data && title ? { ...data, title } : (data ?? initialPost);
+  const post = isDeleted ? undefined : (data ?? initialPost);
   const content = () => {
     if (post)
       return (
