@@ -5,6 +5,12 @@ const known = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 const twin = '0xfb691600000000000000000000000000000c5d359'.slice(0, 36) + 'c5d359';
 const tronAddress = 'TJRabPrwbZy45sbavfcjinPJC18kjpRTv8';
 
+test('accepts the other spelling of a TON address', () => {
+  const address = `UQBXa${'+/'.repeat(19)}aLmQ9`;
+  const otherSpelling = address.replaceAll('+', '-').replaceAll('/', '_');
+  expect(imitatedAddress(otherSpelling, [address])).toBeUndefined();
+});
+
 test.each([
   ['the same first and last digits', twin, known],
   ['the same address in lower case', known.toLowerCase(), undefined],

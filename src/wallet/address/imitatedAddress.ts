@@ -1,5 +1,8 @@
-/** Attackers can find addresses that only differ in capitals more easily, and these look alike, too. */
-const normalize = (address: string) => address.trim().toLowerCase();
+/**
+ * Attackers can find addresses that only differ in capitals more easily, and these look alike, too. TON addresses have two
+ * spellings: "+" and "/" stand for "-" and "_".
+ */
+const normalize = (address: string) => address.trim().toLowerCase().replaceAll('+', '-').replaceAll('/', '_');
 
 /** Begins and ends alike. The first five characters include the prefix of the chain, such as "0x". */
 const isSimilar = (one: string, other: string) =>

@@ -20,7 +20,7 @@ test.each([
   ['10.5', usdcConditions, undefined],
   ['10.500001', usdcConditions, 'At most 10.5 USDC'],
   ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
-  ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
+  ['1', { ...usdcConditions, balance: '0' }, 'No balance available'],
   // Without ETH for the fee, no amount can be sent. This error has priority over the one for too many decimals.
   ['1.1234567', { ...usdcConditions, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
   // Transfers to the exchange must reach its minimum deposit.

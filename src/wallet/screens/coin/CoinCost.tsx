@@ -113,9 +113,9 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
             onPress={() => explainAveragePrice(coin)}
           />
           <Text style={[style.figure, style.neutralText]}>{priceText(costPrice)}</Text>
-          {loading && (
-            <Text role="status" style={style.caption}>
-              {st('journal_cost_pending')}
+          {(loading || isFailed) && (
+            <Text role="status" style={[style.caption, isFailed && style.failure]}>
+              {st(isFailed ? 'journal_cost_failed' : 'journal_cost_pending')}
             </Text>
           )}
         </View>
@@ -129,7 +129,6 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
           <Text style={[style.caption, { color }]}>{ratio === '--%' ? ' ' : ratio}</Text>
         </View>
       </View>
-      {isFailed && <Text style={style.failure}>{st('journal_cost_failed')}</Text>}
       {!isPlain && !isLeveragedToken(coin) && <SpotCoinTipView />}
     </>
   );
@@ -144,7 +143,7 @@ const styles = createStyles((t) => ({
   caption: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   figure: { ...font.body, fontWeight: '600', fontVariant: ['tabular-nums'] },
   neutralText: { color: t.accent },
-  failure: { paddingHorizontal: 16, paddingTop: 8, ...font.label, color: t.error },
+  failure: { color: t.error },
   tip: {
     marginHorizontal: 16,
     marginTop: 12,

@@ -80,7 +80,7 @@ const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
     <InfoRow
       label={st('deposit_limit_min_amount')}
       value={minDeposit ? num(minDeposit, { coin: coin.display_name }) : '--'}
-      onExplain={explain}
+      onExplain={minDeposit ? explain : undefined}
     />
   );
 };

@@ -75,7 +75,7 @@ const Cancel = ({ record, amount }: { record: WalletTransaction; amount: string 
   const cancel = () => {
     const confirmation = AlertOb({
       title: st('dw_record_cancel_title'),
-      content: st('dw_record_cancel_text', { amount }),
+      content: amount,
       cancelText: st('dw_record_cancel_keep'),
       okText: st('dw_record_cancel_it'),
     });

@@ -45,7 +45,7 @@ test('names the unpaid debt of a card only while it holds coins back', async () 
   );
   await openPageForTests({ Home: () => 'Home', UnfreezeCenterPage }, 'UnfreezeCenterPage');
   await screen.findByText('Released');
-  expect(screen.getAllByText(/^They cover what is owed/)).toHaveLength(1);
+  expect(screen.getAllByText(/^You owe money on your/)).toHaveLength(1);
 });
 
 test('after a lost response, only says that answers are being read, as another device can have sent other ones', async () => {

@@ -78,7 +78,7 @@ test.each([
   ['the fee is as high as the amount', { fee: '20' }, /more than the fee of 20 XRP/],
   ['the minimum has risen', { limits: { withdraw: { min: 50 } } }, /The minimum is 50 XRP/],
   ['fewer decimals are allowed', { precision: 0 }, /Enter a whole number/, '20.5'],
-  ['the chain has closed', { withdraw: false }, /This network is closed/],
+  ['the chain has closed', { withdraw: false }, /can't be withdrawn on this network/],
 ])('asks for no confirmation and sends nothing if %s', async (_, change, expectedText, amount = '20') => {
   coins = [{ ...row, ...change }];
   void submitWithdrawal({ ...withdrawal, amount });
