@@ -1,8 +1,10 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/bot/terms';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { MultiRichUtils } from '@/futures/propTrading/multiRich';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { isDollar } from '@/network/edition/dollarCoins';
 
 type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
 
@@ -17,6 +19,9 @@ export const isPureCMModeByOrder = (order: Order): boolean => {
     isFuturesCMModeByOrder(order) && !loanCategories.includes(order.exchangeGridV4FuturesOrder?.cate_type)
   );
 };
+
+/** Whether a grid with this quote coin can also pay out USDT. Demo money can't be sold, and dollar coins needn't be. */
+export const canPayOutDollars = (quote: string): boolean => !isDollar(quote) && !isVirtualSymbol(quote);
 
 /**
  * Whether a grid's debt never exceeds its coins, so that it can't be liquidated. It still trades, unlike a fully hedged grid

@@ -1,4 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
+import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { checkMarginAmount, stopLossRow } from '@/bot/change/money/margin';
 import { pauseResumeCheckAPI } from '@/bot/change/pause/pauseFuturesGrid';
@@ -218,4 +219,13 @@ test('sends no preview request for an invalid grid', () => {
     expect(() => checkTradeInfoRequestFunc({ ...context, ...wrong })).toThrow(
       expect.objectContaining({ message: 'params not valid' }),
     );
+});
+
+test.each([
+  ['BTC', ['TO_QUOTE', 'TO_USDT']],
+  ['USDC', []],
+  // The demo currency.
+  ['VAVERU', []],
+])('a grid that pays out %s can be closed with the options %j', (quote, expectedModes) => {
+  expect(closeTermsOf({ ...botOf({}), quote }).modes.map(({ key }) => key)).toEqual(expectedModes);
 });

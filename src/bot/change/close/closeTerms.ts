@@ -11,7 +11,7 @@ import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { reinvestedFigure, totalFigure } from '@/bot/card/totalFigures';
 import { amountDueToLeader, profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
+import { canPayOutDollars, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import { totalsOf } from '@/bot/profit/totals';
@@ -118,9 +118,8 @@ const sellOption = (
 const withSaleText = (mode: CloseModeTerms, sold: string, price: string): CloseModeTerms =>
   mode.text ? { ...mode, text: `${$st('bot_close_sale', { amount: sold, price })}\n${mode.text}` } : mode;
 
-/** Grids whose quote coin isn't a dollar coin can pay out in that coin or in USDT. Others have no choice. */
 const modesOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
-  if (isDollar(bot.quote)) return [];
+  if (!canPayOutDollars(bot.quote)) return [];
   const [result] = closePayout(bot, rates)?.sums ?? [];
   const sold = result ? amountWithCoin(result.amount, bot.quote) : unknownText;
   return [

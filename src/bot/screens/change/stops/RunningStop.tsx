@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
+import { canPayOutDollars } from '@/bot/futuresGrid/orderMode';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
@@ -83,7 +84,7 @@ const RunningStop = ({
       subject={() => subjectOf({ order, grid, displayedPair, side, fee })}
       initial={currentStopDraft(grid, side)}
       displayedPair={displayedPair}
-      offersDollars={order.quote !== 'USDT'}
+      offersDollars={canPayOutDollars(order.quote)}
       rows={[
         {
           title: st('bot_grid_confirm_range'),

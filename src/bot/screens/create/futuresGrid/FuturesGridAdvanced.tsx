@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import type { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { canPayOutDollars } from '@/bot/futuresGrid/orderMode';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { StopSubject } from '@/bot/screens/components/stops/stopDraft';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
@@ -79,6 +80,7 @@ export const FuturesGridAdvanced = (props: Props) => {
           onChange={change}
           {...{ subject, trend, displayedPair }}
           coin={symbol.quoteDisplay}
+          offersDollars={canPayOutDollars(symbol.quote)}
         />
         <FieldProblem text={stopProblem} />
       </View>

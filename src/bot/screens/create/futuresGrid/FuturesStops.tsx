@@ -61,7 +61,10 @@ export const stopsProblem = (
 /** A stop without a price is none: saving it removes the current one. `stopLossHigh` is the upper price of neutral grids. */
 const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
 
-interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
+interface Props extends Pick<
+  ComponentProps<typeof GridFuturesTPSLSetContainer>,
+  'closesAtMarket' | 'offersDollars'
+> {
   value: FuturesStopsValue;
   /** Called with the changed stop only. An undefined stop is removed. */
   onChange: (part: FuturesStopsValue) => void;
@@ -76,7 +79,7 @@ interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>,
 
 /** Take-profit and stop-loss of a futures grid that is being created. */
 export const FuturesStops = (props: Props) => {
-  const { value, onChange, subject, trend, displayedPair, coin, closesAtMarket } = props;
+  const { value, onChange, subject, trend, displayedPair, coin, closesAtMarket, offersDollars } = props;
   const st = useStr();
   const num = useNum();
   const textOf = (type: StopSide, stop?: StopResult) =>
@@ -101,8 +104,7 @@ export const FuturesStops = (props: Props) => {
         displayedPair={displayedPair}
         coin={coin}
         closesAtMarket={closesAtMarket}
-        // Coin-margined grids can be paid out in dollars instead of their own coin.
-        offersDollars={coin !== 'USDT'}
+        offersDollars={offersDollars}
         onEnterBack={(newStop) => answer({ stop: hasLevel(newStop) ? newStop : undefined })()}
         onCancel={leave}
         onReset={stop && answer({})}

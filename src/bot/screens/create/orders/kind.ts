@@ -54,7 +54,7 @@ export const kinds = [
     key: 'trailingStop',
     type: 'trailingStop',
     title: 'bot_create_trailing_stop',
-    text: 'bot_create_trailing_stop_text',
+    text: 'bot_create_trailing_stop_does',
     icon: Footprints,
   },
   {
