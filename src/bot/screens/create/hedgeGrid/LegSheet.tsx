@@ -129,7 +129,10 @@ export const LegSheet = (props: Props) => {
         max,
         first: otherSide,
       });
-    return remainingLimit?.lessThan(draft.invest) ? st('hedge_grid_too_much', { amount: max }) : undefined;
+    // The limit is that of the grids so far: a second one raises it.
+    return remainingLimit?.lessThan(draft.invest)
+      ? st(hedge[otherSide] ? 'hedge_grid_too_much' : 'running_amount_most', { amount: max })
+      : undefined;
   };
   // Only the typed range, unlike `leg.range`, which can also be that of a suggestion.
   const isRangeComplete = Object.values(draft.range).every(isPositive);

@@ -11,7 +11,7 @@ import {
   type StopSide,
 } from '@/bot/screens/components/stops/stopDraft';
 import { pairForTests } from '@/market/catalogue/pairForTests';
-import { hedgeBot } from './hedgeBot';
+import { hedgeBot, totalLimitProblem } from './hedgeBot';
 import { kinds } from './kind';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
@@ -58,4 +58,13 @@ test.each([
     customize_name: 'Both ways',
     exchangeGridV4FuturesHedgeGridOrder: recorded,
   });
+});
+
+test('names both grids in the limit only if there are two, as a second one raises it', () => {
+  const short = { ...long, tab: 'short' as const };
+  const problemOf = (grids: object, limit: string) =>
+    totalLimitProblem({ extraMargin: '', ...grids }, symbol, limit);
+  expect(problemOf({ long }, '200')).toBe('At most 200 USDT');
+  expect(problemOf({ long, short }, '400')).toBe('Both grids together take at most 400 USDT');
+  expect(problemOf({ long, short }, '500')).toBeUndefined();
 });

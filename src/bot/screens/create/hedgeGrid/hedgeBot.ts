@@ -34,14 +34,14 @@ export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   trades: 0,
 });
 
-/** Returns an error text if both grids together exceed their limit. Additional margin doesn't count. */
+/** Returns an error text if the grids exceed their limit, which a second grid raises. Additional margin doesn't count. */
 export const totalLimitProblem = (
   hedge: Hedge,
   symbol: ExchangeSymbol,
   maxInvestment?: Numeric,
 ): string | undefined =>
   isPositive(maxInvestment) && totalInvestmentOf({ ...hedge, extraMargin: '' }).greaterThan(maxInvestment)
-    ? $st('hedge_grid_too_much', {
+    ? $st(legsOf(hedge).length > 1 ? 'hedge_grid_too_much' : 'running_amount_most', {
         amount: $num(maxInvestment, {
           precision: moneyDecimals(symbol),
           coin: symbol.quoteDisplay,
