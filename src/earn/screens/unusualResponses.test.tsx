@@ -44,7 +44,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
     'the state of a loan is unknown',
     'unknownValues',
     'StructuredLendOrderPage',
-    /or your ETH is sold/,
+    /^Your ETH can be sold/,
     /Overdue/,
   ],
   ['terms and rates are missing', 'missingNumbers', 'FMStakingPage', '--', /NaN|\b0(\.00)?%|any time/],

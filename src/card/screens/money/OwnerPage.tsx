@@ -25,7 +25,9 @@ export const OwnerPage = ({ isForCancelled = false, children, ...page }: Props) 
           children(card)
         ) : (
           <EmptyComponent
-            text={st(card.is_owner ? 'card_is_cancelled' : 'card_owner_only')}
+            text={st(
+              card.status === 'CANCELLED' && !isForCancelled ? 'card_is_cancelled' : 'card_owner_only',
+            )}
             style={{ paddingTop: 96, paddingHorizontal: 16 }}
           />
         )
