@@ -279,7 +279,7 @@ test('shows the reason when withdrawals become restricted while the page is open
   await screen.findByRole('textbox', { name: 'Amount' });
   await sandbox.simulate('wallet/state', { restrict_reason: 'confirm_otp' });
   act(refreshRemainingQuota);
-  expect(await screen.findByText(/An authenticator was added.*withdraw again from/)).toBeTruthy();
+  expect(await screen.findByText(/An authenticator was added.*withdraw before/)).toBeTruthy();
   await sandbox.simulate('wallet/state', { restrict_reason: '' });
 });
 
