@@ -13,7 +13,7 @@ const maxLevel = 10;
 /** Fee discount: 5% for each level above VIP 1. */
 const discountOf = (level: number) => money((Math.max(0, level - 1) * 0.05).toFixed(2));
 const rateAt = (level: number, rate: Money) => formatMoney(rate - multiply(rate, discountOf(level)));
-/** Trading volume in dollars within 30 days that each level requires. */
+/** Trading volume in dollars that each level requires. */
 const requiredVolumes = [0, 1, 2, 5, 10, 20, 50, 100, 200, 500, 1000].map((millions) => millions * 1_000_000);
 
 const feesAt = (level: number) => ({

@@ -22,7 +22,7 @@ import { topVipLevelIndex } from './levels';
 interface LevelDiscount {
   /** Number of the VIP level. Undefined for market makers. */
   level?: number;
-  /** Trading volume in dollars within 30 days that the level requires. */
+  /** Trading volume in dollars that the level requires. */
   volume_require?: number;
   /**
    * Maker fee rate for spot pairs, as a fraction, and the discount on their trading fees. `leverage` and `leverageDiscount` are the

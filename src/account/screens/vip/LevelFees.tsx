@@ -29,7 +29,7 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
   // Undefined while the user's own level is selected.
   const selectedLevel = higherLevels.find(({ level }) => level === displayedLevel);
   const target = (selectedLevel ?? higherLevels[0])?.level;
-  // The trading volume of 30 days that leads to this level.
+  // The trading volume that this level requires.
   const volume = target && discounts?.[target]?.volume_require;
   const choices = [vipLevel, ...higherLevels.map(({ level }) => level)].map((key) => ({
     key,
