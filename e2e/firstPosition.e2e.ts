@@ -25,7 +25,7 @@ test('a user without a futures account opens one, transfers money, and opens a p
       // The account is opened, but the app receives no response.
       sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'lostResponse', times: 1 });
       await press('Open futures account');
-      await press('Transfer money to trade');
+      await press('Transfer money to futures');
       await page.getByRole('textbox', { name: 'Amount' }).fill('500');
       await press('Transfer 500 USDT');
       // The app returns to the form from which the user came.

@@ -17,6 +17,8 @@ export interface SharedOrder {
   triggerPrice?: string;
   /** The order only closes a position. */
   isClosing?: boolean;
+  /** Pairs with a margin in USDT have the same display name. */
+  isCoinMargined?: boolean;
 }
 
 const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
@@ -27,7 +29,8 @@ const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
 };
 
 /** Further conditions of the order. */
-const conditionsOf = ({ triggerPrice, isClosing, symbol }: SharedOrder) => ({
+const conditionsOf = ({ triggerPrice, isClosing, isCoinMargined, symbol }: SharedOrder) => ({
+  margin: isCoinMargined ? $st('picker_coin_m') : undefined,
   trigger: triggerPrice && {
     title: $st('word_trigger_price'),
     value: amountInCoin(triggerPrice, symbol.quoteDisplay),
@@ -39,11 +42,11 @@ const conditionsOf = ({ triggerPrice, isClosing, symbol }: SharedOrder) => ({
 export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): string => {
   const { side, amount, symbol } = shared;
   const { baseDisplay, quoteDisplay } = symbol;
-  const { trigger, closes } = conditionsOf(shared);
+  const { margin, trigger, closes } = conditionsOf(shared);
   const order = $st('futures_share_order', {
     side,
     amount: amountInCoin(amount, baseDisplay),
-    pair: `${baseDisplay}/${quoteDisplay}`,
+    pair: [`${baseDisplay}/${quoteDisplay}`, margin].filter(Boolean).join(' '),
     price: priceText(shared) ?? $st('futures_share_market_price'),
   });
   return [
@@ -59,14 +62,14 @@ export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): strin
 /** Poster for an order. Its text contains the same values, for users who copy the order. */
 export const orderPoster = (order: SharedOrder): PosterData => {
   const { symbol, side, amount } = order;
-  const { trigger, closes } = conditionsOf(order);
+  const { margin, trigger, closes } = conditionsOf(order);
   return {
     title: `${symbol.baseDisplay}/${symbol.quoteDisplay}`,
     coin: symbol.baseDisplay,
     tags: [
       $st('futures_poster_order'),
       $st(side === 'BUY' ? 'orders_side_buy' : 'orders_side_sell'),
-      ...(closes ? [closes] : []),
+      ...[margin, closes].filter((tag) => tag !== undefined),
     ],
     main: {
       label: $st('word_price'),

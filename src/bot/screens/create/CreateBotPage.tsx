@@ -26,6 +26,8 @@ import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { ExchangeSymbolType } from '@/network/edition/edition';
@@ -165,10 +167,13 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   }, [navigation, pair, isListed]);
   const isUnavailable = useSymbol(requestedPair?.base, requestedPair?.quote) === undefined && !selectedPair;
   const isMarketLoaded = useIsMarketLoaded(requestedPair?.base);
+  const missingPair = isUnavailable && isMarketLoaded ? requestedPair : undefined;
+  // Perpetuals with a margin in USDT have the same display name.
+  const isCoinMargined =
+    missingPair && futuresModeOf(missingPair.base, missingPair.quote) === GridFuturesMode.coin_m;
+  const margin = isCoinMargined ? ` ${st('picker_coin_m')}` : '';
   const note =
-    requestedPair && isUnavailable && isMarketLoaded
-      ? `${displayedPairText(requestedPair)}: ${st('order_status_symbol_offline')}`
-      : undefined;
+    missingPair && `${displayedPairText(missingPair)}${margin}: ${st('order_status_symbol_offline')}`;
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <MarketsPlaceholder />;

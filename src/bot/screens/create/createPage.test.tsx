@@ -103,12 +103,12 @@ test('shows no liquidation price for a copied hedge until its grids have an inve
   expect(post.mock.calls.some(([{ url }]) => url.endsWith('/trade_info/'))).toBe(false);
 });
 
-test('explains why the form opens with another pair than requested', async () => {
-  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
-    botType: 'future_grid_v4',
-    initSymbol: { base: 'SOL.PERP', quote: 'USDT' },
-  });
-  expect((await screen.findByRole('alert')).textContent).toBe('SOL/USDT: The pair is no longer traded');
+test.each([
+  [{ base: 'SOL.PERP', quote: 'USDT' }, 'SOL/USDT'],
+  [{ base: 'USDT.PERP', quote: 'SOL' }, 'SOL/USDT Coin-M'],
+])('explains why the form opens with another pair than %j', async (initSymbol, name) => {
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'future_grid_v4', initSymbol });
+  expect((await screen.findByRole('alert')).textContent).toBe(`${name}: The pair is no longer traded`);
 });
 
 test.each([

@@ -125,7 +125,7 @@ test('returns to the pending order after the account was opened for it', async (
 test.each([
   // The button is called "deposit" only if the main account (`bot_account`: spot, bots and earn products) is known to be empty.
   ['none', { total_in_usdt: '0' }, 'Deposit USDT'],
-  ['an unknown amount', {}, 'Transfer money to trade'],
+  ['an unknown amount', {}, 'Transfer money to futures'],
 ])('after opening the account with %s in the main account, offers the next step', async (_, totals, next) => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const detail = mergeData({ bot_account: { detail: [], ...totals } });

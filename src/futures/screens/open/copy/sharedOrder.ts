@@ -35,6 +35,7 @@ export const sharedOrderOf = (
     symbol,
     side,
     amount: amount.toFixed(),
+    isCoinMargined: mode === GridFuturesMode.coin_m,
     ...(isWaiting && order.mode === 'Trigger' ? { triggerPrice: priceText } : { price: priceText }),
   };
 };

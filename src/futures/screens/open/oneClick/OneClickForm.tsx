@@ -160,7 +160,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         <View style={style.bar}>
           <MarginModeMenu symbol={symbol} />
         </View>
-        <OtherPair displayedPair={displayedPair} funding={form.excluded} needsIdentity={form.needsIdentity} />
+        <OtherPair funding={form.excluded} needsIdentity={form.needsIdentity} />
       </View>
     );
   return (

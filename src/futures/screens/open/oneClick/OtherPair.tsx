@@ -6,12 +6,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { chooseFunding, type Funding, own, pairForFunding } from '@/futures/open/funding';
 import { openWithFunding } from '@/futures/open/oneClick/openWithFunding';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useFundingText } from './FundingMenu';
 
 interface Props {
-  /** The pair as displayed. */
-  displayedPair: ExchangeSymbol;
   /** The selected bonus or prop-trading stage, which doesn't accept this pair. Undefined if it can no longer be used. */
   funding?: Funding;
   /** The selected funding requires a verified identity. */
@@ -22,13 +19,12 @@ interface Props {
  * Replaces the form if the selected funding can't pay for the position. Offers what makes it possible, or paying with the user's
  * own balance.
  */
-export const OtherPair = ({ displayedPair, funding, needsIdentity }: Props) => {
+export const OtherPair = ({ funding, needsIdentity }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
   const fundingText = useFundingText();
   const reason = () => {
-    if (funding) return st('one_click_excluded', { pair: pairName, money: fundingText(funding) });
+    if (funding) return st('one_click_excluded', { money: fundingText(funding) });
     return st(needsIdentity ? 'one_click_stage_identity' : 'one_click_stage_over');
   };
   return (
