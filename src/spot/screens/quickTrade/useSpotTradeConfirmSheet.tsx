@@ -35,7 +35,7 @@ interface Props extends Pick<Options, 'tradeType' | 'symbolInfo'> {
   onSubmit: (isConfirmationDisabled: boolean) => void;
 }
 
-/** Confirmation of a meme coin order, with live estimates and the risk of such coins. */
+/** Confirmation of a meme coin order, with live estimates, and the risk of buying such a coin. */
 const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -61,9 +61,11 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
       ]}
     >
       <ParamsList data={toParams(data)} />
-      <View style={style.tip}>
-        <Text style={style.rule}>{st('meme_confirm_rule_loss')}</Text>
-      </View>
+      {tradeType === 'BUY' && (
+        <View style={style.tip}>
+          <Text style={style.rule}>{st('meme_confirm_rule_loss')}</Text>
+        </View>
+      )}
       <UncontrolledCheckbox label={st('dont_show_dialog')} onChange={setConfirmationDisabled} />
     </SheetFrame>
   );
