@@ -42,7 +42,7 @@ const walkThrough = async (phone: Phone, faults: Faults) => {
   }
   // "#1" is the first button with this name.
   await press(phone, 'ETH/USDT#1');
-  await see(phone, 'About this bot');
+  await see(phone, 'Details');
   await inspect(phone, faults);
   // Also closes the notice about stop-limit orders, which opens with the bots.
   await goHome(phone);

@@ -6,14 +6,18 @@ import type { Entry } from '../../exchange/ledger';
 import { divide, type Money, moneyToNumber, sumOf } from '../../exchange/money';
 import type { Order } from '../../exchange/order';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
+import type { Pair } from '../../market/pairs';
 import { remindersOf } from '../../market/reminders/reminders';
 import type { Message, MessageGroup } from './message';
 
 const toAmountText = (amount: Money, coin: string, decimals = 8) =>
-  `${moneyToNumber(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${coin}`;
+  `${moneyToNumber(amount).toLocaleString('en', { maximumFractionDigits: decimals })} ${withoutSuffix(coin)}`;
 
-/** The app shows perpetuals without their suffix. */
-const withoutSuffix = (name: string) => name.replace('.PERP', '');
+/** Names coins as the app does: perpetuals have no suffix, and demo money is "VUSD". */
+const withoutSuffix = (name: string) => name.replace('.PERP', '').replace('VAVERU', 'VUSD');
+/** Coin-margined pairs are traded as "USDT/BTC", but displayed as "BTC/USDT". */
+const displayNameOf = ({ symbol, base, quote, kind }: Pair) =>
+  withoutSuffix(kind === 'coinMargined' ? `${quote}/${base}` : symbol);
 
 const verbs = { buy: 'bought', sell: 'sold' };
 
@@ -31,8 +35,8 @@ const orderMessages = (order: FilledOrder & { side: string }, group: MessageGrou
     {
       id: `order-${id}`,
       group,
-      title: `${withoutSuffix(pair.symbol)}: your order is filled`,
-      content: `You have ${isBuy ? verbs.buy : verbs.sell} ${toAmountText(filled, withoutSuffix(pair.base))} at ${price}.`,
+      title: `${displayNameOf(pair)}: your order is filled`,
+      content: `You have ${isBuy ? verbs.buy : verbs.sell} ${toAmountText(filled, pair.base)} at ${price}.`,
       time: lastTradeTime,
       uri: { page: 'CoinMarket', pair: pair.symbol },
     },
@@ -111,10 +115,12 @@ const groupOf = ({ kind, reason }: Holding): MessageGroup => {
   return reason === 'follow_kol' ? 'copy_motion' : 'bot_msg';
 };
 
-const nameOf = ({ kind, pair, names }: Holding) =>
-  String(
-    names.bot_name ?? `Your ${withoutSuffix(pair.symbol)} ${kind.isBot === false ? 'investment' : 'bot'}`,
-  );
+const nounOf = ({ kind }: Holding) => {
+  if (kind.isBot === false) return 'investment';
+  return kind.type === 'futures_lite' ? 'position' : 'bot';
+};
+const nameOf = (holding: Holding) =>
+  String(holding.names.bot_name ?? `Your ${displayNameOf(holding.pair)} ${nounOf(holding)}`);
 
 const endMessages = (holding: Holding): Message[] => {
   const { id, kind, closeTime, returned = [], reason } = holding;
@@ -152,8 +158,8 @@ const leaderEndMessages = ({ exchange }: RequestContext, copy: Holding): Message
     {
       id: `leader-${copy.id}`,
       group: 'copy_motion',
-      title: `${String(leader.names.bot_name ?? `A ${withoutSuffix(leader.pair.symbol)} bot that you copy`)} has ended`,
-      content: `${String(share?.settings.nickname)} has ended this bot. Your copy goes on alone.`,
+      title: `${String(leader.names.bot_name ?? `A ${displayNameOf(leader.pair)} ${nounOf(leader)} that you copy`)} has ended`,
+      content: `${String(share?.settings.nickname)} has ended it. Your copy goes on alone.`,
       time: closeTime,
       uri: { page: 'BotFeedDetail', hmOrderId: id, hmOrderType: kind.type },
     },

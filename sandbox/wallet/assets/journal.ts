@@ -21,6 +21,8 @@ const kinds = {
   convert: 'Conversion',
   invest: 'Put into a bot',
   return: 'Back from a bot',
+  position_invest: 'Put into a position',
+  position_return: 'Back from a position',
   profit_share: 'Share of a follower’s profit',
   prize: 'Prize',
   grant: 'Paid by the exchange',
@@ -59,6 +61,7 @@ const kindOf = ({ why, from, to }: Entry, { isOut, holder }: { isOut?: boolean; 
   if (holder === structuredLoan) return 'loan';
   if (holder?.isOrder) return 'trade';
   if (holder?.isBot === false) return isIn ? 'earn_invest' : 'earn_redeem';
+  if (holder?.type === 'futures_lite') return isIn ? 'position_invest' : 'position_return';
   return isIn ? 'invest' : 'return';
 };
 

@@ -284,3 +284,17 @@ test.each(['CROSS', 'ISOLATED', 'own', 'ownCoin'] as const)(
     expect(booked / ofAll).toBeCloseTo(0.25, 2);
   },
 );
+
+test('the costs of a partial liquidation are not part of the result for the rest', () => {
+  const flow = (type: string, amount: string) => ({ type, coins: [{ coin: 'USDT', amount }] });
+  // Half of the position was liquidated at 90.
+  const realized = realizedResultOf([flow('profit', '-10'), flow('liquidation', '-1'), flow('fee', '-0.1')], {
+    coin: 'USDT',
+    realized: '-10',
+  });
+  const rest = { positionQuantity: '1', avgPrice: '100' };
+  const rates = { maker: '0.0002', taker: '0.0005' };
+  expect(
+    inNumbers(manualCloseResult(rest, { quantity: 1, price: 90, rates, feeType: 'taker' }, realized)),
+  ).toEqual({ result: -10.095, booked: -11.05 });
+});

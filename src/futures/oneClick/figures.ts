@@ -108,9 +108,12 @@ const soldAt = (order: OneClickPosition) => averageOf(order.amount_short, order.
 /** Average price at which the position was opened. */
 export const getHistoryPositionAVGPrice = (order: OneClickPosition): string | undefined =>
   (order.side === 'BUY' ? boughtAt : soldAt)(order);
-/** Average price at which the position, or a part of it, was closed. */
+/**
+ * Average price at which the position, or a part of it, was closed. Undefined after a liquidation: it has no trades, so the price
+ * would be that of the parts closed before.
+ */
 export const getClosePositionAVGPrice = (order: OneClickPosition): string | undefined =>
-  (order.side === 'BUY' ? soldAt : boughtAt)(order);
+  order.reason_by === 'TAKEOVER' ? undefined : (order.side === 'BUY' ? soldAt : boughtAt)(order);
 
 /**
  * Total profit after the fees so far. The leader's share is subtracted only for ended positions, whose profit doesn't depend on

@@ -19,6 +19,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
 import { parseDisplayQtyToReal, parseQtyToDisplay } from './coinMarginedDisplay';
 import {
+  getClosePositionAVGPrice,
   getTotalProfit,
   payoutAtBalance,
   profitAfterLeaderShare,
@@ -54,6 +55,12 @@ const order = (more: Partial<OneClickPosition> = {}): OneClickPosition => ({
 });
 const btc = pairForTests('BTC.PERP/USDT');
 const noPosition = { qty_long: '0', qty_short: '0', active_position_avg_price: undefined };
+
+test('a position that was liquidated after a part was closed has no closing price', () => {
+  const closedPart = order({ status: 'closed', qty_short: '-0.5', amount_short: '300' });
+  expect(getClosePositionAVGPrice(closedPart)).toBe('600');
+  expect(getClosePositionAVGPrice({ ...closedPart, reason_by: 'TAKEOVER' })).toBeUndefined();
+});
 
 // 5 coins are offered within 0.5 % of the best price, and again each second. Times are rounded up.
 test.each([

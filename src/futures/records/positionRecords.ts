@@ -113,9 +113,9 @@ export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
 
 /** Realized results of a position so far, in its quote coin. */
 export interface RealizedResult {
-  /** Profit of closed parts. */
+  /** Profit of closed parts, after the costs of their liquidation. */
   profit: SafeDecimal;
-  /** Fees and funding, negative if the user has paid. */
+  /** Fees and funding of the whole position, negative if the user has paid. */
   costs: SafeDecimal;
   /** Trading fees only, which `costs` includes. */
   fees: SafeDecimal;
@@ -132,13 +132,16 @@ export const realizedResultOf = (
   { coin, realized }: ResultQuery,
 ): RealizedResult => {
   const profits = flows.filter(isProfit);
-  return {
-    profit: profits.length ? sumOf(profits, coin) : new SafeDecimal(realized),
-    costs: costOf(flows, coin),
-    fees: sumOf(
-      flows.filter(({ type }) => type === 'fee'),
+  const sumOfType = (name: string) =>
+    sumOf(
+      flows.filter(({ type }) => type === name),
       coin,
-    ),
+    );
+  const liquidationCosts = sumOfType('liquidation');
+  return {
+    profit: (profits.length ? sumOf(profits, coin) : new SafeDecimal(realized)).plus(liquidationCosts),
+    costs: costOf(flows, coin).minus(liquidationCosts),
+    fees: sumOfType('fee'),
   };
 };
 

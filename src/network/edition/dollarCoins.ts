@@ -21,6 +21,7 @@ const uses: Record<string, readonly Use[]> = {
 export const dollarCoinsFor = (use: Use): readonly string[] =>
   Object.keys(uses).filter((coin) => uses[coin]?.includes(use));
 
-const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('price'));
-/** Whether a coin is always worth one dollar. */
+/** VAVERU, the demo money of futures accounts, counts as well: some users see it as USDT. */
+const dollars: ReadonlySet<string> = new Set([...dollarCoinsFor('price'), 'VAVERU']);
+/** Whether amounts in a coin are written as dollars. */
 export const isDollar = (coin: string): boolean => dollars.has(coin);

@@ -7,6 +7,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { positionClosedError } from '@/futures/account/livePosition';
 import type { ClosedPositions } from '@/futures/close/closeEach';
+import { displayOf } from '@/market/pair/displayOf';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -17,7 +18,7 @@ interface Closing<Position> {
   lockKey: string;
   positions: readonly Position[];
   idOf: (position: Position) => string;
-  /** Returns the displayed pair as BASE/QUOTE, for texts. */
+  /** Returns the key of the displayed pair, for texts. */
   pairOf: (position: Position) => string;
   /** Returns the market order that closes the position. `symbol` is the traded pair, `quantity` is in the base coin. */
   orderOf: (position: Position) => { symbol: string; side: CustomOrderSide; quantity: string };
@@ -49,8 +50,13 @@ export const closeAll = <Position>({
       new SafeDecimal(currentOrder.quantity).greaterThan(displayedOrder.quantity)
     );
   };
-  const pairsOf = (list: readonly Position[]) =>
-    [...new Set(list.map((position) => pairOf(position).replace('.PERP', '')))].join(', ');
+  const nameOf = (position: Position) => {
+    const [base = '', quote = ''] = pairOf(position).split('/');
+    const { baseDisplay, quoteDisplay } = displayOf(base, quote);
+    // Pairs that are no longer listed have no display name.
+    return `${baseDisplay.replace('.PERP', '')}/${quoteDisplay}`;
+  };
+  const pairsOf = (list: readonly Position[]) => [...new Set(list.map(nameOf))].join(', ');
   /** The displayed positions that are still open. Updated by each check of the precondition. */
   let stillOpen: readonly Position[] = [];
   return change({

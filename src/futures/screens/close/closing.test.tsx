@@ -30,6 +30,7 @@ import { queryFutures } from '@/futures/requests';
 import { TrialFundAPI } from '@/futures/trialFund/TrialFundAPI';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import type { Data } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
@@ -241,6 +242,7 @@ test('closes a third once if the response is lost and the user presses again', a
 });
 
 test('closes all listed positions, including those in the demo currency, and no others', async () => {
+  SymbolDataProvider.init();
   const demoPair = `BTC.PERP/${VIRTUAL_CURRENCY}`;
   await renderHook(() => useApplyVirtualCoin()).result.current.applyVirtualCoin();
   for (const pair of [demoPair, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
@@ -255,6 +257,7 @@ test('closes all listed positions, including those in the demo currency, and no 
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
   act(() => void (closing = closeAllManual(bitcoinPositions)));
+  await screen.findByText(/BTC\/VUSD, BTC\/USDT/);
   await userEvent.click(await screen.findByRole('button', { name: 'Close all' }));
   await act(() => closing);
   expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([

@@ -54,7 +54,8 @@ export const EmptyAccountGuide = (props: Props) => {
     },
   ];
   const options = [
-    ...(needsFunds ? waysToFund : []),
+    // Practice money can't be deposited or transferred.
+    ...(needsFunds && !isPractising ? waysToFund : []),
     ...(demoPair && !isPractising
       ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void startDemo() }]
       : []),
@@ -63,7 +64,7 @@ export const EmptyAccountGuide = (props: Props) => {
     <View style={style.guide}>
       <Text style={style.title}>{st(titleOf(props))}</Text>
       {isPractising && <Text style={style.text}>{st('vusd_tooltip')}</Text>}
-      <View style={style.options}>
+      <View style={options.length > 0 && style.options}>
         {options.map(({ text, Icon, onPress }) => (
           <TouchableOpacity key={text} role="button" onPress={onPress} style={style.option}>
             <Icon size={24} color={accent} />

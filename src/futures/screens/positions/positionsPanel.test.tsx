@@ -8,6 +8,7 @@ import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { httpClient } from '@/platform/connection/httpClient';
+import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { PositionsPanel } from './PositionsPanel';
 
 shareExchangeForTests({ isEnableManualAccount: true });
@@ -45,6 +46,12 @@ test.each([
     'Futures',
   );
   expect(await screen.findByText(text)).toBeTruthy();
+});
+
+test('offers no transfers to users who trade with practice money', async () => {
+  await openPageForTests({ Home: () => 'Home', Guide: () => <EmptyAccountGuide isPractising /> }, 'Guide');
+  await screen.findByText('Practice money');
+  expect(screen.queryByRole('button', { name: 'Transfer' })).toBeNull();
 });
 
 test('"Orders" opens a list that contains the counted orders', async () => {

@@ -24,7 +24,6 @@ import { WithFuturesAccount } from '@/futures/screens/account/WithFuturesAccount
 import { DemoTag } from '@/futures/screens/components/DemoTag';
 import { SignedMoney } from '@/futures/screens/components/SignedMoney';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
-import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PairName } from '@/market/views/pair/PairName';
 import type { NumOptions } from '@/network/number/formatNumber';
@@ -51,9 +50,8 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { symbol, position_id, position_side, maint_price, qty_liquidated, positionQuantity } = position;
+  const { symbol, position_id, position_side, qty_liquidated, positionQuantity } = position;
   const pair = useSymbolWithDefault(symbol);
-  const liquidationText = useLiquidationText(pair);
   const liquidationCost = usePositionCashflow({ position_id, isHistory: false }).data?.find(
     ({ type }) => type === 'liquidation',
   );
@@ -75,10 +73,6 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
             value: quantity(qty_liquidated, { precision: pair.amount, rounding: 'up' }),
           },
           { title: st('liquidation_left'), value: quantity(positionQuantity) },
-          {
-            title: st('future_grid_liquidation_price'),
-            value: liquidationText({ price: maint_price }),
-          },
           {
             title: st('liquidation_cost'),
             value: liquidationCost?.coins.map(({ coin, amount }) => (

@@ -35,7 +35,11 @@ interface Props extends Pick<Options, 'tradeType' | 'symbolInfo'> {
   onSubmit: (isConfirmationDisabled: boolean) => void;
 }
 
-const rules = ['meme_confirm_rule_price', 'meme_confirm_rule_loss', 'meme_confirm_rule_buyers'] as const;
+/** Risks of meme coins by the direction of the order. */
+const rules = {
+  BUY: ['meme_confirm_rule_price', 'meme_confirm_rule_loss', 'meme_confirm_rule_buyers'],
+  SELL: ['meme_confirm_rule_price'],
+} as const;
 
 /** Confirmation of a meme coin order, with live estimates and the risks of such coins. */
 const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }: Props) => {
@@ -64,7 +68,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
     >
       <ParamsList data={toParams(data)} />
       <View style={style.tip}>
-        {rules.map((rule) => (
+        {rules[tradeType].map((rule) => (
           <Text key={rule} style={style.rule}>{`· ${st(rule)}`}</Text>
         ))}
       </View>

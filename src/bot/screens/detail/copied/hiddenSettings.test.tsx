@@ -45,7 +45,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     );
     // The leader's profit share.
     await screen.findByText('10%');
-    // Name and leader of the followed bot, in "About this bot". The card only names the leader, followed by the running time.
+    // Name and leader of the followed bot, in "Details". The card only names the leader, followed by the running time.
     await screen.findByText(`${isolatedName(bot.name)} by ${bot.leader}`);
     expect(container.textContent).toContain(`by ${bot.leader} ·`);
     // "No end" would mean that the hidden range has no upper limit.
