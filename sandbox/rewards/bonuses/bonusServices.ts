@@ -75,8 +75,8 @@ const register = (context: RequestContext) => {
 
 /** Reason why a bonus can't be collected now, if any. */
 const problemOf = (context: RequestContext, bonus: Bonus): string | undefined => {
-  if (bonus.isCollected) return 'exist_not_used_bonus';
   if (hasBonusExpired(context, bonus)) return 'task_time_invalid';
+  if (bonus.isCollected) return 'exist_not_used_bonus';
   const { deposit } = taskOf(context.world, bonus.taskId) ?? {};
   return collectProblemOf(context, { ...bonus, deposit });
 };

@@ -12,6 +12,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useApprovalCountdown } from '@/card/approvals/useApprovalCountdown';
 import { useVerifyStatus } from '@/card/approvals/useVerifyStatus';
 import { changeCard } from '@/card/changeCard';
+import { kindOf } from '@/card/kinds';
 import { findExceededLimit, limitCoin, limitNames } from '@/card/money/spendingLimits';
 import { payCardApi } from '@/card/requests';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
@@ -94,6 +95,8 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   const limit = useExceededLimit(card, approval, isOpen);
   const { free = 'NaN', coin = limitCoin } = useCardBalance(card).balance ?? {};
   const canPay = card.status === 'ACTIVE' && !(Number(approval.cost) > Number(free));
+  // Shared cards are used by someone other than their owner.
+  const isShopper = !card.is_owner || kindOf(card).balance === 'own';
   const availableText = useHiddenAmounts() ? mask : amount(free, coin);
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>
@@ -114,8 +117,9 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
           if (finalStatus === 'PASS' && decision === 'REJECT')
             toast($st('pay_card_visa_verify_status_PASS'), 3000);
           else if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
-          // The issuer declines the payment, so the user can't complete it in the shop.
-          else if (finalStatus === 'PASS' && !canPay) toast($st('pay_card_visa_verify_status_PASS'), 3000);
+          // The issuer declines the payment, or another user completes it in the shop.
+          else if (finalStatus === 'PASS' && !(canPay && isShopper))
+            toast($st('pay_card_visa_verify_status_PASS'), 3000);
           else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
         },
       },

@@ -67,6 +67,18 @@ test('an approval with a frozen card does not send the user back to the shop', a
   expect(screen.queryByText(/Go back to the shop/)).toBeNull();
 });
 
+test('the owner of a family card is not sent to the shop, as someone else pays there', async () => {
+  const { sandbox } = testSetup;
+  const cards = await firstValueFrom(payCardApi.getCards('VISA').queryFn());
+  const card_id = cards.find(({ card_type }) => card_type === 'FAMILY')?.card_id;
+  const response = await sandbox.simulate('card/ask', { card_id, merchant: shop, amount: '1' });
+  const { id } = (await response.json()).data;
+  const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
+  await user.click(await findEnabledButton('Approve'));
+  // The toast, and the status on the page.
+  await waitFor(() => expect(screen.getAllByText('Approved')).toHaveLength(2));
+});
+
 test('reports a timeout if the user approves too late', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
