@@ -25,8 +25,8 @@ const profitsOf = (record: Data) => {
   return [...profitsIn({ ...botWithProfit, originOrderData: undefined })];
 };
 
-/** Fields that servers omit if they are 0, or that the app calculates if they are missing. */
-const optionalFields = /\.(transfer_(in|out)|given_share_profit)$/;
+/** Fields that servers omit if they are 0, such as a trigger price, or that the app calculates if they are missing. */
+const optionalFields = /\.(transfer_(in|out)|given_share_profit|condition)$/;
 
 /** Replaces all zeros, as a missing value that is treated as 0 would go unnoticed otherwise. */
 const withoutZeros = (record: Data): Data =>
