@@ -103,20 +103,18 @@ const totalProfitOf = async ({
 
 /** Market orders are mostly filled by now, so that the message can include the profit. */
 const reportSent = async (
-  { position, quantity, price }: Closing,
+  { position, price }: Closing,
   outcome: ChangeOutcome,
   closeProfitText?: CloseProfitText,
 ) => {
-  if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(outcome);
+  if (price !== undefined) return reportOrderOutcome($st('close_sent'))(outcome);
   const session = getSessionNumber();
   const isClosed = outcome.status === 'accepted' && !(await fetchPosition(position.position_id));
   const total = isClosed && closeProfitText ? await totalProfitOf(position) : undefined;
   // After a sign-out the account is unknown, and the next user must not see this message.
   if (session !== getSessionNumber()) return;
   const content = isClosed ? closeProfitText?.(total) : undefined;
-  const isPart = new SafeDecimal(position.positionQuantity).abs().greaterThan(quantity);
-  const sentText = $st(isPart ? 'one_click_part_sent' : 'close_sent_market');
-  reportOrderOutcome({ title: isClosed ? $st('position_gone_title') : sentText, content })(outcome);
+  reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent'), content })(outcome);
 };
 
 /** Returns a text about the result of closing, or undefined for none. `total`: the position's profit, undefined if unknown. */

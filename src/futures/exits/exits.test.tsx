@@ -237,6 +237,34 @@ test('reports that the stop-loss and trailing stop were not changed if that fail
   }
 });
 
+test('reports a stop-loss as unchanged if it was to close more than its order has opened', async () => {
+  const price = await latestPrice();
+  const { id: orderId } = await open('BUY', {
+    type: 'LIMIT',
+    price: (price * 0.98).toFixed(1),
+    amount: '0.01',
+  });
+  const stop: Exit = { mode: 'sl', by: 'price', value: (price * 0.8).toFixed(1), quantity: '0.01' };
+  await setManualExits({ symbol, positionSide: 'LONG', orderId }, [stop]);
+  await movePrice(0.97);
+  const position = await openPosition('BUY');
+  const [old] = await firstValueFrom(queryPendingTriggers(symbol));
+  render(<OverlayHost />);
+  // One request for the part that the order has opened, and one for the rest.
+  await sandbox.simulate('faults', { path: '/futureApiHostV2/smart_trigger?', kind: 'errorCode', times: 2 });
+  const id = old?.trigger_id ?? '';
+  await act(() =>
+    replaceManualExits(targetOf(position), [{ ...stop, id, quantity: '0.015' }], {
+      displayedIds: [id],
+      held: async () => new SafeDecimal(1),
+    }),
+  );
+  const { textContent } = await screen.findByRole('dialog');
+  expect(textContent).toContain('Your stop-loss was not changed');
+  expect(textContent).not.toContain('was not set');
+  expect(await exits()).toHaveLength(1);
+});
+
 test('shows a notice that a stop-loss may be missing after a server error', async () => {
   const position = await openPosition('BUY');
   render(<OverlayHost />);

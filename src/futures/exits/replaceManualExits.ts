@@ -13,6 +13,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
 import { cancelIfOldTriggered, replacedExitFollowUp, reportUnsetExits } from './replacedExit';
 import { replacementsOf } from './replacementsOf';
+import type { MissingExit } from './reportMissingExits';
 import { exitRequestOf, type ExitTarget, queryExitsOf, setAssignedExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
@@ -81,11 +82,14 @@ export const replaceManualExits = (
             followUp: replaced && createFollowUp(replacedExitFollowUp, replaced),
           };
         });
+      /** The existing exit, for a part that is added to it. It stays as it is if none of the parts was set. */
+      const remainingOf = ({ mode, isPartlySet }: MissingExit) =>
+        isPartlySet ? undefined : replacements.find(({ exit, old }) => old && exit.mode === mode)?.old;
       const outcomes = await setAssignedExits(
         replacements,
         (parts, exitOutcomes, id) =>
           void reportUnsetExits(
-            parts.map((part, i) => ({ ...part, old: replacements[i]?.old })),
+            parts.map((part, i) => ({ ...part, old: replacements[i]?.old ?? remainingOf(part) })),
             exitOutcomes,
             id,
           ),

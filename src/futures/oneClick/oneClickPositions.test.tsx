@@ -158,7 +158,7 @@ test.each([
   [
     'is rejected if the order was filled meanwhile',
     'drop',
-    { status: 'rejected', error: { code: 'ONE_CLICK_FILLED' } },
+    { status: 'rejected', error: { code: 'ORDER_GONE' } },
     'open',
   ],
   ['succeeds after a lost response', 'lostResponse', { status: 'accepted' }, 'canceled'],

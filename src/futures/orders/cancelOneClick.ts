@@ -1,5 +1,4 @@
 import { map } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -14,8 +13,6 @@ import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { orderGoneError } from '@/order/submit/orderGoneError';
-
-const alreadyFilledError = () => ({ code: 'ONE_CLICK_FILLED', message: $st('one_click_filled') });
 
 /** Total quantity that the order has opened, including parts closed since. 0 without trades. */
 const openedQuantity = ({ side, qty_long = '0', qty_short = '0' }: OneClickPosition) =>
@@ -40,9 +37,8 @@ export const cancelOneClick = (
     precondition: noPrecondition('cancels what is not filled, however much that is'),
     steps: async (id, tools) => {
       const before = await fetchOneClickPosition(id);
-      if (isHistoryOrder(before)) throw orderGoneError();
       // For a completely filled order, the request below would close the position, despite `close_position: false`.
-      if (!isNotFullFilledOrder(before)) throw alreadyFilledError();
+      if (isHistoryOrder(before) || !isNotFullFilledOrder(before)) throw orderGoneError();
       await cancelPending(tools, {
         request: (requestId) => OneClickAPI.close(id, { close_position: false }, requestId),
         isCalledOff: () =>
@@ -52,7 +48,6 @@ export const cancelOneClick = (
               isNotFullFilledOrder(current) ? undefined : isRemainderCancelled(before, current),
             ),
           ),
-        tooLate: alreadyFilledError,
       });
     },
     onOutcome: withPositionRefresh(onOutcome),

@@ -447,7 +447,7 @@ test('rejects a stop-loss of a hedge beyond the liquidation price of its only ru
   open.showHedgeStop(await readLatest(bot), { side: 'sl', of: 'all' });
   await renderSheet(() => {});
   const user = userEvent.setup({ pointerEventsCheck: 0 });
-  const problem = /^The bot would be liquidated before its stop-loss/;
+  const problem = /^The bot may be liquidated before its stop-loss/;
   await type(user, /^Price/, priceAt(1.25));
   expect(screen.queryByText(problem)).toBeNull();
   await type(user, /^Price/, priceAt(3));

@@ -32,7 +32,7 @@ test.each([
   ['future_grid_v4', FuturesGridForm, 60_000, 40_000, /must be below the current price/],
   // The first price is already below the stop-loss, which is another error. From the second, the price would reach the liquidation
   // price of 46,000 before the stop-loss.
-  ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
+  ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /may be liquidated/],
 ] as const)(
   'the form for %s validates the stop-loss against the live price',
   (type, Form, initialPrice, nextPrice, errorText) => {

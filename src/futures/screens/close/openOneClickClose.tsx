@@ -52,7 +52,7 @@ const reportClosed = async (
   const isClosed = latestOrder !== undefined && isHistoryOrder(latestOrder);
   const isBooked = isClosed && !latestOrder.is_settling;
   reportOutcome({
-    title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
+    title: $st(isClosed ? 'position_gone_title' : 'close_sent'),
     // The price doesn't matter once the position is closed.
     content: isBooked ? closeProfitText(getTotalProfit(latestOrder, 0)) : undefined,
   })(outcome);
@@ -117,7 +117,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     );
   };
   const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
-    const report = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
+    const report = reportOutcome(st('close_sent'), oneClickRecordOf(order));
     if (!removesPartExits) return closeOneClickPart(order, closedQuantity, report, closing);
     const exits = {
       positionId: order.hm_order_id,

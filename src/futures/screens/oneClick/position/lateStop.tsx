@@ -39,7 +39,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
         },
       ]}
     >
-      <Text style={style.text}>{st('one_click_late_stop_text')}</Text>
+      <Text style={style.text}>{st('futures_sl_liquid_price_warning_content')}</Text>
       <ParamsList
         data={[
           {
@@ -53,7 +53,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Explains that the position would be liquidated before its stop-loss fires. */
+/** Explains that the position may be liquidated before its stop-loss fires. */
 export const openLateStop = (order: OneClickPosition) => openOneClickSheet(order, LateStop);
 
 const styles = createStyles((t) => ({
