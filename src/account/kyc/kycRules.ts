@@ -6,7 +6,7 @@ import type { KycData } from './KycData';
 type Account = Pick<AccountInfo, 'riskLevel'>;
 
 /** The exchange exempts some users from verification. */
-const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === KycUserLevel.lv99;
+export const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) === KycUserLevel.lv99;
 
 /**
  * Identity level that deposits, withdrawals and trading require: level 2 for users with a higher risk, and for all users of the

@@ -21,7 +21,7 @@ test("subscribers aren't asked to subscribe while their subscription is loading 
 
   await screen.findByRole('tab', { name: 'Signals', selected: true });
   expect(screen.queryByText(subscribePrompt)).toBeNull();
-  await screen.findByText("Your subscription hasn't been loaded yet.", undefined, { timeout: 5000 });
+  await screen.findByText("This hasn't been loaded yet.", undefined, { timeout: 5000 });
   expect(screen.queryByText(subscribePrompt)).toBeNull();
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByText(/^(Buy|Sell) /)).not.toHaveLength(0);

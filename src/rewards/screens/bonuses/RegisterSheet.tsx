@@ -97,7 +97,9 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
       };
     }
     const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
-    if (!userId) {
+    // The server doesn't know the task, so neither a sign-in nor a registration would help.
+    const isUnknown = loadedTask !== undefined && !bonus && !task;
+    if (!userId && !isUnknown) {
       if (isInactive) {
         // A sign-in wouldn't help, as the task isn't active. For this case, `textDesc` is the heading and `tips` the explanation.
         const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
@@ -114,7 +116,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         actions: [{ text: st('button_cancel'), onPress: onDone }, signIn],
       };
     }
-    if (!isInactive && !registration)
+    if (!isInactive && !isUnknown && !registration)
       return {
         title: st('bonus_task_offer'),
         textDesc: [],
@@ -122,7 +124,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         isBonusAvailable: true,
         actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
-    // The task isn't active, or the registration was rejected.
+    // The task is unknown or isn't active, or the registration was rejected.
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
       // Without a registration, the only problem is that the task isn't active.
       data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },

@@ -110,6 +110,17 @@ test('guests see that a task has ended, and aren’t asked to sign in', async ()
   expect(screen.queryByText(/Sign in/)).toBeNull();
 });
 
+test('offers neither a sign-in nor a registration for a task that the server doesn’t know', async () => {
+  setDependenciesForTests('http://localhost');
+  vi.spyOn(Network, 'get').mockReturnValue(of({ task_registered: false }) as never);
+  render(<SheetsForTests />);
+  act(() => showRegisterSheet({ task_id: 'gone', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await screen.findByText("This bonus can't be shown");
+  act(() => dispatch(AccountAction.signIn, { userId: '1', accounts: [] }));
+  await screen.findByText("This bonus can't be shown");
+  expect(screen.queryByRole('button', { name: /Sign in|Register/ })).toBeNull();
+});
+
 test('a response without the bonus keeps the known one', async () => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });

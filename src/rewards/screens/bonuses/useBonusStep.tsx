@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { isExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -37,7 +38,7 @@ interface Options {
 export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const st = useStr();
   const num = useNum();
-  const level = useKycData()?.kycLevel;
+  const kycData = useKycData();
   const isCollecting = useBusy(bonusLockKey(bonusId));
   const [collectError, setCollectError] = useState<FailedTask>();
   const bonusQuery = useQuery(oneBonus(bonusId));
@@ -97,8 +98,8 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         action: openAction(st(useText), () => use(currentBonus)),
       };
     }
-    // While the user's level is loading, the state from the server is enough.
-    if (level !== undefined && kyc_level > Number(level))
+    // While the user's level is loading, and for exempt users, the state from the server is enough.
+    if (kycData && !isExempt(kycData) && kyc_level > Number(kycData.kycLevel))
       return {
         title: st('bonus_grid_identity'),
         text: st('gf_fortunes_collected_kyc_desc', {

@@ -3,6 +3,7 @@ import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import CircleX from 'lucide-react-native/icons/circle-x';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { isVerifiedOrExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
@@ -116,8 +117,8 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
     setSubmitted(true);
     if (problems.days) setOptionsOpen(true);
     if (!total || problems.count || problems.amount || problems.days) return;
-    // If the level isn't loaded yet, the server checks it.
-    if (kycData && kycData.kycLevel < 1) requestLevelOne();
+    // If the level isn't loaded yet, and for exempt users, the server checks it.
+    if (kycData && !isVerifiedOrExempt(kycData)) requestLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
       const { status } = await submitPacket(request, { value });
