@@ -10,11 +10,14 @@ import { toast, toastError } from '@/component/toast/toast';
 // `AccountManager` isn't loaded on demand, so that signing out works offline.
 const signOut = () => {
   ProgressHud.show();
+  // The server may not have confirmed earlier sign-outs either.
+  const earlierOrders = new Set(signOutOrders.read());
   AccountManager.shared
     .signOut()
     .subscribe({
       complete: () => {
-        if (signOutOrders.read().length) toast($st('user_center_sign_out_offline'));
+        if (signOutOrders.read().some((order) => !earlierOrders.has(order)))
+          toast($st('user_center_sign_out_offline'));
       },
       error: toastError,
     })

@@ -1,5 +1,6 @@
 import History from 'lucide-react-native/icons/history';
 import { View } from 'react-native';
+import { ErrorManager } from '@/base/error/ErrorManager';
 import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -17,9 +18,11 @@ import { CardFace } from '@/card/views/CardFace';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { toast } from '@/component/toast/toast';
 import { checkShownTerms } from '@/earn/money/shownTerms';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { amountText } from '@/wallet/withdrawal/amount';
@@ -74,6 +77,13 @@ const Transfer = ({ card, direction }: Props) => {
     const dedupeKey = dedupeKeyOf(transfer);
     // The completed amount can be lower, as the fee for an early withdrawal from an earn product is deducted.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
+      // -2010: insufficient balance. If the card lacks the money, a deposit wouldn't help, so none is offered.
+      if (
+        transfer.direction === 'OUT' &&
+        outcome.status === 'rejected' &&
+        errorCodeOf(outcome.error) === '-2010'
+      )
+        return toast(ErrorManager.localizeError(outcome.error).message, 4000);
       const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
       const text = completedTransfer?.status === 'PENDING' ? 'card_moving' : 'card_moved';
       reportOutcome(

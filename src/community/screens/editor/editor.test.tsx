@@ -31,7 +31,7 @@ test('keeps the draft after a rejection, and posts only once after a lost respon
   const post = () => user.click(screen.getByRole('button', { name: 'Post' }));
   await user.type(field, 'Guaranteed profit');
   await post();
-  await screen.findByText(/words that aren't allowed/);
+  await screen.findByText(/words or links that aren't allowed/);
   expect(field).toHaveProperty('value', 'Guaranteed profit');
   expect(await ownPosts()).toHaveLength(0);
 
