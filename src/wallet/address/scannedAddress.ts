@@ -23,7 +23,8 @@ const isForOtherNetwork = (text: string, network: string): boolean => {
   const [target = ''] = text.trim().toLowerCase().split('?');
   const ownChainId = chainIds[network.toUpperCase()];
   if (ownChainId !== undefined) {
-    const chainId = /@(\w+)/.exec(target)?.[1];
+    // Codes without an address can also contain an "@", such as those that connect wallets.
+    const chainId = /0x[\da-f]+@(\w+)/.exec(target)?.[1];
     return chainId !== undefined && Number(chainId) !== ownChainId;
   }
   const ownScheme = schemes[network.toUpperCase()];

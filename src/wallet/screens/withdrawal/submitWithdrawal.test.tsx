@@ -140,7 +140,7 @@ test('reports a withdrawal that was rejected while its response was lost', async
   // By then, the search for the withdrawal has ended.
   await act(() => vi.advanceTimersByTimeAsync(12_000));
   await screen.findByText('Not sent');
-  screen.getByText(/must be checked first. Your coins are back/);
+  screen.getByText(/had to be checked first. Your coins are back/);
 });
 
 test('sends an internal transfer with UID and address, without a memo', async () => {
