@@ -178,6 +178,15 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
       isWaitingForUser = false;
       scheduleNextRound();
     },
+    /** Liquidation price if the orders before it are filled. 0 without a position. */
+    liquidationPrice: () => {
+      const [firstTrade] = rounds.at(-1)?.trades ?? [];
+      if (!firstTrade || !book.size()) return '0';
+      const investment = multiply(firstOrderMargin, sumOfParts(parts));
+      const start = { pair, price: firstTrade.price, investment, leverage };
+      return planOf(settings, { ...start, margin: desk.botBalance(pair.quote) - investment })
+        .estimate_liquidation_price;
+    },
     /** Balance that is not needed as margin, and can be withdrawn. */
     spare: () => book.spareOf(desk.botBalance(pair.quote)),
     trigger: (entry: JsonObject) => {
@@ -248,7 +257,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           leverage: String(bot.leverage),
           total_invest: formatMoney(desk.invested()),
           current_quote_amount: formatMoney(cash),
-          maint_price: formatMoney(bot.book.liquidationPrice(desk.botBalance(pair.quote))),
+          maint_price: bot.liquidationPrice(),
           condition_triggered: bot.hasStarted(),
           trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
         };
