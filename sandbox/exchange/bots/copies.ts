@@ -19,6 +19,8 @@ const investmentFields = [
 const excludedFields: ReadonlySet<string> = new Set([
   'client_order_id',
   'condition',
+  // A flag in requests, but an amount in records.
+  'extra_margin',
   'extra_margin_amount',
   'base_total_investment',
   'bonus_id',

@@ -1,7 +1,7 @@
 // Simulates the stops of futures bots.
 
 import type { JsonObject } from '../../market/wire';
-import type { OpenOrder, TradingDesk } from '../bots/bot';
+import { isPair, type OpenOrder, type TradingDesk } from '../bots/bot';
 import { absolute, type Money, multiply, parseMoney, sumOf } from '../money';
 import { type PositionBook, totalResultOf } from './positionBook';
 import { type DelayedStop, stopTypeOf, watchCondition } from './stops';
@@ -100,8 +100,7 @@ export const createFuturesStops = (
   };
   /** The take-profit of a neutral grid is a number of trades. */
   const tradeCountStop = (count: number): Stop => {
-    // Trades of the grid itself have no tag.
-    const isBeyond = () => desk.trades.filter(({ tag }) => !tag).length >= count;
+    const isBeyond = () => desk.trades.filter(isPair).length >= count;
     return {
       isBeyond,
       begin: (reach) =>

@@ -76,17 +76,16 @@ export const createFuturesGrid = (
   const build = (gridBudget: Money) =>
     evenLadders(rules, pair).build(price, gridBudget > 0n ? gridBudget : 0n);
   const fullGrid = build(budget);
-  // A short grid opens its position at a higher price than it buys back later, and pays the fee from the same budget.
-  const initialShortSize =
-    rules.trend === 'short' ? fullGrid.held(0) - fullGrid.held(fullGrid.partsAt(price)) : 0n;
-  const required = multiply(
-    multiply(price, initialShortSize),
-    money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
-  );
-  const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : fullGrid;
   // A fully hedged grid is short for all of its coins at any price, and never trades again. In its coin-margined pair, such as
   // "USDT.PERP/BTC", this is a long position.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
+  // These open their position at a higher price than that of the grid lines it belongs to, and pay the fee from the same budget.
+  const expensiveParts = isHedged ? fullGrid.count : rules.trend === 'short' ? fullGrid.partsAt(price) : 0;
+  const required = multiply(
+    multiply(price, fullGrid.held(0) - fullGrid.held(expensiveParts)),
+    money(1) + futuresFee.taker * BigInt(leverageOf(rules, pair)),
+  );
+  const ladder = required > budget ? build(multiply(budget, divide(budget, required))) : fullGrid;
   // With one part left to sell, the grid holds the size of one order.
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
   // Number of buy orders at the price where the grid has no position.

@@ -46,9 +46,10 @@ export interface BookTrade {
   price?: Money;
   /** Fee rate. By default, that of market orders. */
   rate?: Money;
-  /** `tag` and `closes` are recorded with the trade: see `BotTrade`. */
+  /** `tag`, `closes` and `earned` are recorded with the trade: see `BotTrade`. */
   tag?: string;
   closes?: BotTrade;
+  earned?: Money;
 }
 
 /**

@@ -108,7 +108,7 @@ test('closes a part of the position of a smart trade, and keeps its money in the
 /** Adds margin. Returns the new liquidation price, and the one that the sheet predicts. */
 const liquidationAfterAdding = async (bot: ExchangeOrder) => {
   const before = perpetualOf(bot);
-  if (!before) throw new Error('It holds no perpetual');
+  if (!before || !('swapPosition' in before)) throw new Error('It holds no perpetual');
   const predicted = calcLiquidatePriceAfterMargin(before, new SafeDecimal(before.swapInitMargin).plus(50));
   expect(await move(bot, 'in', '50')).toEqual(done);
   const price = Number(perpetualOf(await latestOf(bot))?.liquidatedPrice);

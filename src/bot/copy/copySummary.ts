@@ -151,6 +151,11 @@ export const copySummary = (
     ],
     isLent,
     startsAt: grid.startsAt,
-    notes: [...grid.notes, ...leaderShareNotes(bot), $st('bot_loss_possible')],
+    notes: [
+      ...grid.notes,
+      ...leaderShareNotes(bot),
+      // The warning about a liquidation includes this one.
+      ...(grid.notes.includes($st('futures_grid_risk')) ? [] : [$st('bot_loss_possible')]),
+    ],
   };
 };

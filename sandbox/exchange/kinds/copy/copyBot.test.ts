@@ -164,6 +164,21 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
   checkBooks(exchange);
 });
 
+test('a copy of a futures grid costs its investment only, whatever margin its leader has added', () => {
+  const { holdings, ledger } = openExchange().exchange;
+  const shared = holdings.allShared().find(({ kind }) => kind.type === 'future_grid_v4')!;
+  const leader = holdings.create(user, 'future_grid_v4', {
+    ...requestLike(shared, '3000'),
+    base: shared.pair.base,
+    quote: 'USDT',
+    extra_margin: true,
+    extra_margin_amount: '200',
+  });
+  const balance = ledger.balance(`${user}/spot`, 'USDT');
+  holdings.create(user, 'future_grid_v4', copyOf(leader, '1000'));
+  expect(formatMoney(balance - ledger.balance(`${user}/spot`, 'USDT'))).toBe('1000');
+});
+
 test('all running shared bots can be copied', () => {
   const { exchange, jump } = openExchange();
   const { holdings } = exchange;

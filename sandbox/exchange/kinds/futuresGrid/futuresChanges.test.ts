@@ -290,15 +290,45 @@ test.each([
   expect(limit / price / factor).toBeCloseTo(direction === 'falling' ? 0.99 : 1.01, 2);
 });
 
-test('after a liquidation, the current round of a martingale bot is finished with its loss', () => {
+test('a fully hedged grid sells futures for the value of its coins, wherever the price is in its range', () => {
+  const { read } = open({
+    ...gridRequests['coin-margined'],
+    top: (1 / 0.99 / price).toFixed(8),
+    bottom: (1 / 1.4 / price).toFixed(8),
+    trend: 'long',
+    leverage: '1',
+    cate_type: 'FULLY_HEDGING',
+  });
+  const { position, position_open_price } = read();
+  const value = Number(position) * Number(position_open_price);
+  expect(value).toBeLessThanOrEqual(0.1);
+  expect(value).toBeGreaterThan(0.099);
+});
+
+test('the take-profit of a neutral grid counts pairs of a purchase and a sale', () => {
+  const { bot, read, step } = open({ ...gridRequests.neutral, profit_stop: '2', profit_stop_type: 'price' });
+  // Four purchases.
+  step(0.97);
+  expect(bot.status).toBe('open');
+  expect(read().trx_history).toBe(0);
+  step(1.03);
+  expect(bot).toMatchObject({ status: 'canceled', reason: 'profit_stop' });
+  expect(read().trx_history).toBe(2);
+});
+
+test('a martingale bot has the liquidation price of its preview until the liquidation, and then ends with its loss', () => {
   const { base, quote } = grid;
   const steps = { price_scale_type: 'percentage', price_scale_param: '0.02', take_profit_ratio: '0.1' };
   const coin = { ...steps, base, trend: 'long', leverage: '20', safety_orders: 2, volume_scale: '1' };
-  const { step, bot, read, exchange } = open(
-    { base, quote, total_invest: '500', portfolio: [coin] },
-    'futures_martingale',
-  );
+  const request = { base, quote, total_invest: '500', portfolio: [coin] };
+  const { step, bot, read, exchange } = open(request, 'futures_martingale');
+  const { preview } = exchange.holdings.terms('futures_martingale', request);
+  const expectedPrice = Number((preview as JsonObject).estimate_liquidation_price);
+  // Fees and rounding cause small differences.
+  const expectPreviewedPrice = () => expect(Number(read().maint_price) / expectedPrice).toBeCloseTo(1, 3);
+  expectPreviewedPrice();
   step(0.97);
+  expectPreviewedPrice();
   step(0.9);
   expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
   expect(bot.bot.lists?.rounds?.({})).toMatchObject({ results: [{ status: 'finished' }] });

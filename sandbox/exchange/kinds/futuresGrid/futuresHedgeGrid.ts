@@ -3,7 +3,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject } from '../../../market/wire';
-import type { Kind } from '../../bots/bot';
+import { isPair, type Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { formatMoney, minOf, type Money, parseMoney, zeroIfNegative } from '../../money';
 import { pageOf } from '../../pages';
@@ -151,8 +151,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       record: () => ({
         ...settings,
         extra_margin: formatMoney(extraMargin),
-        // The number of trades, despite its name.
-        trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.length, 0),
+        trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.filter(isPair).length, 0),
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {
             const state = {

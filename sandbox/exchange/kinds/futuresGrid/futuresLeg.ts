@@ -4,7 +4,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { stocksTradedFrom } from '../../../market/catalogue/stockHours';
 import type { JsonObject } from '../../../market/wire';
-import type { OpenOrder, TradingDesk } from '../../bots/bot';
+import { isPair, type OpenOrder, type TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import type { Positions } from '../../futures/positions';
 import { absolute, formatMoney, type Money, multiply, parseMoney } from '../../money';
@@ -263,7 +263,7 @@ export const openLeg = (
     },
     record: () => {
       const finalBalance = formatMoney(closePrices.price ? legMoney.balance() : 0n);
-      const { trades } = orders;
+      const pairs = orders.trades.filter(isPair);
       return {
         ...settings,
         ...(isPaused && { status: 'paused' }),
@@ -284,8 +284,8 @@ export const openLeg = (
         quote_amount_sell: '0',
         quote_amount_before_sell: finalBalance,
         per_volume: formatMoney(orders.grid()?.amount ?? 0n),
-        trx_history: trades.length,
-        trx_24h: trades.filter(({ time }) => time > desk.now() - day).length,
+        trx_history: pairs.length,
+        trx_24h: pairs.filter(({ time }) => time > desk.now() - day).length,
       };
     },
   };

@@ -55,18 +55,17 @@ export const createGridOrders = (
     const [lower, upper] = [ladder.line(part) ?? 0n, ladder.line(part + 1) ?? 0n];
     const positionSize = book.size();
     const isClosing = positionSize !== 0n && positionSize > 0n !== isBuying;
+    const profit =
+      multiply(upper - lower, amount) - multiply(multiply(lower + upper, amount), futuresFee.maker);
     const executedTrade = book.trade({
       size: isBuying ? amount : -amount,
       price: isBuying ? lower : upper,
       rate: futuresFee.maker,
-      closes: isClosing ? openings.get(part) : undefined,
+      ...(isClosing && { closes: openings.get(part), earned: profit }),
     });
     trades.push(executedTrade);
     if (isClosing) {
-      const profit =
-        multiply(upper - lower, amount) - multiply(multiply(lower + upper, amount), futuresFee.maker);
       openings.delete(part);
-      executedTrade.earned = profit;
       earn(profit);
     } else openings.set(part, executedTrade);
     grid.parts += isBuying ? -1 : 1;

@@ -187,6 +187,15 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
       isWaitingForUser = false;
       scheduleNextRound();
     },
+    /** Liquidation price if the orders before it are filled. 0 without a position. */
+    liquidationPrice: () => {
+      const [firstTrade] = rounds.at(-1)?.trades ?? [];
+      if (!firstTrade || !book.size()) return '0';
+      const investment = multiply(firstOrderMargin, sumOfParts(parts));
+      const start = { pair, price: firstTrade.price, investment, leverage };
+      return planOf(settings, { ...start, margin: desk.botBalance(pair.quote) - investment })
+        .estimate_liquidation_price;
+    },
     /** Balance that can be withdrawn: what isn't needed as margin, or for the smallest next round. */
     spare: () => {
       const balance = desk.botBalance(pair.quote);
@@ -266,7 +275,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           leverage: String(bot.leverage),
           total_invest: formatMoney(desk.invested()),
           current_quote_amount: formatMoney(cash),
-          maint_price: formatMoney(bot.book.liquidationPrice(desk.botBalance(pair.quote))),
+          maint_price: bot.liquidationPrice(),
           condition_triggered: bot.hasStarted(),
           trx_24h: desk.trades.filter(({ time }) => time > desk.now() - day).length,
         };

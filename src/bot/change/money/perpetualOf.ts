@@ -19,7 +19,9 @@ const positionOf = ({ qty_long, qty_short, amount_long, amount_short, amount_set
   return { swapPosition: quantity, swapOpenPrice: quantity.isZero() ? 0 : cost.div(quantity) };
 };
 
-type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
+type Position = Parameters<typeof calcLiquidatePriceAfterMargin>[0];
+/** Only the liquidation price if it depends on orders that will still change the position. */
+type Perpetual = { symbol: string } & (Position | Pick<Position, 'liquidatedPrice'>);
 
 /**
  * Perpetual position of a bot, for `calcLiquidatePriceAfterMargin`. Undefined for other types, also for futures grids: the server
@@ -31,7 +33,6 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
     exchangeFSTOrder: smartTrade,
     exchangeSCOrder: copy,
     exchangeMTGFuturesOrder,
-    exchangeMTGOrder,
   } = bot;
   if (legs) return { ...legs, symbol: `${legs.swapBase}/${legs.swapQuote}` };
   const [position] = smartTrade?.portfolio ?? [];
@@ -53,15 +54,10 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
       }
     );
   }
-  return exchangeMTGFuturesOrder && exchangeMTGOrder
-    ? {
-        // `calcLiquidatePriceAfterMargin` deducts the position's cost from the margin. This balance is what remains after that, so
-        // the position itself is left out.
-        swapPosition: 0,
-        swapOpenPrice: 0,
-        swapInitMargin: exchangeMTGOrder.currentQuoteAmount,
-        liquidatedPrice: toNumberOrZero(botData(bot).maint_price),
-        symbol: bot.symbol,
-      }
-    : undefined;
+  return (
+    exchangeMTGFuturesOrder && {
+      liquidatedPrice: toNumberOrZero(botData(bot).maint_price),
+      symbol: bot.symbol,
+    }
+  );
 };

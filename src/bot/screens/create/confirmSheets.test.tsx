@@ -108,6 +108,16 @@ test('shows the take-profit and stop-loss of a smart copy, if set', () => {
 });
 
 test.each([
+  [{ leverage: '3' }, ['At the liquidation price', 'There is no stop-loss']],
+  [{ leverage: '3', loss_stop_ratio: '-0.1' }, ['At the liquidation price']],
+  // Signals for the spot market.
+  [{}, []],
+])('warns of the liquidation of a smart copy with leverage: %j', (settings, warnings) => {
+  const { notes } = smartCopySummary({ gridProParam: settings }, { precision: 2, coin: 'USDT' });
+  expect(notes).toEqual(warnings.map((warning) => expect.stringContaining(warning)));
+});
+
+test.each([
   // Shares of the first order and of all safety orders. The first safety order equals the first order, and each later one is
   // twice as large as the last: 1 / 2^5 = 3.13%.
   ['5', [0.0313, 0.9687]],

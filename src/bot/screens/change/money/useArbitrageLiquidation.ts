@@ -15,7 +15,8 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * Rows with the liquidation price of a bot's perpetual position, now and after a change of its margin. Empty without a position.
- * `addedMargin` is negative for a withdrawal, and undefined until the user enters an amount.
+ * `addedMargin` is negative for a withdrawal, and undefined until the user enters an amount. Martingales only have the current
+ * price, as their next orders change the position.
  */
 export const useArbitrageLiquidation = (
   bot: ExchangeOrder,
@@ -33,6 +34,8 @@ export const useArbitrageLiquidation = (
   if (!perpetual?.liquidatedPrice) return [];
   const priceText = (price?: Numeric) =>
     liquidationIn(pair, toLiquidationPrice(parsePriceForMode(price?.toString(), pair, mode)), num);
+  const now = { title: st('grid_futures_cur_es_liqui_price'), value: priceText(perpetual.liquidatedPrice) };
+  if (!('swapPosition' in perpetual)) return [now];
   const margin = addedMargin?.plus(perpetual.swapInitMargin);
   const { swapPosition, swapOpenPrice } = perpetual;
   // Without all values, the calculation would return "no liquidation".
@@ -40,7 +43,7 @@ export const useArbitrageLiquidation = (
     (figure) => !new SafeDecimal(orNaN(figure)).isNaN(),
   );
   return [
-    { title: st('grid_futures_cur_es_liqui_price'), value: priceText(perpetual.liquidatedPrice) },
+    now,
     {
       title: st(
         isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price',

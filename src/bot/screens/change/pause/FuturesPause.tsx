@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { isPaused } from '@/bot/card/botState';
 import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFuturesGrid';
 import { numberFieldValue } from '@/bot/create/formNumbers';
+import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
@@ -170,7 +171,8 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
           pendingReduction && {
             text: st('bot_pause_reduction', { price: triggerPriceOf(pendingReduction) }),
           },
-          { text: st('bot_pause_futures_note') },
+          // A fully hedged grid has no orders.
+          !isFullyHedgingByOrder(order) && { text: st('bot_pause_futures_note') },
         ]}
       />
     </ChangeSheet>

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
-import { canPayOutDollars } from '@/bot/futuresGrid/orderMode';
+import { canPayOutDollars, isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
@@ -86,10 +86,14 @@ const RunningStop = ({
       displayedPair={displayedPair}
       offersDollars={canPayOutDollars(order.quote)}
       rows={[
-        {
-          title: st('bot_grid_confirm_range'),
-          value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
-        },
+        ...(isFullyHedgingByOrder(order)
+          ? []
+          : [
+              {
+                title: st('bot_grid_confirm_range'),
+                value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
+              },
+            ]),
         currentPriceRow(order, displayedPair, grid.mode),
         {
           title: st(grid.profitReinvest || grid.profit_reduce ? 'running_stop_counted' : 'bot_stop_earned'),

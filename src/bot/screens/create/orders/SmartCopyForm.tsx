@@ -135,10 +135,13 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
       checks: [
         ({ signal: confirmedSignal }) => !confirmedSignal || isSignalShareUnchanged(symbol, confirmedSignal),
       ],
-      summary: (request) => ({
-        ...smartCopySummary(request, { precision, coin: symbol.quoteDisplay }),
-        notes: shareNote === undefined ? [] : [shareNote],
-      }),
+      summary: (request) => {
+        const summary = smartCopySummary(request, { precision, coin: symbol.quoteDisplay });
+        return {
+          ...summary,
+          notes: [...(summary.notes ?? []), ...(shareNote === undefined ? [] : [shareNote])],
+        };
+      },
     });
   };
   return (

@@ -2,6 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
+import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -31,4 +32,6 @@ export const smartCopySummary = (
     { title: $st('trade_take_profit'), value: stopText(fields.profit_stop_ratio) },
     { title: $st('trade_stop_loss'), value: stopText(fields.loss_stop_ratio) },
   ],
+  // Futures signals have a leverage. Their liquidation price is only known after a signal.
+  notes: fields.leverage ? riskNotes([], stopText(fields.loss_stop_ratio) !== undefined) : [],
 });

@@ -4,7 +4,7 @@ import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
-import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -55,7 +55,7 @@ export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] =
   return stopRowsOf(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
-/** Stops of the whole bot and of each of its two grids. */
+/** Stops of the whole bot and of each of its two grids. A grid that ended before the bot has none to change. */
 export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
   const rowsOf = (of: HedgePart, name: string, grid: FuturesGridOrder) => {
@@ -66,10 +66,12 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
       onPress: () => showHedgeStop(bot, { side, of }),
     }));
   };
+  const sideRows = (of: HedgeSide, grid: typeof long) =>
+    grid && (grid.isRunning || !bot.isRunning) ? rowsOf(of, $st(hedgeSideNames[of]), grid) : [];
   return [
     ...rowsOf('all', $st('bot_detail_whole_bot'), stopFieldsOf(bot)),
-    ...(long?.isRunning ? rowsOf('long', $st(hedgeSideNames.long), long) : []),
-    ...(short?.isRunning ? rowsOf('short', $st(hedgeSideNames.short), short) : []),
+    ...sideRows('long', long),
+    ...sideRows('short', short),
   ];
 };
 
