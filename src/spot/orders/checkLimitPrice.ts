@@ -20,14 +20,14 @@ interface LimitOrder {
 
 /**
  * Warns of limit orders that would trade at once, which the user may not intend, and rejects post-only ones. Emits `true` if the
- * order needs no warning. Without an order book, the latest price is used to find limits far beyond the market.
+ * order will wait. Without an order book, that is `undefined`, and the latest price only finds limits far beyond the market.
  */
 export const checkLimitPrice = ({
   pair,
   side,
   price,
   isPostOnly,
-}: LimitOrder): Observable<CheckWarning | true> => {
+}: LimitOrder): Observable<CheckWarning | true | undefined> => {
   const { base, quote } = pair;
   /** The latest price, but only if the limit is far beyond it. */
   const priceIfFar = () =>
@@ -42,8 +42,8 @@ export const checkLimitPrice = ({
     // Post-only orders need no replacement for the order book: the exchange never lets them trade at once.
     catchError(() => (isPostOnly ? of(undefined) : priceIfFar())),
     map((best) => {
-      const tradesAtOnce =
-        best !== undefined && (side === 'BUY' ? Number(price) >= best : Number(price) <= best);
+      if (best === undefined) return isPostOnly || undefined;
+      const tradesAtOnce = side === 'BUY' ? Number(price) >= best : Number(price) <= best;
       if (!tradesAtOnce) return true;
       if (isPostOnly)
         throw new Error($st(side === 'BUY' ? 'maker_adjust_purchase_price' : 'maker_adjust_selling_price'));

@@ -1,7 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotPresentation';
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
-import { isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
@@ -20,10 +19,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     botType: hasStarted ? undefined : bot?.orderType,
     isManualTrade: symbols.length > 1,
   });
-  // Coin-margined grids display another pair than they trade.
-  const displayedPair =
-    bot && isFuturesCMModeByOrder(bot) ? bot.exchangeGridV4FuturesOrder?.symbolForUI : undefined;
-  const delistingTips = (displayedPair ? [displayedPair] : symbols).flatMap((symbol): Tip[] => {
+  const delistingTips = symbols.flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
     if (!bot || isCopiedStrategy(bot)) return [];
     const text = delistingText(symbol, st);

@@ -42,8 +42,16 @@ export interface FilledForm {
 
 const textOf = (price?: Numeric) => (price === undefined ? undefined : new SafeDecimal(price).toFixed());
 
-/** Combines user input and server data to the form that is validated and sent, with the calculated values. */
-export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: TradeTerms): FilledForm => {
+/**
+ * Combines user input and server data to the form that is validated and sent, with the calculated values. `orderCount`: number of
+ * equal orders that `input` combines.
+ */
+export const fillForm = (
+  input: TypedOrder,
+  livePrices: LivePrices,
+  terms?: TradeTerms,
+  orderCount = 1,
+): FilledForm => {
   const { symbol, side, reduceOnly = false, investSide } = input;
   const prices = { curPrice: textOf(livePrices.curPrice), markPrice: textOf(livePrices.markPrice) };
   const zero = new SafeDecimal(0);
@@ -111,6 +119,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     curQty: isBase ? size.quantity : size.value,
     investSide,
     esNotional,
+    orderCount,
     limits: {
       // In base coin or as a value, like `curQty`. Texts show the `…Display` limits, which are in the unit of the input.
       tradeCanBuy: canBuy,

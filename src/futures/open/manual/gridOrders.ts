@@ -135,6 +135,7 @@ export const fillGrid = (grid: EnteredGrid, livePrices: LivePrices, terms?: Trad
     },
     livePrices,
     terms,
+    count,
   );
   const current = new SafeDecimal(orNaN(livePrices.curPrice));
   const willFilledPartial = side === 'BUY' ? current.lessThan(high) : current.greaterThan(low);

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
-import { amountInCoin, limitOf, type Range } from '@/order/submit/TradeValidator';
+import { amountInCoin, costDecimals, limitOf, type Range } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 
 // Limits of an order form, for two checks: `getTradeErrorInfo` while the user types, `verifyEsNotionalGtMaxEs` before sending.
@@ -79,6 +79,8 @@ interface EnteredAmount {
   /** Estimated value of the position after the order, in the quote coin. Undefined if the order only closes. */
   esNotional?: Numeric;
   limits: TradeLimits;
+  /** Number of equal orders that the amount is the total of. The user enters the amount of each. */
+  orderCount?: number;
 }
 
 export interface BrokenTradeLimit extends TradeError {
@@ -100,6 +102,7 @@ export const getTradeErrorInfo = ({
   investSide,
   esNotional,
   limits,
+  orderCount = 1,
 }: EnteredAmount): BrokenTradeLimit | undefined => {
   const isBase = investSide === 'base';
   const amount = new SafeDecimal(curQty);
@@ -113,13 +116,16 @@ export const getTradeErrorInfo = ({
         'INSUFFICIENT_BALANCE',
         limits.tradeCanBuy,
       );
-    const max = formatAmount(limits.tradeCanBuyDisplay);
     if (!new SafeDecimal(limits.tradeCanBuyDisplay).greaterThan(0))
       return limitError(
         tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN'),
         'INSUFFICIENT_BALANCE',
         limits.tradeCanBuy,
       );
+    const maxPerOrder = new SafeDecimal(limits.tradeCanBuyDisplay)
+      .div(orderCount)
+      .toDecimalPlaces(isBase ? symbolInfo.amount : costDecimals(symbolInfo), SafeDecimal.ROUND_DOWN);
+    const max = (orderCount > 1 ? `${orderCount} × ` : '') + formatAmount(maxPerOrder);
     const id = `TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
     return limitError(tradeError(id, { max }), 'INSUFFICIENT_BALANCE', limits.tradeCanBuy);
   }

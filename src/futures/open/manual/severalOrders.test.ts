@@ -160,7 +160,11 @@ test('validates a range of orders as a whole, and places them together', async (
   // The balance covers each order, but not all of them.
   const tooExpensive = fillGrid({ ...input, amount: '1500' }, live, known);
   expect(() => verifyCanGridTrade(tooExpensive)).toThrow(
-    expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE' }),
+    expect.objectContaining({
+      code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE',
+      // The amount is entered per order.
+      data: { max: expect.stringMatching(/^3 × 1,3[\d.]+ USDT$/) },
+    }),
   );
   // Without its terms, the account is still loading.
   expect(() => verifyCanGridTrade(fillGrid(input, live))).toThrow(

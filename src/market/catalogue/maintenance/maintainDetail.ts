@@ -1,9 +1,8 @@
 import { findText, type Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { nameWithMarket } from '@/market/pair/nameWithMarket';
 import type { TagRules } from '@/market/tags/marketMenu';
 import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
-import { ExchangeSymbolType } from '@/network/edition/edition';
 import { type BotOnSymbol, enableCloseMarketPreset } from './closedMarketPreset';
 import { maintenancePoller } from './maintenancePoller';
 
@@ -18,16 +17,6 @@ export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'>
   tagRules?: TagRules;
 }
 
-/** Coin-margined pairs are named after their quote coin: the BTC perpetual is "USDT.PERP/BTC". */
-const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
-  const { baseDisplay, quoteDisplay, symbolType } = symbol;
-  if (SymbolUtils.isFuturesCMSymbol(symbol)) return `${quoteDisplay} ${st('symbol.perp.coin.display')}`;
-  const pairName = `${baseDisplay}/${quoteDisplay}`;
-  return symbolType === ExchangeSymbolType.future_perpetual
-    ? `${pairName} ${st('futures_perpetual_short')}`
-    : pairName;
-};
-
 /** Explains why the first stopped pair can't be traded. Empty if none is stopped. */
 export const getDetail = (query: MaintenanceQuery): string => {
   const { symbol, $st: st, isGroup, isManualTrade, tagRules, botType, trend } = query;
@@ -39,9 +28,11 @@ export const getDetail = (query: MaintenanceQuery): string => {
   // Trading is stopped because the underlying stock market is closed.
   if (closeMarketSymbol.has(stopped.symbol)) {
     const id = MarketMenuNS.getSymbolNonTradingDisplayi18nKey(stopped.tags, tagRules);
-    return (id && findText(id)) || st('snarlow_ame_coin_trade_time_warning');
+    const text = (id && findText(id)) || st('snarlow_ame_coin_trade_time_warning');
+    // The other pairs of a bot can still be traded.
+    return isManualTrade ? `${nameWithMarket(stopped, st)}: ${text}` : text;
   }
   if (isGroup) return st('symbol_maintain_desc_group');
   if (!isManualTrade) return st('symbol_maintain_desc_normal');
-  return st('symbol_maintain_desc_manual_trade', { symbol: nameOf(stopped, st) });
+  return st('symbol_maintain_desc_manual_trade', { symbol: nameWithMarket(stopped, st) });
 };

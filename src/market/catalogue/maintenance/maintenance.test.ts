@@ -68,7 +68,12 @@ test.each<[string, Omit<MaintenanceQuery, '$st'>, RegExp]>([
     /^The US stock market is closed/,
   ],
   ['a stock without a text for its tag', { symbol: stock }, /^This market is closed/],
-  ['a futures grid', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair can't be traded/],
+  [
+    'a stock among other pairs',
+    { symbol: [running, stock], isManualTrade: true },
+    /^AAPLX\/USDT: This market is closed/,
+  ],
+  ['a futures grid', { symbol: perpetual, botType: 'future_grid_v4' }, /^This pair is under maintenance/],
   ['a group', { symbol: [running, maintained], isGroup: true, isManualTrade: true }, /^A pair of this group/],
   [
     'the second of three',

@@ -20,9 +20,9 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 /** `whileOpen` runs while the confirmation is open, and `text` contains its values. */
 const sheet = vi.hoisted(() => ({ whileOpen: async () => {}, text: '' }));
 vi.mock('@/order/views/confirmOrder', () => ({
-  confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
+  confirmOrder: ({ note, rows }: { note?: string; rows: readonly { value: string }[] }) =>
     defer(async () => {
-      sheet.text = rows.map(({ value }) => value).join(' | ');
+      sheet.text = [note, ...rows.map(({ value }) => value)].join(' | ');
       await sheet.whileOpen();
       return true;
     }),
@@ -161,9 +161,12 @@ test('sends a limit order although the market has reached its price, or the orde
   // The limit is now slightly above the market, within the tolerance. The order trades at that price or a better one.
   sheet.whileOpen = move(0.995);
   expect(await near()).toMatchObject(expectedOutcomes.sent);
+  expect(sheet.text).toContain('Waits for');
   price = await latest();
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(throwError(() => new Error('silent')));
   expect(await near()).toMatchObject(expectedOutcomes.sent);
+  // Whether the order waits is unknown.
+  expect(sheet.text).not.toContain('Waits for');
 });
 
 test('without a confirmation, rejects an order if the price is worse than the one in the form', async () => {
