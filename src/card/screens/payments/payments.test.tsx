@@ -210,6 +210,19 @@ test('saves uploaded receipts together with the existing ones, even if those fai
   await screen.findByText('Home');
 });
 
+test('opens the form again if another device has changed the receipts', async () => {
+  records = [{ ...visa, reimb_voucher_remark: 'Team' }];
+  const user = await openPageForTests({ Home: () => 'Home', PayCardVoucher }, 'PayCardVoucher', {
+    issuer: 'VISA',
+    id: '1',
+  });
+  await user.type(await screen.findByDisplayValue('Team'), '!');
+  records = [{ ...visa, reimb_voucher_remark: 'Family' }];
+  await user.click(screen.getByRole('button', { name: 'Save receipts' }));
+  await screen.findByText(/^Something changed/);
+  expect(await screen.findByDisplayValue('Family')).toBeTruthy();
+});
+
 test("receipts can't be saved while a photo is being uploaded", async () => {
   vi.mocked(pickPictures).mockResolvedValue([{ path: 'data:a', filename: 'a.jpg', size: 9 }]);
   vi.mocked(uploadEncryptFile).mockReturnValue(new Observable());

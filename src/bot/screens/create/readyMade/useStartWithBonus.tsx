@@ -1,3 +1,4 @@
+import { isExempt } from '@/account/kyc/kycRules';
 import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
@@ -17,11 +18,12 @@ import { KYCView } from '@/rewards/views/KYCView';
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {
   const st = useStr();
   const num = useNum();
+  const kycData = useKycData();
   // `NaN` until the user's identity level is loaded.
-  const level = Number(useKycData()?.kycLevel);
+  const level = Number(kycData?.kycLevel);
   return (bonus, start) => {
     const { bonus_copywriting, bonus_amount, bonus_coin, kyc_level } = bonus;
-    if (!kyc_level || kyc_level <= level) return start;
+    if (!kyc_level || kyc_level <= level || isExempt(kycData)) return start;
     return async () => {
       if (Number.isNaN(level)) {
         // The initial request may have failed, so it is repeated for the next attempt.
