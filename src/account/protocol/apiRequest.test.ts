@@ -75,6 +75,7 @@ test.each<[string, unknown[], object, string?]>([
   ],
   ['an expired session', [step({}), sessionGone], sessionGone],
   ['two timeouts', [timeOut, timeOut], { code: -99998, message: timeOut.message }],
+  ['a timeout whose retry is blocked', [timeOut, httpErrorOf(429, '')], { code: -99998 }],
   ['no connection', [new HttpError('ERR_NETWORK', 'Network Error')], { code: -99900 }],
   [
     'HTTP 401 with an error object',

@@ -70,7 +70,10 @@ const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown
   } catch (error) {
     if (!(error instanceof CustomAPIError) || error.code !== -99998) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
-    const responseBody = await send(request);
+    const responseBody = await send(request).catch(() => {
+      // The first request may have succeeded, whatever has stopped the retry, such as a rate limit.
+      throw error;
+    });
     return isRecord(responseBody) && toNumberOrNaN(responseBody.code) !== 0
       ? { ...responseBody, isUnknown: true }
       : responseBody;
