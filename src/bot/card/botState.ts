@@ -21,6 +21,9 @@ export const botData = ({ originOrderData }: ExchangeOrder): Data =>
 export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
   !gridOf(bot) || !bot.exchange || isVelkor(bot.exchange) || Boolean(botData(bot).fee_rate);
 
+/** The bot sells its coins or closes its position, and waits for nothing else any more. */
+export const isClosing = ({ state }: ExchangeOrder): boolean => state === 'canceling';
+
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;
 

@@ -113,6 +113,30 @@ test('offers to close a grid that opens for minutes, unless it may be waiting fo
   }
 });
 
+test.each([
+  ['grid_v5', {}],
+  ['future_grid_v4', { trend: 'long' }],
+  ['futures_martingale', { portfolio: [{ base: 'BTC', condition: '70' }] }],
+  ['smart_rebalance', { portfolio: [{ base: 'BTC', condition: '70' }] }],
+  ['trailingStop', { buy: '70' }],
+])('a bot of the type %s waits for no price once the user has closed it', (type, data) => {
+  const waiting = { ...gridFields, condition: '70', condition_triggered: false, ...data };
+  expect(shown(bot(type, waiting), 80).tips).toEqual([expect.stringContaining('70')]);
+  expect(shown(bot(type, waiting, { status: 'canceling' }), 80).tips).toEqual([]);
+});
+
+test.each(['open', 'canceling'])(
+  'a futures grid with the status "%s" waits for the limit of its stop',
+  (status) => {
+    const grid = bot(
+      'future_grid_v4',
+      { ...gridFields, trend: 'long', tpsl_close_pending: true },
+      { status },
+    );
+    expect(shown(grid, 80).tips).toEqual([expect.stringContaining('Its stop was reached')]);
+  },
+);
+
 test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
   // "-1": triggers when the price falls to the condition.
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];

@@ -112,15 +112,15 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
     : $st('copy_paid', values);
 };
 
-/** Profit of a copy after closing fees and the leader's share. Empty if the leader gets no share. */
+/** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */
 export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
   const leaderShare = leaderShareFractionOf(bot);
   if (!(leaderShare > 0)) return [];
   const title = $st('grid_share_ratio_estimated_profit', {
     percent: $num(leaderShare, { style: 'percent' }),
   });
+  const coin = totalsOf(bot)?.coin ?? bot.quote;
   const [sharedProfit, amountDue] = [sharedProfitOf(bot), amountDueToLeader(bot, closingFee)];
-  if (sharedProfit === undefined || amountDue === undefined)
-    return [profitFigure(title, undefined, bot.quote)];
-  return [profitFigure(title, sharedProfit - closingFee - amountDue - paidToLeader(bot), bot.quote)];
+  if (sharedProfit === undefined || amountDue === undefined) return [profitFigure(title, undefined, coin)];
+  return [profitFigure(title, sharedProfit - closingFee - amountDue - paidToLeader(bot), coin)];
 };

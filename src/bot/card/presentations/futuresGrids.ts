@@ -5,6 +5,7 @@ import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentatio
 import {
   botData,
   isAwaitingTrigger,
+  isClosing,
   isPaused,
   isTrading,
   yearlyGrid,
@@ -241,13 +242,15 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
+    // Checked first: the server may count the grid as closing while it waits for the limit price of its stop.
+    if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
+    if (isClosing(bot)) return [];
     if (isAwaitingTrigger(bot))
       return [
         waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot, {
           direction: grid.conditionDirectionForUI,
         }),
       ];
-    if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     if (!isTrading(bot)) return [];
     return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(bot, grid)), ...triggerTips(grid)];
@@ -357,7 +360,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   },
   tips: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
-    if (!bot.isRunning) return [];
+    if (!bot.isRunning || isClosing(bot)) return [];
     return [...waitingSides([long, short]), ...(areRangesHidden(bot) ? [] : hedgeTips(long, short))];
   },
   listFigures: undefined,

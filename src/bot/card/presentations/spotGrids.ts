@@ -5,6 +5,7 @@ import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import {
   areFeesDeducted,
   isAwaitingTrigger,
+  isClosing,
   isPaused,
   isTrading,
   yearlyGrid,
@@ -124,6 +125,7 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
+    if (isClosing(bot)) return stuckTips(bot);
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];

@@ -279,10 +279,13 @@ test.each([
         holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, closeMode?.key));
         // The payout arrives at the end of the term.
         if (closingOf(kind.type).endsByTerm) step(1);
+        const allRows = [...rows, ...(closeMode?.rows ?? [])];
         return {
           before: bot,
           closeMode: closeMode?.key,
-          promised: [...rows, ...(closeMode?.rows ?? [])].find(({ about }) => about === 'returned')?.value,
+          promised: allRows.find(({ about }) => about === 'returned')?.value,
+          // Only copies have this row.
+          profitAfterShare: allRows.find(({ title }) => title === 'Profit after sharing 10%'),
           // Coins kept by several bots, or shared with a leader, are known to the server only, so the sheet may promise nothing.
           isPromiseOptional:
             closeMode?.key === NOT_SELL &&
@@ -294,11 +297,18 @@ test.each([
         before: running,
         closeMode,
         promised,
+        profitAfterShare,
         isPromiseOptional,
       } = isRunning(holding)
         ? close()
         : // The bot has ended by itself, without a sheet.
-          { before: undefined, closeMode: undefined, promised: undefined, isPromiseOptional: true };
+          {
+            before: undefined,
+            closeMode: undefined,
+            promised: undefined,
+            profitAfterShare: undefined,
+            isPromiseOptional: true,
+          };
       /** Transfers between the user and the bot. Positive amounts were paid to the user. */
       const moves = ledger.journal.map(({ from, to, coin, amount, time }) => {
         const sign =
@@ -333,8 +343,15 @@ test.each([
       // In a coin-margined arbitrage, a remainder that is too small to be sold is paid out in coins, and price differences between
       // the coin and its perpetual are not part of any income.
       const tolerance = kind.type === 'cm_fsa' ? 0.25 : 0.02;
+      // The total profit of locked grids is in dollars.
+      const isLocked = ended.exchangeGridV4FuturesOrder?.locked_order;
       const isRight =
         (isPromiseOptional || promised !== undefined) &&
+        (!profitAfterShare ||
+          displayedProfit === undefined ||
+          isLocked ||
+          (profitAfterShare.unit === profitCoin &&
+            Math.abs(Number(profitAfterShare.value.replaceAll(',', '')) - displayedProfit) < tolerance)) &&
         (displayedProfit === undefined || Math.abs(displayedProfit - ledgerProfit) < tolerance) &&
         (result === undefined || Math.abs(result - payout(pair.quote)) < tolerance) &&
         [...differences, displayedInvestment - deposits].every((difference) => Math.abs(difference) < 0.02);
@@ -345,6 +362,7 @@ test.each([
             {
               name,
               promised,
+              profitAfterShare: profitAfterShare && `${profitAfterShare.value} ${profitAfterShare.unit}`,
               payout: { USDT: payout('USDT'), BTC: payout('BTC') },
               displayedProfit,
               result,

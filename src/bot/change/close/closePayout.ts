@@ -292,12 +292,17 @@ export interface ClosePayout {
   fee: number;
 }
 
+/** Some older grids and reverse arbitrages count their profit in the base coin. */
+const isCountedInBase = (bot: ExchangeOrder): boolean => totalsOf(bot)?.coin === bot.base;
+
+/** Converts a fee from the quote coin to the coin of the bot's profit. */
+export const feeInProfitCoin = (bot: ExchangeOrder, fee: number, { price }: Rates): number =>
+  fee && isCountedInBase(bot) ? fee / price : fee;
+
 /** The leader's final share of a copy, in the quote coin. */
-const leaderAmountDue = (bot: ExchangeOrder, fee: number, { price }: Rates): number => {
-  const grid = gridOf(bot);
-  const isInBase = grid !== undefined && gridCoinOf(bot, grid) === bot.base;
-  const amountDue = amountDueToLeader(bot, isInBase ? fee / price : fee) ?? Number.NaN;
-  return isInBase && amountDue ? amountDue * price : amountDue;
+const leaderAmountDue = (bot: ExchangeOrder, fee: number, rates: Rates): number => {
+  const amountDue = amountDueToLeader(bot, feeInProfitCoin(bot, fee, rates)) ?? Number.NaN;
+  return amountDue && isCountedInBase(bot) ? amountDue * rates.price : amountDue;
 };
 
 const payoutOf = (coin: string, amount: number): PayoutAmount => ({ coin, amount: Math.max(0, amount) });

@@ -29,6 +29,7 @@ import {
   type ClosePayout,
   closePayout,
   debtOf,
+  feeInProfitCoin,
   type PayoutAmount,
   type Rates,
   sidePayout,
@@ -76,7 +77,12 @@ const leaderRow = (bot: ExchangeOrder, fee: number): Figure[] => {
 };
 
 /** Fees, the leader's share, and the payout. */
-const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: HedgeSide): Figure[] => [
+const resultRows = (
+  bot: ExchangeOrder,
+  { sums, fee }: ClosePayout,
+  rates: Rates,
+  side?: HedgeSide,
+): Figure[] => [
   // Bots with a term have no closing fee. Their `fee` is negative: the interest that they earn until the end of the term.
   ...(closingOf(bot.orderType).endsByTerm
     ? [profitFigure($st('bot_close_interest'), -fee, bot.quote)]
@@ -84,7 +90,7 @@ const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: Hedge
       ? [profitFigure($st('copy_bot_close_order_fee'), -fee, bot.quote)]
       : []),
   // With a `side`, only one grid of a hedge closes. The leader's share is due when the whole bot closes.
-  ...(side ? [] : profitAfterShareRow(bot, fee)),
+  ...(side ? [] : profitAfterShareRow(bot, feeInProfitCoin(bot, fee, rates))),
   ...(sums.length
     ? [{ ...textFigure(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }]
     : leaderRow(bot, fee)),
@@ -103,7 +109,7 @@ const optionOf = (
     title,
     text:
       payoutText && payoutText !== unknownText ? $st('bot_close_about', { amount: payoutText }) : undefined,
-    rows: payout ? resultRows(bot, payout) : [],
+    rows: payout ? resultRows(bot, payout, rates) : [],
   };
 };
 
@@ -210,7 +216,7 @@ const slippageRow = (bot: ExchangeOrder): Figure[] => {
 /** Payout rows for bots without options. */
 const payoutRows = (bot: ExchangeOrder, rates: Rates, side?: HedgeSide): Figure[] => {
   const payout = side ? sidePayout(bot, side, rates) : closePayout(bot, rates);
-  return payout ? resultRows(bot, payout, side) : [];
+  return payout ? resultRows(bot, payout, rates, side) : [];
 };
 
 /** Fee rate for closing a reverse arbitrage, as a fraction. */
