@@ -32,36 +32,51 @@ test('an adjustment sends only the fields of its type', () => {
 });
 
 test('a grid with profit can withdraw or reinvest it; one that lacks funds requires them if the balance suffices', () => {
-  /** Returns type, investment and margin of each option, and whether the change or its first option has an error. */
-  const optionTypesOf = (totalProfit: number, preview: Data, balance = '100') => {
+  /** Returns type, investment and margin of each option, and the error of the change or its first option. */
+  const optionTypesOf = (totalProfit: number, preview: Data, balance = '100', keepsInvestment = false) => {
     const bot = botOf({});
     const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };
-    const { optionInfos, errorMsg } = getAdjustParamsOptions({
-      bot: { ...bot, exchangeGridV4FuturesOrder: grid },
-      checkInfo: { check_result: false, ...preview },
-      balance,
-    });
+    const { optionInfos, errorMsg } = getAdjustParamsOptions(
+      {
+        bot: { ...bot, exchangeGridV4FuturesOrder: grid },
+        checkInfo: { check_result: false, ...preview },
+        balance,
+      },
+      keepsInvestment,
+    );
     return [
       ...optionInfos.map((option) => `${option.actionType} ${option.investment} ${option.extraMargin}`),
-      Boolean(errorMsg ?? optionInfos[0]?.errorMsg),
+      errorMsg ?? optionInfos[0]?.errorMsg,
     ];
   };
   // `ProfitWithInvestment` reinvests the profit, `ProfitDirect` doesn't.
   expect(optionTypesOf(5, { check_result: true })).toEqual([
     'ProfitDirect 0 0',
     'ProfitWithInvestment 0 0',
-    false,
+    undefined,
   ]);
-  expect(optionTypesOf(-5, { check_result: true })).toEqual(['Direct 0 0', false]);
+  expect(optionTypesOf(-5, { check_result: true })).toEqual(['Direct 0 0', undefined]);
   const missing = { reason: 'LESS_THAN_MIN_INVESTMENT', min_investment: '50' };
   // The minimum, with a reserve of 1%.
-  expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
-  expect(optionTypesOf(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
-  expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
-  // Reinvesting the profit would exceed the maximum. This is an error of the second option only, so the flag is false.
+  expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', undefined]);
+  expect(optionTypesOf(-5, missing, '50')).toEqual([
+    'WithInvestment 50.5 0',
+    'gf_adjust_error_less_than_min_investment',
+  ]);
+  // Only margin helps a position that lacks it: more investment would enlarge the position.
+  const margin = { reason: 'MARGIN_NOT_ENOUGH', additional_investment: '50' };
+  expect(optionTypesOf(-5, margin, '50')).toEqual([
+    'WithInvestmentAndMargin 0 50.5',
+    'trade_error_balance_not_enough',
+  ]);
+  expect(optionTypesOf(-5, margin, '100', true)).toEqual(['NoResetDirect 0 50.5', undefined]);
+  expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([
+    'grid_futures_adjust_params_price_range_invalid',
+  ]);
+  // Reinvesting the profit would exceed the maximum. This is an error of the second option only, so the result has none.
   const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
-  expect(optionTypesOf(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
-  expect(optionTypesOf(-5, tooMuch)).toEqual([true]);
+  expect(optionTypesOf(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', undefined]);
+  expect(optionTypesOf(-5, tooMuch)).toEqual(['gf_adjust_error_greater_than_max_investment']);
 });
 
 test('warns about the cost of a change: coins sold at a loss, or a worse entry price', () => {

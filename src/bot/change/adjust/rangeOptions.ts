@@ -1,4 +1,5 @@
 import { firstValueFrom } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
@@ -91,27 +92,27 @@ export const getAdjustParamsOptions = (
   if (rejectionText !== undefined && !(hasProfit && canDoWithoutProfit(checkInfo)))
     return { optionInfos: [], errorMsg: rejectionText };
   const missing = check_result || rejectionText !== undefined ? new SafeDecimal(0) : missingFunds(checkInfo);
-  const errorMsg = missing.greaterThan(balance)
-    ? checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT })
-    : undefined;
-  const option = (actionType: AdjustParamsActionType): AdjustOption => {
-    // Despite its name, this type adds margin only.
-    const isMargin = actionType === AdjustParamsActionType.WithInvestmentAndMargin;
-    return {
-      actionType,
-      investment: isMargin ? '0' : missing.toFixed(),
-      extraMargin: isMargin ? missing.toFixed() : '0',
-      totalProfit: profit.toFixed(),
-      leaderProfitShare: hasProfit ? leaderProfitShare(bot, profit).toFixed() : '0',
-      // The preview was for a change that reinvests the profit, so its rejection applies to that option only.
-      errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : errorMsg,
-    };
-  };
+  // A position that lacks margin gets margin only: more investment would enlarge it, and fewer grids wouldn't reduce it.
+  const needsMargin = reason === marginTooLow;
+  const lowFundsText = () =>
+    needsMargin
+      ? $st('trade_error_balance_not_enough')
+      : checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT });
+  const errorMsg = missing.greaterThan(balance) ? lowFundsText() : undefined;
+  const option = (actionType: AdjustParamsActionType): AdjustOption => ({
+    actionType,
+    investment: needsMargin ? '0' : missing.toFixed(),
+    extraMargin: needsMargin ? missing.toFixed() : '0',
+    totalProfit: profit.toFixed(),
+    leaderProfitShare: hasProfit ? leaderProfitShare(bot, profit).toFixed() : '0',
+    // The preview was for a change that reinvests the profit, so its rejection applies to that option only.
+    errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : errorMsg,
+  });
   const types = AdjustParamsActionType;
   if (noResetInvestment) return { optionInfos: [option(types.NoResetDirect)] };
   if (!missing.isZero())
     return {
-      optionInfos: [option(reason === marginTooLow ? types.WithInvestmentAndMargin : types.WithInvestment)],
+      optionInfos: [option(needsMargin ? types.WithInvestmentAndMargin : types.WithInvestment)],
     };
   return {
     optionInfos: hasProfit
