@@ -51,10 +51,17 @@ const openChart = ({ strategy, subscription, isLoading }: StrategyState, { base,
 
 const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair: Pair) => {
   if (isLoading) return toast($st('strategy_unread'));
-  if (!isSubscriptionActive(subscription))
-    return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
   // `strategy.pairs` offer alerts, `subscription.pairs` have them turned on. Bots can also trade pairs without alerts.
   const isSupported = includesPair(strategy.pairs, pair);
+  if (!isSubscriptionActive(subscription))
+    return toast(
+      $st(
+        isSupported
+          ? 'copy_trade_indicator_coin_notification_un_subscribe'
+          : // A subscription wouldn't help.
+            'copy_trade_indicator_coin_notification_un_support',
+      ),
+    );
   const isAlertOn = includesPair(subscription.pairs, pair);
   report('velkor_indicator_alert', {
     strategy_name: strategy.name,

@@ -8,6 +8,19 @@ import StrategyDetail from './StrategyDetail';
 
 const exchange = exchangeForTests();
 
+test.each([
+  ['SOL', 'Subscribe first: then you choose your alerts.'],
+  // Bots trade this coin, but the strategy has no alerts for it.
+  ['DOGE', 'There are no alerts for this coin.'],
+])('recommends a subscription only for coins with alerts: %s', async (coin, message) => {
+  const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
+  const address = { strategyId: '2', screen: 'IndicatorCoins' };
+  const user = await openPageForTests(pages, 'CopyTradeStrategyDetail', address);
+  await screen.findByRole('button', { name: 'Subscribe' });
+  await user.click(await screen.findByRole('switch', { name: `Alerts for ${coin}`, checked: false }));
+  expect(await screen.findByText(message)).toBeTruthy();
+});
+
 test("subscribers aren't asked to subscribe while their subscription is loading or can't be loaded", async () => {
   // Subscribes the user to the alerts of strategy 2 for one pair.
   await firstValueFrom(updateSubscribeStrategySignals('2', [{ base: 'SOL', quote: 'USDT' }]));
