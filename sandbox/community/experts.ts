@@ -51,6 +51,3 @@ export const experts: readonly Expert[] = [
 ]
   .map(({ userId, nickname }): Expert => ({ userId, nickname, ...profiles[userId] }))
   .concat(hostileAuthor);
-
-export const nicknameOf = (userId: string): string =>
-  experts.find((expert) => expert.userId === userId)?.nickname ?? '';

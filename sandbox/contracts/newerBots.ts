@@ -76,7 +76,9 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/future_hedge_grid/check/': [
     'Access',
     `long{open_price:Price quote_investment?:Quote| ${hedgedGrid}} short?{open_price:Price quote_investment?:Quote| ${hedgedGrid}} ${hedgeSettings} / ` +
-      `short{open_price:Price quote_investment?:Quote| ${hedgedGrid}} ${hedgeSettings}`,
+      `short{open_price:Price quote_investment?:Quote| ${hedgedGrid}} ${hedgeSettings} / ` +
+      // Assumed: the request that the exchange has prepared for a copy. It lacks the grids if they are hidden.
+      'copy_from copy_type quote_investment:Quote …',
   ],
 
   // triggerPrice is the start price, for which the limits are calculated.

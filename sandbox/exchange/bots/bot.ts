@@ -204,6 +204,8 @@ export interface Loan {
   isAllBack?: boolean;
   /** Actions that the user may take. Set if other actions could withdraw the loan. */
   allowed?: readonly string[];
+  /** The part of the loan that the bot has lost. Set at the end. */
+  coveredLoss?: Money;
 }
 
 /** Something that holds a user's money for some time, also after its end: mostly a bot, but also an order or a loan. */
@@ -243,9 +245,12 @@ export interface Holding {
   returned?: [coin: string, amount: Money][];
 }
 
-/** Relation of a copy to its leader. */
+/** Relation of a copy to its leader, or to the expert whose signals it follows. */
 export interface LeaderRelation {
-  leader: Holding;
+  userId: string;
+  nickname: unknown;
+  /** The leader's bot. Experts have none. */
+  leader?: Holding;
   /** The leader's share of the copy's profit, as a fraction. Fixed when the copy starts, also if the leader changes it later. */
   share: Money;
   /** The part of the profit that the leader has received so far. */

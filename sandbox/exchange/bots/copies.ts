@@ -2,6 +2,7 @@
 
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
+import { expertOf, expertShare } from '../kinds/copy/strategies';
 import { parseRatio } from '../kinds/shares';
 import { divide, formatMoney, parseMoney, sumOf } from '../money';
 import { type Holding, investedIn, type LeaderRelation } from './bot';
@@ -70,24 +71,57 @@ export const copiedStopOf = (
   return amount ? [formatMoney(divide(amount, investedIn(leader))), 'profit_ratio'] : [level, type];
 };
 
-/** Creates a request with a leader's current settings and another investment. */
-export const requestLike = (leader: Holding, invested: string): JsonObject => {
-  const { request, bot, finalRecord } = leader;
-  const investmentField = investmentFields.find((name) => request[name]);
-  const currentRecord: JsonObject = { ...(finalRecord ?? bot.record()) };
-  // Savings plans have none of these fields. Nor have bots that were paid in coins, whose copies `plansFor` rejects.
-  if (!investmentField)
-    return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
+/** The settings of a request with their current values from the bot's record. */
+const currentSettings = (request: JsonObject, record: JsonObject): JsonObject => {
   // The leader can also have set stops since the start.
-  const stops = Object.entries(currentRecord).filter(([name, value]) => isStopField(name) && value);
+  const stops = Object.entries(record).filter(([name, value]) => isStopField(name) && value);
   const settings = [...Object.entries(request), ...stops]
     .filter(([name]) => !excludedFields.has(name))
     .map(([name, value]) => [
       name,
       // The record contains later changes by the leader, but lists and objects in another form than the request.
-      isPlain(value) && isPlain(currentRecord[name]) ? currentRecord[name] : withoutConditions(value),
+      isPlain(value) && isPlain(record[name]) ? record[name] : withoutConditions(value),
     ]);
-  const copied: JsonObject = { ...Object.fromEntries(settings), [investmentField]: invested };
+  return Object.fromEntries(settings);
+};
+
+const amountOf = (amount: unknown) => parseMoney(amount) ?? 0n;
+/** Distributes another investment over the two grids and the extra margin of a hedge, in the same proportions. */
+const hedgeLike = (request: JsonObject, record: JsonObject, invested: string): JsonObject => {
+  const grids = ['long', 'short'].flatMap((side) => {
+    const [grid, gridRecord] = [request[side], record[side]];
+    if (!isJsonObject(grid) || !isJsonObject(gridRecord)) return [];
+    return { side, settings: currentSettings(grid, gridRecord) };
+  });
+  const total =
+    sumOf(grids, ({ settings }) => amountOf(settings.quote_investment)) + amountOf(record.extra_margin);
+  const partFor = (amount: unknown) => formatMoney((amountOf(invested) * amountOf(amount)) / total);
+  return {
+    // Remains in the request if the grids are hidden.
+    quote_investment: invested,
+    extra_margin: partFor(record.extra_margin),
+    ...Object.fromEntries(
+      grids.map(({ side, settings }) => [
+        side,
+        { ...settings, quote_investment: partFor(settings.quote_investment) },
+      ]),
+    ),
+  };
+};
+
+/** Creates a request with a leader's current settings and another investment. */
+export const requestLike = (leader: Holding, invested: string): JsonObject => {
+  const { request, bot, finalRecord, kind } = leader;
+  const investmentField = investmentFields.find((name) => request[name]);
+  const currentRecord: JsonObject = { ...(finalRecord ?? bot.record()) };
+  const investment =
+    kind.type === 'future_hedge_grid'
+      ? hedgeLike(request, currentRecord, invested)
+      : investmentField && { [investmentField]: invested };
+  // Savings plans have none of these fields. Nor have bots that were paid in coins, whose copies `plansFor` rejects.
+  if (!investment)
+    return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
+  const copied: JsonObject = { ...currentSettings(request, currentRecord), ...investment };
   for (const name of ['profit_stop', 'loss_stop'])
     if (copied[name])
       [copied[name], copied[`${name}_type`]] = copiedStopOf(leader, copied[name], copied[`${name}_type`]);
@@ -168,17 +202,22 @@ export const requestedLeaderOf = (
   find: (id: string) => Holding | undefined,
 ): Holding | undefined => (copyTypes.has(copy_type) ? find(String(copy_from)) : undefined);
 
-/** Creates a copy's relation to its leader; undefined for other bots. Rejects ended leaders that don't allow late copies. */
+/**
+ * Creates a copy's relation to its leader or expert; undefined for other bots. Rejects ended leaders that don't allow late copies.
+ */
 export const leaderRelationOf = (
   request: JsonObject,
   find: (id: string) => Holding | undefined,
 ): LeaderRelation | undefined => {
+  const start = { given: 0n, netDeposits: 0n };
   const leader = requestedLeaderOf(request, find);
-  if (!leader?.share) return undefined;
+  const expert = expertOf(request);
+  if (!leader?.share) return expert && { ...expert, ...start, share: parseRatio(expertShare) };
   const { settings } = leader.share;
   const canCopyEndedBot = leader.kind.type !== 'copy_bot' && settings.enable_follow_closed === true;
   if (leader.status !== 'open' && !canCopyEndedBot) throw new RejectedRequestError(-1, 'this bot has ended');
-  return { leader, share: parseRatio(settings.share_ratio), given: 0n, netDeposits: 0n };
+  const { userId } = leader;
+  return { userId, nickname: settings.nickname, leader, share: parseRatio(settings.share_ratio), ...start };
 };
 
 /** Fields about the leader in a copy's record. */
@@ -186,7 +225,7 @@ export const leaderToWire = ({ following }: Holding): JsonObject =>
   following
     ? {
         share_ratio: formatMoney(following.share),
-        kol_nickname: following.leader.share?.settings.nickname,
+        kol_nickname: following.nickname,
         given_share_profit: formatMoney(following.given),
       }
     : {};

@@ -71,18 +71,19 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
 
   /** All copies of a bot, including ended ones. */
   const followersOf = (id: string) =>
-    [...holdings.values()].filter(({ following }) => following?.leader.id === id);
+    [...holdings.values()].filter(({ following }) => following?.leader?.id === id);
   /** The running copies that repeat the actions on the bot's parts. None without an id. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
   /**
-   * Fills in the settings that a leader hides, which the app can't send. The empty investment is replaced by the sent one. Copies
-   * of a "copy_bot" take over its running bots instead, so nothing is filled in.
+   * Fills in the settings that a leader hides, which the app can't send. Only a hedge needs the investment, to distribute it: for
+   * others, the sent one replaces it. Copies of a "copy_bot" take over its running bots instead, so nothing is filled in.
    */
   const complete = (kind: Kind, sentRequest: JsonObject): JsonObject => {
     const leader = requestedLeaderOf(sentRequest, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
-    const request = isSecretCopy ? { ...requestLike(leader, ''), ...sentRequest } : sentRequest;
+    const investment = String(sentRequest.quote_investment ?? '');
+    const request = isSecretCopy ? { ...requestLike(leader, investment), ...sentRequest } : sentRequest;
     return kind.complete?.(request) ?? request;
   };
 
@@ -164,6 +165,9 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       holding.finalRecord = holding.bot.record();
       Object.assign(holding, { status, reason, closeTime: events.now() });
       leaderShares.settle(holding);
+      // Not the user's loss. Added after the final record, which contains the result of the bot itself.
+      if (holding.loan?.coveredLoss)
+        holding.history.paidOut.push({ time: events.now(), amount: holding.loan.coveredLoss });
       holding.returned = ledger.coinsOf(ledgerAccount);
       ledger.empty(ledgerAccount, home, 'return', id);
       pushRecord(holding);

@@ -29,11 +29,11 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
   const pay = (copy: ParentHolding, coin: string, amount: Money): Money => {
     const { following, ledgerAccount } = copy;
     if (!following || amount <= 0n) return 0n;
-    const { leader } = following;
-    ledger.move(ledgerAccount, `${leader.userId}/spot`, coin, amount, 'profit_share', leader.id);
+    const { leader, userId } = following;
+    ledger.move(ledgerAccount, `${userId}/spot`, coin, amount, 'profit_share', leader?.id);
     const value = toProfitCoin(copy, coin, amount);
     following.given += value;
-    leader.received += convertValue(core, leader.pair.quote, coin, amount);
+    if (leader) leader.received += convertValue(core, leader.pair.quote, coin, amount);
     return value;
   };
 

@@ -37,6 +37,7 @@ export const openWithLoan = (
         // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.
         ledger.move(ledgerAccount, spot, coin, repayment, 'return', id);
         ledger.move(spot, houseAccount, coin, repayment, 'loan', id);
+        if (!isAllBack) holding.loan = { ...loan, coveredLoss: amount - repayment };
         // Otherwise, the repayment would count as a loss, and the leader of a copy get no share.
         if (holding.following) holding.following.netDeposits -= repayment;
       },

@@ -4,7 +4,7 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { coinsProfitOf } from '@/bot/profit/conditionalProfit';
-import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
+import { leaderShareFractionOf, sharesProfit } from '@/bot/profit/leaderShare';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -99,7 +99,7 @@ export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined):
 /** Explains the leader's share to the user of a copy: what is due, or what the total profit of an ended copy lacks. */
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
-  if (!isFollow(bot) || !(leaderShare > 0)) return undefined;
+  if (!sharesProfit(bot) || !(leaderShare > 0)) return undefined;
   const amount = bot.isRunning ? amountDueToLeader(bot) : toNumberOrNaN(botData(bot).given_share_profit);
   // An ended copy with a loss has paid nothing.
   if (!bot.isRunning && !amount) return undefined;

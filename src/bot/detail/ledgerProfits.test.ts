@@ -53,7 +53,12 @@ const profitInLedger = (holding: Holding, coin: string): number => {
     if (own.has(from) === own.has(to) || (from !== user && to !== user && !isShared)) return 0;
     return (to === user || isShared ? 1 : -1) * number(amount) * priceOf(movedCoin, coin, time);
   });
-  if (status !== 'open') return moves.reduce((sum, move) => sum + move, 0);
+  if (status !== 'open') {
+    // The exchange has lent the money for a bonus, and gets back what is left of it.
+    const repaid = ledger.journal.find(({ why, of }) => why === 'loan' && of === holding.id)?.amount ?? 0n;
+    const coveredLoss = holding.loan ? number(holding.loan.amount - repaid) : 0;
+    return moves.reduce((sum, move) => sum + move, coveredLoss);
+  }
   const balances = [...own].flatMap((one) =>
     ledger.coinsOf(one).map(([heldCoin, amount]) => number(amount) * priceOf(heldCoin, coin)),
   );

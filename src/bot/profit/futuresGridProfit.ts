@@ -127,13 +127,13 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost' | 'profit_r
 /** Adds the profits of a single grid to its record. */
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
-  const released =
-    // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
-    grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS
-      ? new SafeDecimal(grid.quote_amount_before_sell)
-      : releasedFundsOf(grid);
+  const isPaidByBonus = grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;
+  // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
+  const released = isPaidByBonus ? new SafeDecimal(grid.quote_amount_before_sell) : releasedFundsOf(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
-  return withProfits(grid, moment.price, total, grid.gridProfitOriginal + grid.profit_reduce);
+  // At the end, the exchange covers the loss of its bonus.
+  const userTotal = isPaidByBonus && !moment.isRunning ? Math.max(0 - grid.extra_margin, total) : total;
+  return withProfits(grid, moment.price, userTotal, grid.gridProfitOriginal + grid.profit_reduce);
 };
 
 /**

@@ -21,9 +21,16 @@ export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   return order.exchangeCopyBotOrder ? 0 : toNumberOrZero(leaderShare);
 };
 
+/**
+ * Whether the user gives away a share of the profit: to the leader of a copy, or to the expert whose signals the bot follows. Only
+ * these records have the paid amount. In others, `share_ratio` can be what copies of the bot pay.
+ */
+export const sharesProfit = (order: ExchangeOrder): boolean =>
+  isFollow(order) || !Number.isNaN(shareTermsOf(order).paidShare);
+
 /** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
 export const userProfitOf = (order: ExchangeOrder, profit: number): number => {
-  if (order.isRunning || !isFollow(order)) return profit;
+  if (order.isRunning || !sharesProfit(order)) return profit;
   const { leaderShare, paidShare } = shareTermsOf(order);
   // Without a recorded payment, the leader's share is calculated. Losses aren't shared, even if the share is unknown.
   return profit - (Number.isNaN(paidShare) ? Math.max(0, profit) && profit * leaderShare : paidShare);

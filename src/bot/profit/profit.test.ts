@@ -168,6 +168,14 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed' },
   ],
   [
+    'a futures grid paid by a bonus that has lost a part of it',
+    'future_grid_v4',
+    { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 400 },
+    // The exchange covers the loss.
+    { totalProfit: 0, totalProfitPercent: 0, unRealizedProfit: -30 },
+    { status: 'closed' },
+  ],
+  [
     'a futures grid that was never funded',
     'future_grid_v4',
     { ...futuresGrid, reason_by: 'not_enough_balance_when_lock' },

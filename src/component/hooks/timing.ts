@@ -1,5 +1,5 @@
 import { type EffectCallback, useEffect, useEffectEvent, useState } from 'react';
-import { now } from '@/network/clock/now';
+import { clockCorrection$, now } from '@/network/clock/now';
 
 /** Runs when the component is mounted, and cleans up when it is unmounted. */
 export const useEffectOnce = (effect: EffectCallback) => {
@@ -18,9 +18,20 @@ export const useInterval = (callback: () => void, delay?: number, { immediate = 
   }, [delay, immediate]);
 };
 
-/** The current server time, updated at an interval in milliseconds. Never updated if 0. */
+/** The server time as a state. Also updated when the app's time is corrected, as after the start with a wrong device clock. */
+export const useTimeState = () => {
+  const state = useState(now);
+  const [, setTime] = state;
+  useEffect(() => {
+    const subscription = clockCorrection$.subscribe(() => setTime(now()));
+    return () => subscription.unsubscribe();
+  }, [setTime]);
+  return state;
+};
+
+/** The current server time, updated at an interval in milliseconds. With 0, only updated when the app's time is corrected. */
 export const useServerTime = (interval = 0): number => {
-  const [time, setTime] = useState(now);
+  const [time, setTime] = useTimeState();
   // The immediate update is for intervals that start later, such as on a page that becomes active. Skip it after mounting.
   const update = () => setTime((last) => (Math.abs(now() - last) < interval / 2 ? last : now()));
   useInterval(update, interval || undefined, { immediate: true });

@@ -1,4 +1,9 @@
+import { Subject } from 'rxjs';
+
 let timestampOffset = 0;
+
+/** Emits when the app learns that its time was wrong by a second or more. */
+export const clockCorrection$ = new Subject<void>();
 
 /** Current server time in milliseconds. */
 export const now = (): number => Date.now() - timestampOffset;
@@ -8,5 +13,7 @@ export const clockOffset = (): number => Math.round(timestampOffset / 1000) * 10
 
 /** Call this with the current server time. */
 export const syncServerTime = (serverTime: number) => {
+  const lastOffset = timestampOffset;
   timestampOffset = Date.now() - serverTime;
+  if (Math.abs(timestampOffset - lastOffset) >= 1000) clockCorrection$.next();
 };

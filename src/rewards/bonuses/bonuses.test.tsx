@@ -1,7 +1,7 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { now } from '@/network/clock/now';
+import { now, syncServerTime } from '@/network/clock/now';
 import { hour, minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
@@ -55,6 +55,17 @@ test('only collected bonuses that haven’t expired can be used', async () => {
   // The second bonus expires while the page is open.
   act(() => void vi.advanceTimersByTime(minute));
   expect(idsOf(result.current.usable)).toEqual(['a']);
+});
+
+test('shows a bonus again when a wrong device clock is corrected', async () => {
+  // The device is a day ahead, which the app learns after the page has opened.
+  syncServerTime(Date.now());
+  mockBonuses([], [bonus('a', '20', 'un_use', { expire_time: now() - 23 * hour })]);
+  const { result } = renderHook(() => useBonusesFor('futures_lite', true).bonuses);
+  await waitFor(() => expect(result.current).toEqual([]));
+  act(() => syncServerTime(Date.now() - 24 * hour));
+  expect(idsOf(result.current)).toEqual(['a']);
+  act(() => syncServerTime(Date.now()));
 });
 
 test.each([

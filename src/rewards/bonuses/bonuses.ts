@@ -1,5 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import { map } from 'rxjs';
+import { useTimeState } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
   cursor,
@@ -88,9 +89,12 @@ export const isBonusUsable = ({ status }: Bonus) => status === BonusStatus.un_us
 
 /** The current time, updated when the next of some moments is reached. */
 export const useTimeUpdatedAt = (times: readonly number[]): number => {
-  const [time, setTime] = useState(now);
+  const [time, setTime] = useTimeState();
   const nextTime = Math.min(...times.filter((moment) => moment > time));
-  useEffect(() => (nextTime < Infinity ? callAt(nextTime, () => setTime(now())) : undefined), [nextTime]);
+  useEffect(
+    () => (nextTime < Infinity ? callAt(nextTime, () => setTime(now())) : undefined),
+    [nextTime, setTime],
+  );
   return time;
 };
 

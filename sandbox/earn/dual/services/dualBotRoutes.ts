@@ -54,7 +54,7 @@ const sharedBot = (context: RequestContext) => {
 /** The user's copies of a bot, the newest first. */
 const copies = (context: RequestContext) =>
   holdingsOf(context, [dualAutoBot])
-    .filter(({ following }) => following?.leader.id === context.query.copy_from)
+    .filter(({ following }) => following?.leader?.id === context.query.copy_from)
     .map((bot) => botToWire(context, bot));
 
 const previewAction = (action: string) => (context: RequestContext) => {

@@ -4,13 +4,14 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
 import { isJsonObject, type JsonObject } from '../../../market/wire';
 import { isPair, type Kind } from '../../bots/bot';
+import type { ExchangeCore } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { formatMoney, minOf, type Money, parseMoney, zeroIfNegative } from '../../money';
+import { divide, formatMoney, minOf, type Money, multiply, parseMoney, zeroIfNegative } from '../../money';
 import { pageOf } from '../../pages';
 import { createFuturesStops } from '../futuresStops';
-import { checkLeg, estimateGrids, extraMarginOf, investmentOf } from '../futuresTerms';
+import { checkLeg, estimateGrids, extraMarginOf, investmentOf, minMarginOf } from '../futuresTerms';
 import { endOnLiquidation, moveMoney, positionLists, readTransfer } from '../positionBook';
-import { aboveMaximumError } from '../shares';
+import { aboveMaximumError, belowMinimumError } from '../shares';
 import { parseStopEntries } from '../stops';
 import { type Leg, openLeg } from './futuresLeg';
 import { liquidationPricesOf } from './liquidationPrices';
@@ -25,6 +26,13 @@ const legsIn = (request: JsonObject) =>
     return isJsonObject(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
   });
 
+/** The total investment at which each grid reaches its minimum. */
+const minTotalOf = (legs: ReturnType<typeof legsIn>, total: Money, pair: Pair, core: ExchangeCore): Money =>
+  legs.reduce((highest, { settings }) => {
+    const minimum = divide(multiply(minMarginOf(settings, pair, core), total), investmentOf(settings));
+    return minimum > highest ? minimum : highest;
+  }, 0n);
+
 /** Stops of the whole bot have the trend "all", or none. */
 const isForOneSide = ({ trend }: JsonObject) => trend !== undefined && trend !== 'all';
 
@@ -34,10 +42,14 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
   terms: (request, pair: Pair, core) => {
     const legs = legsIn(request);
     if (!legs.length) throw new RejectedRequestError(-3001, 'a hedge needs a grid');
+    // Only copies name their total investment, which the grids share in fixed proportions.
+    const total = parseMoney(request.quote_investment);
+    const minTotal = total && minTotalOf(legs, total, pair, core);
+    if (minTotal && total < minTotal) throw belowMinimumError(minTotal);
     const minima = legs.map(({ settings }) => checkLeg(settings, pair, core));
     const invested = legs.reduce((sum, { settings }) => sum + investmentOf(settings), 0n);
     return {
-      minInvestment: minima.reduce((sum, minimum) => sum + minimum, 0n),
+      minInvestment: minTotal ?? minima.reduce((sum, minimum) => sum + minimum, 0n),
       funds: [[pair.quote, invested + extraMarginOf(request)]],
     };
   },

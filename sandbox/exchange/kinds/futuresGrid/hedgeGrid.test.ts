@@ -1,8 +1,10 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
 import { jsonObjectsIn } from '../../../market/wire';
+import { investedIn } from '../../bots/bot';
 import { readBot } from '../../bots/botRecords';
-import { formatMoney } from '../../money';
+import { copyOf } from '../../bots/copies';
+import { formatMoney, type Money, money } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 const grid = {
@@ -71,5 +73,40 @@ test('an ended grid that never started rejects a new start price', () => {
   exchange.holdings.act(user, id, 'cancel', { short: {} });
   // Ended grids are rejected with the same text as those that have started.
   expect(changeStart).toThrow('the bot has begun');
+  checkBooks(exchange);
+});
+
+test.each([
+  ['visible', false],
+  ['hidden', true],
+])('a copy of a hedge with %s settings distributes its investment like the leader', (_, parameter_hidden) => {
+  const { exchange } = openExchange();
+  const { holdings } = exchange;
+  const { base, quote } = grid;
+  const leader = holdings.create(user, 'future_hedge_grid', {
+    base,
+    quote,
+    extra_margin: '100',
+    long: { ...grid, quote_investment: '600', condition: '65000' },
+    short: { ...grid, quote_investment: '300' },
+  });
+  leader.share = { id: 'shared', settings: { share_ratio: '0.1', parameter_hidden } };
+  const request = copyOf(leader, '500');
+  expect('long' in request).toBe(!parameter_hidden);
+  // The minimum is that of the whole copy, not of one grid.
+  const { minInvestment } = holdings.terms('future_hedge_grid', request);
+  const copyWith = (amount: Money) =>
+    holdings.terms('future_hedge_grid', copyOf(leader, formatMoney(amount)));
+  expect(() => copyWith(minInvestment - money('1'))).toThrow(formatMoney(minInvestment).slice(0, 6));
+  copyWith(minInvestment + money('1'));
+  const copy = holdings.create(user, 'future_hedge_grid', request);
+  expect(formatMoney(investedIn(copy))).toBe('500');
+  // The copy starts at once, although the leader has a start price.
+  expect(copy.bot.record()).toMatchObject({
+    extra_margin: '50',
+    long: { quote_investment: '300', top: grid.top },
+    short: { quote_investment: '150' },
+  });
+  expect(copy.request.long).not.toHaveProperty('condition');
   checkBooks(exchange);
 });

@@ -2,7 +2,6 @@
 
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import { nicknameOf } from '../../../community/experts';
 import { demoUserId } from '../../../core/demoAccount';
 import { oncePerWorld } from '../../../core/oncePerWorld';
 import type { Service, World } from '../../../core/service';
@@ -11,6 +10,7 @@ import type { Pair } from '../../../market/pairs';
 import { jsonObjectsIn } from '../../../market/wire';
 import type { Exchange } from '../../exchange';
 import { type Signal, signalsBetween } from '../../kinds/copy/signal';
+import { expertShare, ownStrategy, strategies, type Strategy } from '../../kinds/copy/strategies';
 import { roundSignals } from '../../kinds/martingale/oversold';
 import { pageOf } from '../../pages';
 import {
@@ -22,46 +22,6 @@ import {
 
 /** Milliseconds of signal history. */
 const historyDuration = 30 * day;
-
-interface Strategy {
-  /** Must also differ from the id of `ownStrategy`. */
-  id: string;
-  title: string;
-  /** User id of the expert. */
-  expertId?: string;
-  /** Coins with alerts. Futures end in ".PERP". */
-  coins: readonly string[];
-  /** Further coins, without alerts, that bots copying the strategy trade. */
-  copiedCoins?: readonly string[];
-  isCopyDisabled?: boolean;
-  /** For signals on futures. */
-  leverage?: { default: number; max: number };
-  /** A subscription never expires. */
-  isUnlimited?: boolean;
-}
-
-/** All strategies use the same signal, on different coins. */
-const strategies: readonly Strategy[] = [
-  { id: '1', title: 'Breakout of the large ones', expertId: 'leader1', coins: ['BTC', 'ETH'] },
-  {
-    id: '2',
-    title: 'Breakout of the fast ones',
-    expertId: 'leader2',
-    coins: ['SOL', 'XRP', 'BNB'],
-    copiedCoins: ['DOGE'],
-  },
-  { id: '4', title: 'Breakout to look at', expertId: 'leader5', coins: ['ETH', 'SOL'], isCopyDisabled: true },
-  {
-    id: '5',
-    title: 'Breakout with leverage',
-    expertId: 'leader3',
-    coins: ['BTC.PERP', 'ETH.PERP'],
-    leverage: { default: 3, max: 10 },
-    isUnlimited: true,
-  },
-];
-/** The user's own strategy, the same for all users. Only `/user_signal/` returns it. */
-const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
 
 const strategyOf = ({ params }: Pick<PublicRequestContext, 'params'>): Strategy => {
   const strategy = strategies.find(({ id }) => id === params.id);
@@ -76,8 +36,8 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   kol_signal_id: strategy.id,
   properties: { title: { en: strategy.title } },
   kol_info: {
-    display_name: strategy.expertId ? nicknameOf(strategy.expertId) : '',
-    user_id: strategy.expertId,
+    display_name: strategy.expert?.nickname ?? '',
+    user_id: strategy.expert?.userId,
   },
   symbols: pairsOf(exchange, strategy).map(namesOf),
   ...(strategy.copiedCoins && {
@@ -86,7 +46,7 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   market: strategy.leverage ? 'perpFutures' : 'spot',
   signal_type: 'breakout',
   signal_param: '',
-  share_ratio: strategy.expertId ? '0.1' : '0',
+  share_ratio: strategy.expert ? expertShare : '0',
   smart_copy_enabled: strategy.isCopyDisabled ? 0 : 1,
   compound: false,
   loss_stop_ratio: '-0.1',

@@ -1,6 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -60,6 +61,20 @@ test('shows the inviter unless the code is configured as hidden', async () => {
   // Users without an inviter can enter one.
   setAccount({ userId: '7', recommender_code: '' });
   expect(row()).toBeTruthy();
+});
+
+test('a tap before the inviter has loaded asks for no other one', async () => {
+  setAccount({ userId: '7' });
+  const update = vi.spyOn(AccountManager.shared, 'updateMyInviter').mockReturnValue();
+  render(
+    <>
+      <ReferralSettingItem />
+      <SheetsForTests />
+    </>,
+  );
+  await userEvent.click(screen.getByRole('button'));
+  expect(screen.queryByRole('dialog')).toBeNull();
+  expect(update).toHaveBeenCalledOnce();
 });
 
 test.each([

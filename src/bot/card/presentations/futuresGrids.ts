@@ -333,7 +333,8 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
     const sides = [long, short].filter((side) => side !== undefined);
     return [
       ...sides.map(({ trend, isRunning }) => trendTag(trend, isRunning || !bot.isRunning)),
-      leverageTag(long?.leverage ?? short?.leverage),
+      // A leader can hide the sides.
+      ...sides.slice(0, 1).map(({ leverage }) => leverageTag(leverage)),
     ];
   },
   figures: (bot) => {

@@ -184,10 +184,10 @@ const open = () => {
   return {
     exchange,
     priceOf,
-    /** Changes all prices by a factor, and advances time by half a month. */
-    step: (factor: number) => {
+    /** Changes all prices by a factor, and advances time, by default by half a month. */
+    step: (factor: number, duration = 15 * day) => {
       for (const coin of ['BTC', 'ETH', 'SOL']) market.stepCoin(coin, factor, clock.now());
-      clock.shift(15 * day);
+      clock.shift(duration);
       exchange.catchUp();
     },
     /** The bot as the app displays it now. */
@@ -550,7 +550,7 @@ test.each([
     expect(promised?.amount).toBeCloseTo(payout, 1);
     const result = totalProfitOf(shown(holdings.toWire(copy)))?.profit ?? Number.NaN;
     // The exchange covers losses.
-    expect(Math.max(0, result)).toBeCloseTo(payout, 6);
+    expect(result).toBeCloseTo(payout, 6);
   },
 );
 
@@ -589,6 +589,37 @@ test.each([
     result: undefined,
   });
 });
+
+test.each([
+  ['a gain', 1.3],
+  ['a loss', 0.95],
+])(
+  'a bot that follows the signals of an expert pays out its profit less the promised share, after %s',
+  (_, factor) => {
+    const { exchange, priceOf, step, shown } = open();
+    const { holdings, ledger } = exchange;
+    const balanceOf = (user: string) => Number(formatMoney(ledger.balance(`${user}/spot`, 'USDT')));
+    const before = { user: balanceOf('1'), expert: balanceOf('leader1') };
+    // Strategy 1 belongs to an expert with a share of 10%.
+    const bot = holdings.create('1', 'smart_copy', { ...btc, amount: '1000', kol_signal_id: '1' });
+    // Purchases and sales alternate, so the bot holds coins after an odd number of trades.
+    for (let i = 0; i < 50 && bot.history.trades.length % 2 === 0; i += 1) step(1, day);
+    expect(bot.history.trades.length % 2).toBe(1);
+    step(factor, 5000);
+    const running = shown(holdings.toWire(bot));
+    const { rows, modes } = closeTermsOf(running, ratesFor(priceOf));
+    const promised =
+      [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '';
+    holdings.act('1', bot.id, 'cancel', { close_sell_model: TO_QUOTE });
+    const profit = balanceOf('1') - before.user;
+    expect(Math.sign(profit)).toBe(Math.sign(factor - 1));
+    expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(1000 + profit, 1) }]);
+    const ended = shown(holdings.toWire(bot));
+    expect(totalProfitOf(ended)?.profit).toBeCloseTo(profit, 6);
+    expect(closedResult(ended, running)).toBeCloseTo(1000 + profit, 6);
+    expect(balanceOf('leader1') - before.expert).toBeCloseTo(Math.max(0, profit / 9), 6);
+  },
+);
 
 test('closing a position of prop trading promises no payout', () => {
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };

@@ -3,9 +3,9 @@ import { paidToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
+import { sharesProfit } from '@/bot/profit/leaderShare';
 import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isFollow } from '@/bot/read/follows';
 
 /** Types that pay out several coins or parts. */
 const mixedPayouts: ReadonlySet<ExchangeOrder['orderType']> = new Set([
@@ -46,7 +46,7 @@ export const closedResult = (
   // Earlier payouts are those of the running bot, as the record of the closed one also includes what the closing paid out.
   const result = openValueOf({ ...running, invested, addedMargin: margin, profit });
   // `profit` lacks the leader's whole share, also the part that was deducted from earlier payouts.
-  const payout = result + (isFollow(runningBot) ? paidToLeader(runningBot) : 0);
+  const payout = result + (sharesProfit(runningBot) ? paidToLeader(runningBot) : 0);
   return Number.isNaN(payout) ? undefined : Math.max(0, payout);
 };
 

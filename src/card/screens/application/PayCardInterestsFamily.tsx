@@ -29,7 +29,7 @@ const features: readonly [Icon: LucideIcon, title: PlainMessageId, text: PlainMe
   [Wallet, 'card_family_balance', 'card_family_balance_text'],
   [BadgeCheck, 'card_family_identity', 'card_family_identity_text'],
   [ShieldCheck, 'card_manage_safety', 'card_family_safety_text'],
-  [Gauge, 'card_entrance_limit', 'card_family_quota_text'],
+  [Gauge, 'card_limit_title', 'card_family_quota_text'],
 ];
 
 const Introduction = () => {

@@ -94,7 +94,7 @@ const Menu = ({ card }: { card: Card }) => {
         {isManaged && (
           <Rows
             rows={[
-              [Gauge, 'card_entrance_limit', () => navigate('PayCardSpendingLimit', { card_id })],
+              [Gauge, 'card_limit_title', () => navigate('PayCardSpendingLimit', { card_id })],
               can.setMethod && [
                 MessageSquareLock,
                 'card_manage_method',

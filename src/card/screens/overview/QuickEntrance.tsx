@@ -86,7 +86,7 @@ export const QuickEntrance = ({ card, waiting }: Props) => {
       {card.is_owner && (
         <EntranceItem
           icon={Gauge}
-          label={st('card_entrance_limit')}
+          label={st('card_limit_title')}
           disabled={!isReady}
           onPress={() => navigate('PayCardSpendingLimit', { card_id })}
         />

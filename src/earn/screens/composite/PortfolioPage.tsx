@@ -1,5 +1,8 @@
+import { StackActions, useNavigation } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { useEffectOnce } from '@/component/hooks/timing';
+import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import type { CompositePart } from '@/earn/composite/parts';
 import { useParts } from '@/earn/composite/useParts';
@@ -32,16 +35,24 @@ const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPo
   );
 };
 
+/** For links that name a product without parts. */
+const ProductPageInstead = ({ productId }: Pick<SheetProps, 'productId'>) => {
+  const navigation = useNavigation();
+  useEffectOnce(() => navigation.dispatch(StackActions.replace('FSArbitrageV2Deposit', { productId })));
+  return <FullScreenLoading />;
+};
+
 /** Loads a composite product with the user's holdings before it renders its content. */
 export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
   const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
   // Polls, as payouts and rebalancing change the amounts of the parts while the page is open.
   const query = useQuery({ ...productQuery, refetchInterval: 30_000 });
   const { data: product } = query;
-  return product ? (
+  if (!product) return <PageLoadingOrError query={query} />;
+  return product.composite_products?.length ? (
     <LoadedPortfolio {...contentProps} product={product} />
   ) : (
-    <PageLoadingOrError query={query} />
+    <ProductPageInstead productId={productId} />
   );
 };
 

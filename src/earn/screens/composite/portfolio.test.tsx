@@ -94,6 +94,11 @@ test('redeems one part partially and another completely in one step', async () =
   expect(await fetchInvestedAmount()).toEqual([0, 50, 0]);
 });
 
+test('a link that names a single product as a portfolio opens the page of that product', async () => {
+  await open('FSACompositeProductInvestPage', { productId: '322' });
+  expect(await screen.findByText('The portfolio')).toBeTruthy();
+});
+
 // `partIds` are the parts to redeem, here ETH. Its 150 USDT are planned for SOL, the part with the highest rate.
 test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });

@@ -74,6 +74,8 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const problem = exitProblemOf(exit, holding);
   // Errors of the trigger price are shown beside it, as the other fields, such as the limit price, may be out of view.
   const priceProblem = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
+  // The user has just turned trailing on, or emptied its field.
+  const isUntouched = isTrailing && exit.value === '';
   const profit = problem ? undefined : exitProfitOf(exit, holding);
   // Not displayed with `isForBothSides`: the exit price depends on the side that the user will open.
   const distance = useDistanceText()(exit, holding);
@@ -127,7 +129,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
       )}
       <ExitOptions {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <QuantityFields {...props} />}
-      {problem && !priceProblem && (
+      {problem && !priceProblem && !isUntouched && (
         <ErrorText about={announcementKeyOf(problem)} style={style.error}>
           {problem.message}
         </ErrorText>

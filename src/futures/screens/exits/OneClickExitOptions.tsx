@@ -64,7 +64,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange, isForBothSides = 
             onTextChanged={(callback) => onChange({ value: callback })}
             precision={2}
             suffix="%"
-            isError={exitProblemOf(exit, holding) !== undefined}
+            isError={value !== '' && exitProblemOf(exit, holding) !== undefined}
           />
           <TradeInputV2
             label={st('exits_trailing_from')}

@@ -300,6 +300,18 @@ test('an exit of the position with a partial quantity keeps that quantity when i
   );
 });
 
+test('a trailing exit shows no error before its distance is typed', async () => {
+  const { order } = await openLong();
+  render(<SheetsForTests />);
+  act(() => openExitsOfPosition(order));
+  await userEvent.click(await screen.findByRole('checkbox', { name: 'Trailing' }));
+  const distance = screen.getByRole('textbox', { name: 'Callback' });
+  expect(screen.queryByText(/how far the price has to turn back/)).toBeNull();
+  expect(screen.getByRole('button', { name: 'Set' })).toHaveProperty('disabled', true);
+  await userEvent.type(distance, '0');
+  expect(screen.getByText(/how far the price has to turn back/)).toBeTruthy();
+});
+
 test('emptying the fields cancels a trailing stop-loss after a confirmation', async () => {
   const { order, read } = await openLong();
   await setOneClickExits(order, [{ mode: 'sl', by: 'trailing', value: '5' }], noop);

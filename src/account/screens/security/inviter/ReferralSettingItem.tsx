@@ -46,7 +46,10 @@ export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean })
           // Not the local `inviteCode`, which is empty while loading.
           inviteCode={recommender_code}
           showIcon={showIcon}
-          setReferralsCallback={() => sheet.current?.show()}
+          // Until the inviter is known, the sheet would ask for one.
+          setReferralsCallback={() =>
+            recommender_code === undefined ? AccountManager.shared.updateMyInviter() : sheet.current?.show()
+          }
         />
       )}
       <ReferralSheetView
