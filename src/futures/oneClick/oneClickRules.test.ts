@@ -237,15 +237,13 @@ test.each([
   },
 );
 
-test('a bonus below the minimum is too small for the leverage, not for the balance', () => {
-  const bonus = {
-    investInfo: { invest: '5' },
-    available: '5',
-    investMin: '10',
-    quote: 'USDT',
-    isBonus: true,
-  };
-  expect(investErrorInfo(bonus).error?.code).toBe('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
+// The user can only change the leverage, as a bonus is invested as a whole.
+test.each([
+  ['small', { investMin: '10' }, 'TRADE_CHANGED_LEVERAGED_LOW_MARGIN'],
+  ['large', { investMax: '4' }, 'TRADE_NOTIONAL_EXCEED_COST'],
+])('a bonus can be too %s for the leverage', (_, limits, code) => {
+  const bonus = { investInfo: { invest: '5' }, available: '5', quote: 'USDT', isBonus: true };
+  expect(investErrorInfo({ ...bonus, ...limits }).error?.code).toBe(code);
 });
 
 test('rounds a minimum with many decimals up to a valid amount in the message', () => {

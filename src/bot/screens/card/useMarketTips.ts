@@ -12,11 +12,12 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
   const pairs = bot?.isRunning ? OrderUtils.getOrderSymbols(bot) : [];
   const symbols = pairs.flatMap(({ base, quote }) => SymbolDataProvider.getSymbol(base, quote) ?? []);
-  const hasStarted = Number(bot?.exchangeGridV4FuturesOrder?.initPrice) > 0;
+  // The price is 0 until the grid starts, and `NaN` if unknown.
+  const isWaiting = bot?.exchangeGridV4FuturesOrder?.initPrice === 0;
   const maintenanceText = useMaintainDetail({
     symbol: symbols,
     // Only with a type, the text says that a futures grid can't start before its market opens.
-    botType: hasStarted ? undefined : bot?.orderType,
+    botType: isWaiting ? bot?.orderType : undefined,
     isManualTrade: symbols.length > 1,
   });
   const delistingTips = symbols.flatMap((symbol): Tip[] => {

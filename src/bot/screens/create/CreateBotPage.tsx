@@ -75,9 +75,6 @@ interface FormProps {
   note?: string;
 }
 
-const showMaintenance = (symbol: ExchangeSymbol) =>
-  SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st });
-
 const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const style = useStyle(styles);
   // `copyBot`: the lead trader's bot that the new one will belong to, if any.
@@ -92,6 +89,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const start: StartBot = async (bot) => {
     // Futures grids can be created while the market is closed, and start when it opens.
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
+    // Names the pair (`isManualTrade`) if the bot can have several.
+    const showMaintenance = (pair: ExchangeSymbol) =>
+      SymbolMaintainUtils.showMaintainSheetIfNeed({
+        symbol: pair,
+        $st,
+        isManualTrade: bot.pairs !== undefined,
+      });
     // `showMaintenance` returns true if it has opened a sheet with the reason. `done`: no request was sent.
     if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { status: 'stopped', done: 0 };
     const botWithShare = withAgreedShare(bot, kind.type, seed);

@@ -29,7 +29,7 @@ interface Investment {
   quote: string;
   /** The message names the minimum without the reserve, for forms that have a separate field for it. */
   pureInvestError?: boolean;
-  /** A bonus is invested as a whole. It can be too small for the leverage, whatever the balance is. */
+  /** A bonus is invested as a whole. It can be too small or too large for the leverage, whatever the balance is. */
   isBonus?: boolean;
 }
 
@@ -59,7 +59,8 @@ export const investErrorInfo = (investment: Investment): InvestCheck => {
         pureInvestError ? investMin : new SafeDecimal(investMin).plus(reserve),
         quote,
       );
-    return investMax && invest.greaterThan(investMax) ? investmentTooHighError(investMax, quote) : undefined;
+    if (!investMax || !invest.greaterThan(investMax)) return undefined;
+    return isBonus ? tradeError('TRADE_NOTIONAL_EXCEED_COST') : investmentTooHighError(investMax, quote);
   };
   const investError = findInvestError();
   const error = balanceError ?? investError;

@@ -113,7 +113,7 @@ test('keeps the amount when changing from a limit to a market order', async () =
   expect(sheet.textContent).toContain('Order typeMarketValue400 USDT');
 });
 
-test('the confirmation of a split order shows the cost of all parts', async () => {
+test('a split order names the maximum of each part, and its confirmation the cost of all', async () => {
   const { user } = await fillForm();
   await user.click(screen.getByRole('button', { name: /^Order type/ }));
   await user.click(await screen.findByText('Split order'));
@@ -121,6 +121,9 @@ test('the confirmation of a split order shows the cost of all parts', async () =
   await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
   await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
   const amount = screen.getByRole('textbox', { name: /^Amount of each/ });
+  await user.clear(amount);
+  await user.type(amount, '9000000');
+  await screen.findByText(/^Your balance is enough for 2 × /);
   await user.clear(amount);
   await user.type(amount, '400');
   await user.click(await readyButton());

@@ -230,8 +230,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     isMaxProvisional: entry.kind === 'grid' && grid.maxAmount === undefined,
     maxAmount:
       entry.kind === 'grid' ? (grid.maxAmount ?? maxGridAmount(grid.typed, params)) : params.maxAmount,
-    // `params` checks a single order. The parts of a closing split order could exceed the position together.
-    broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
+    // `params` checks a single order. The parts of a split order could exceed the balance or the position together.
+    broken: (entry.kind === 'grid' && grid.whole?.broken) || params.broken,
     figures: totals.figures,
     size: { ...orderSizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
     feeType: {
