@@ -236,9 +236,10 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
     targetAddress = '',
     memo = '',
   } = params;
-  // The chain is kept once it was shown: several chains share addresses, and a closed one must not be replaced by another.
+  // The chain is kept once it was shown, or if the address belongs to it: several chains share addresses, and a closed one must
+  // not be replaced by another.
   const [selectedCurrency, setSelectedCurrency] = useState(() =>
-    rows.some(({ currency }) => currency === initialCurrency)
+    (initialCurrency && targetAddress) || rows.some(({ currency }) => currency === initialCurrency)
       ? initialCurrency
       : openChainOf(rows, initialCoin),
   );
@@ -254,18 +255,23 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
     return (
       <EmptyComponent
         drawing="coins"
-        text={st('withdraw_coin_unknown')}
+        // A saved or earlier address can belong to a chain that the exchange has removed.
+        text={st(selectedCurrency ? 'wallet_refused_closed' : 'withdraw_coin_unknown')}
         buttonText={st('deposit_select_coin')}
         onPress={chooseAnother}
         style={{ paddingTop: 96 }}
       />
     );
   if (!coin) return <EmptyComponent text={st('withdraw_network_closed')} style={{ paddingTop: 96 }} />;
+  // The user has selected another coin, as the chain of the address was removed.
+  const isOtherChain = initialCurrency !== undefined && initialCurrency !== selectedCurrency;
   return (
     <Form
       rows={rows}
       coin={coin}
-      initialDestination={params.isToUser ? { uid: '' } : { address: targetAddress, memo }}
+      initialDestination={
+        params.isToUser ? { uid: '' } : isOtherChain ? {} : { address: targetAddress, memo }
+      }
       isToWallet={isToOwnWallet(params)}
       onChooseCoin={(next) => setSelectedCurrency(openChainOf(rows, next))}
       onChooseChain={setSelectedCurrency}

@@ -70,6 +70,19 @@ test('keeps a chain that closes instead of switching to another one', async () =
   expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
 });
 
+test('uses an address on no other chain than its own, even if that was removed', async () => {
+  signIn();
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    currency: 'USDT_HECO',
+    targetAddress,
+  });
+  await screen.findByText("This coin can't be withdrawn on this network at present.");
+  await user.click(screen.getByRole('button', { name: 'Choose a coin' }));
+  await user.click(await screen.findByRole('button', { name: 'ETH' }));
+  expect(await screen.findByRole('textbox', { name: 'Address' })).toHaveProperty('value', '');
+  act(discardSheets);
+});
+
 test("stores the selected coin in the page's parameters, so that a reload keeps it", async () => {
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw');
