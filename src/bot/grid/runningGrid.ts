@@ -4,7 +4,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridForm } from './gridForm';
 
-/** Record of a running spot grid, with the average cost of its coins. Undefined for other bots. */
+/**
+ * Record of a running spot grid. Undefined for other bots. `cost`: average cost of its coins. Newer records only have the price at
+ * which the grid breaks even, which includes losses of earlier sales.
+ */
 export const runningGridOf = (order: ExchangeOrder) => {
   const { exchangeGridV3Order: oldest } = order;
   if (oldest) return { ...oldest, cost: oldest.avgOpenPrice };

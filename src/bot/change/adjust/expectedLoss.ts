@@ -5,7 +5,7 @@ import { calcUserParamsAvgSellPrice, excessCoins, type RunningGrid } from './ran
 export interface ExpectedLoss {
   /** Amount sold immediately, in the base coin. */
   sold: string;
-  /** Loss in the quote coin. */
+  /** Difference to a sale at the break-even price, in the quote coin. */
   amount: string;
   /** The loss includes coins that the new grid will sell later. */
   isOverall: boolean;
@@ -21,7 +21,6 @@ export const expectedLoss = (
 ): ExpectedLoss | undefined => {
   const sold = excessCoins(form, baseAmount);
   if (!sold) return undefined;
-  // `cost` is the average purchase price per coin.
   const immediateResult = new SafeDecimal(form.currentPrice).minus(cost).times(sold);
   const averageSale = calcUserParamsAvgSellPrice(form);
   if (averageSale?.lessThan(cost)) {

@@ -13,7 +13,7 @@ export interface RunningGrid {
   number: Numeric;
   baseAmount: Numeric;
   quoteAmount: Numeric;
-  /** Average cost per coin. */
+  /** Average cost per coin, or the break-even price: see `runningGridOf`. */
   cost: Numeric;
 }
 

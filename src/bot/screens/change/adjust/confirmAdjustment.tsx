@@ -27,8 +27,7 @@ interface Props {
 const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
-  // `missing` is added to meet the minimum investment. `advised` is an alternative range that doesn't sell the bot's coins below
-  // cost.
+  // `missing` is added to meet the minimum investment. `advised` is an alternative range that loses less.
   const { form, missing, advised } = plan;
   const { symbol, currentPrice } = form;
   const { baseDisplay, quoteDisplay: coin } = symbol;

@@ -19,7 +19,7 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
-import { gridSinceV3 } from '@/bot/read/newerGrids';
+import { gridSinceV3, isNewerGrid } from '@/bot/read/newerGrids';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -68,7 +68,11 @@ const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   return [
     amountFigure($st('bot_detail_held', { coin: coinName(bot.base) }), grid.baseAmount, bot.base),
     amountFigure($st('bot_detail_held', { coin: coinName(bot.quote) }), grid.quoteAmount, bot.quote),
-    priceFigure($st('order_average_cost'), runningGridOf(bot)?.cost ?? grid.avgOpenPrice, bot),
+    priceFigure(
+      $st(isNewerGrid(bot) ? 'card_field_breakeven' : 'order_average_cost'),
+      runningGridOf(bot)?.cost ?? grid.avgOpenPrice,
+      bot,
+    ),
   ];
 };
 
