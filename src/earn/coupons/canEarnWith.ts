@@ -1,3 +1,4 @@
+import { isFsaVipProduct } from '@/earn/products/attributes';
 import { isSoldOut } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { quotaOf } from '@/earn/products/quotaOf';
@@ -6,8 +7,15 @@ import type { EarnBalance, EarnProduct, ProductQuota, StakingModuleTag } from '@
 interface UserData {
   holdings: ReadonlyMap<string, EarnBalance>;
   quotas: ReadonlyMap<string, ProductQuota>;
+  /** Other users can't invest in VIP products. */
+  isVip: boolean;
 }
 
 /** Whether the user has money in a product, or can invest in it. A coupon would be wasted on others. */
-export const canEarnWith = (tag: StakingModuleTag, product: EarnProduct, { holdings, quotas }: UserData) =>
-  !isSoldOut(product, quotaOf(tag, product, quotas)) || Number(holdingOf(product, holdings).amount) !== 0;
+export const canEarnWith = (
+  tag: StakingModuleTag,
+  product: EarnProduct,
+  { holdings, quotas, isVip }: UserData,
+): boolean =>
+  Number(holdingOf(product, holdings).amount) !== 0 ||
+  (!isSoldOut(product, quotaOf(tag, product, quotas)) && (isVip || !isFsaVipProduct(product)));

@@ -171,14 +171,19 @@ test('the expected rate of a portfolio without investments is that of the part w
 });
 
 test.each([
-  ['sold out, without money in it', '0', '0', false],
-  ['sold out, with money in it', '0', '5', true],
-  ['open, without money in it', '100', '0', true],
-])('whether a coupon can bring anything in a product: %s', (_, product_quota_available, amount, expected) => {
-  const product = readProduct({ product_id: '1', coin: 'USDT', min_amount: '1' });
+  ['sold out, without money in it', '0', '0', [], false],
+  ['sold out, with money in it', '0', '5', [], true],
+  ['open, without money in it', '100', '0', [], true],
+  ['only for VIPs, without money in it', '100', '0', ['vip'], false],
+  ['only for VIPs, with money in it', '100', '5', ['vip'], true],
+])('whether a coupon can bring a regular user anything: %s', (_, available, amount, attributes, expected) => {
+  const product = readProduct({ product_id: '1', coin: 'USDT', min_amount: '1', attributes });
   const userData = {
     holdings: new Map([['1', { product_id: '1', coin: 'USDT', amount }]]),
-    quotas: new Map([['1', { product_id: '1', user_quota_available: '100', product_quota_available }]]),
+    quotas: new Map([
+      ['1', { product_id: '1', user_quota_available: '100', product_quota_available: available }],
+    ]),
+    isVip: false,
   };
   expect(canEarnWith(StakingModuleTag.fsArbitrageV2, product, userData)).toBe(expected);
 });

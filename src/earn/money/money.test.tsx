@@ -289,7 +289,7 @@ test.each([
 });
 
 test.each([
-  ['1', '0', 'You have nothing in this product'],
+  ['1', '0', 'You have nothing invested in this product'],
   ['30', '100', undefined],
   ['9', '100', 'Enter 10 to 90 USDT, or all 100'],
   ['101', '100', 'Enter 10 to 90 USDT, or all 100'],

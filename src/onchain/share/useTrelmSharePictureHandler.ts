@@ -52,9 +52,8 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingSeconds } = content;
     const { day, hour } = DateUtils.getTimeLasting(holdingSeconds * second);
     const { prices, marks: trades } = priceCurveWithTrades(content);
-    const totalProfit = new SafeDecimal(realized_profit).plus(
-      isKnownNumber(unrealized_profit) ? unrealized_profit : 0,
-    );
+    // Unknown if one of them is: tokens that are still held can have lost more than was earned.
+    const totalProfit = new SafeDecimal(realized_profit).plus(unrealized_profit);
     const profitKinds = [
       { label: st('onchain_token_realized'), usd: realized_profit },
       { label: st('onchain_token_unrealized'), usd: unrealized_profit },

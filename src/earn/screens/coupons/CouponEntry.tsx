@@ -1,4 +1,6 @@
 import TicketPercent from 'lucide-react-native/icons/ticket-percent';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { isVip } from '@/account/vip/levels';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -29,10 +31,12 @@ export const CouponEntry = ({ tag, product, coupon, isInCard = false }: Props) =
   const { data: couponsByProduct } = useQuery(activeCoupons(tag));
   const { data: holdings } = useQuery(earnHoldings(tag));
   const { data: quotas } = useQuery(earnQuotas(tag));
+  const account = useAccountInfo();
   const count = coupons.filter(
     (unusedCoupon) => raisableProducts(unusedCoupon, product, couponsByProduct).length > 0,
   ).length;
-  const isUseless = holdings && quotas && !canEarnWith(tag, product, { holdings, quotas });
+  const isUseless =
+    holdings && quotas && !canEarnWith(tag, product, { holdings, quotas, isVip: isVip(account) });
   if (!coupon && (!count || isUseless)) return null;
   const subject = { tag, product };
   const title = coupon ? st('earn_coupon') : st('earn_coupon_could', { count });

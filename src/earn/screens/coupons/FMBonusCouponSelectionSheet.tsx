@@ -1,5 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { useAccountInfo } from '@/account/state/accountHooks';
+import { isVip } from '@/account/vip/levels';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
@@ -115,6 +117,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const holdings = useQuery(earnHoldings(tag));
   const quotas = useQuery(earnQuotas(tag));
   const activeCouponsQuery = useQuery(activeCoupons(tag));
+  const account = useAccountInfo();
   const rateOf = useUserRate(tag);
   const st = useStr();
   const requiredQueries = [products, holdings, quotas, activeCouponsQuery];
@@ -128,7 +131,7 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
         />
       </SheetFrame>
     );
-  const userData = { holdings: holdings.data, quotas: quotas.data };
+  const userData = { holdings: holdings.data, quotas: quotas.data, isVip: isVip(account) };
   const targets: Target[] = products.data
     .filter((product) => isCouponValidFor(coupon, product) && canEarnWith(tag, product, userData))
     .map((product) => ({

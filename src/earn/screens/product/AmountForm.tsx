@@ -42,6 +42,8 @@ interface Props {
   dedupeKey?: unknown;
   /** Disables the button until something is selected in `header`. */
   isSelectionMissing?: boolean;
+  /** Profits of the product aren't paid out at midnight UTC, so that its transactions aren't blocked then. */
+  isNeverPaused?: boolean;
   children?: ReactNode;
 }
 
@@ -55,7 +57,7 @@ export const AmountForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   // An unanswered request for this amount can already have reduced the balance, so the amount isn't checked again.
   const mayBeSent = useMayBePending(lockKey, dedupeKey);
-  const isForbidden = useFMForbidOperation();
+  const isForbidden = useFMForbidOperation() && !props.isNeverPaused;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);
   const { worthText } = useCoinValue(product.coin);

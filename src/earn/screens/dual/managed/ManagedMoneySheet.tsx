@@ -53,6 +53,7 @@ export default function ManagedMoneySheet({ page, action, onDone, ...props }: Pr
   };
   return (
     <AmountForm
+      isNeverPaused
       product={product}
       // Despite its id, `sr_condition_tip_detail` means "Invest".
       title={st(isRedemption ? 'redeem' : 'sr_condition_tip_detail')}
