@@ -56,6 +56,7 @@ import { pauseSpotGrid, resumeSpotGrid } from './pause/pauseSpotGrid';
 import { smartRebalanceUpdatePortfolio } from './portfolioSettings';
 import { closePosition } from './position/closePosition';
 import { reduceSmartTrade, tradedSizeOf } from './position/reduceSmartTrade';
+import { copyForTests } from './publish/publishForTests';
 import { readBot } from './readBot';
 import { isBeyondOpeningLimit } from './start/openingLimit';
 import { abandonBot, recoverBot } from './start/startAgain';
@@ -198,6 +199,17 @@ test('adding funds to a copy keeps the range that its leader hides', async () =>
   expect(runningGridOf(copy)).toMatchObject({ high: Number.NaN, number: Number.NaN });
   expect(await move(copy, 'in', '100')).toEqual(done);
   for (const bot of [copy, leader]) await firstValueFrom(cancelOrderObservable(bot));
+});
+
+test('withdraws money from a copied portfolio whose leader hides its shares', async () => {
+  const copy = await copyForTests(await firstOf('smart_rebalance'), { amount: '800', isHidden: true });
+  // The maximum depends on the shares, so only the server knows it.
+  expect(transferableFundsOf(copy)).not.toHaveProperty('requestMax');
+  const before = await availableUsdt();
+  expect(await move(copy, 'out', '50')).toEqual(done);
+  // The bot sells coins for it.
+  expect(await availableUsdt()).toBeCloseTo(before + 50, 0);
+  await cancelSingleOrder(copy);
 });
 
 test('funds can be added to an older spot grid until it closes', async () => {

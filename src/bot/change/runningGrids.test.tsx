@@ -44,6 +44,7 @@ import { cancelPause, pauseGrid, resumeGrid } from './pause/pauseFuturesGrid';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
+import { copyForTests } from './publish/publishForTests';
 import { readBot } from './readBot';
 import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
@@ -126,6 +127,17 @@ test('checks an added investment, and takes it from the account', async () => {
   expect(await adjustGrid(bot, params, ignoreOutcome)).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(250, 6);
   expect(gridOf(await read(bot))).toMatchObject({ quote_investment: 1200, extra_margin: 50 });
+});
+
+test('adds funds to a copy without the range that its leader hides', async () => {
+  const copy = await copyForTests(await openGrid(), { amount: '1000', isHidden: true });
+  expect(gridOf(copy)).toMatchObject({ high: Number.NaN, number: Number.NaN });
+  const params = addFundsParams(copy, { investment: '200' });
+  const { result, unmount } = renderHook(() => useAdjustParamsCheckInfo(copy, params));
+  await waitFor(() => expect(result.current.info?.check_result).toBe(true));
+  unmount();
+  expect(await adjustGrid(copy, params, ignoreOutcome)).toMatchObject(accepted);
+  expect(gridOf(await read(copy)).quote_investment).toBe(1200);
 });
 
 test('adds funds once after a lost response or a double tap', async () => {

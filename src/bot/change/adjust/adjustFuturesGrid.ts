@@ -1,3 +1,4 @@
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { createDirectionCheck, type PositionRisks } from '@/bot/change/position/triggers';
 import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
@@ -12,12 +13,19 @@ import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
 
-/** Current range of a grid, in prices of the traded pair. */
-export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
-  top: new SafeDecimal(orNaN(grid?.high)).toFixed(),
-  bottom: new SafeDecimal(orNaN(grid?.low)).toFixed(),
-  row: String(orNaN(grid?.number)),
-});
+/**
+ * Current range of a grid, in prices of the traded pair. Empty if the leader of a copy hides it: the server keeps the range if a
+ * request contains none.
+ */
+export const currentRangeOf = (bot: ExchangeOrder): Partial<Record<'top' | 'bottom' | 'row', string>> => {
+  if (areRangesHidden(bot)) return {};
+  const { high, low, number } = bot.exchangeGridV4FuturesOrder ?? {};
+  return {
+    top: new SafeDecimal(orNaN(high)).toFixed(),
+    bottom: new SafeDecimal(orNaN(low)).toFixed(),
+    row: String(orNaN(number)),
+  };
+};
 
 /** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {

@@ -1,4 +1,5 @@
 import { defer, map } from 'rxjs';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
@@ -14,10 +15,15 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
   // Despite its name, `percent` is a fraction.
   const coins = heldCoins(basket);
   const portfolio = coins.map(({ base, percent }) => ({ base, percent: String(percent) }));
-  return {
+  const funds = {
     type: 'investment',
     invested: basket.totalInvest,
     takenNote: 'bot_money_sold',
+  } as const;
+  // The minimum depends on the shares. If the leader of a copy hides them, only the server can check a withdrawal.
+  if (areRangesHidden(bot)) return funds;
+  return {
+    ...funds,
     // Momentum rules divide money by the latest ranking of the coins, not by their saved shares.
     shares:
       basket.rebalanceTriggerType === SmartRebalanceMode.momentum
