@@ -246,10 +246,17 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
   const coin = rows.find(({ currency }) => currency === selectedCurrency);
   const coinName = coin?.coinName;
   const navigation = useNavigation();
+  const isToWallet = isToOwnWallet(params);
   // Stores coin and chain in the page's URL. After a reload, the address field restores its text, which belongs to this chain.
+  // The address of the user's own wallet isn't stored. Without it, the page asks for any address, and loses the wallet's title.
   useEffect(() => {
-    if (coinName) navigation.setParams({ coin: coinName, currency: selectedCurrency } as object);
-  }, [navigation, coinName, selectedCurrency]);
+    if (coinName)
+      navigation.setParams({
+        coin: coinName,
+        currency: selectedCurrency,
+        isFromTrelm: isToWallet || undefined,
+      } as object);
+  }, [navigation, coinName, selectedCurrency, isToWallet]);
   const chooseAnother = () => chooseCoin(rows, (next) => setSelectedCurrency(openChainOf(rows, next)));
   if (!coin && rows.length)
     return (
@@ -272,7 +279,7 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
       initialDestination={
         params.isToUser ? { uid: '' } : isOtherChain ? {} : { address: targetAddress, memo }
       }
-      isToWallet={isToOwnWallet(params)}
+      isToWallet={isToWallet}
       onChooseCoin={(next) => setSelectedCurrency(openChainOf(rows, next))}
       onChooseChain={setSelectedCurrency}
     />

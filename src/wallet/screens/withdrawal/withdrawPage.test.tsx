@@ -175,6 +175,14 @@ test("withdraws to the user's own wallet only if its address is trusted", async 
   await screen.findByText('A new address');
 });
 
+// The address of the wallet isn't kept in the page's URL.
+test("after a reload, the page for the user's own wallet is one for any address", async () => {
+  signIn();
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { isFromTrelm: true });
+  await screen.findByRole('textbox', { name: 'Address' });
+  await waitFor(() => expect(screen.queryByText('To your wallet')).toBeNull());
+});
+
 test('hides the balance warning while the withdrawal is being sent, or unanswered', async () => {
   signIn();
   const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
