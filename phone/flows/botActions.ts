@@ -13,6 +13,8 @@ const investment = '400 USDT or 0.004 BTC';
 /** By the labels in the forms for new bots. Each form has one of them. */
 const newInvestment = { Investment: investment, 'Each purchase': '50' };
 const withdrawnAmount = '10 USDT or 0.0005 BTC or 0.01 ETH';
+const profitWithdrawal: BotAction = { money: 'returns', values: { Amount: '0.1 USDT or 0.000001 BTC' } };
+const arbitrageProfit: BotAction = { ...profitWithdrawal, declines: 'There is less than 1 USDT of profit' };
 
 export const botActions: Readonly<Record<string, BotAction>> = {
   'Add money': { money: 'spends', values: { Amount: investment } },
@@ -62,11 +64,9 @@ export const botActions: Readonly<Record<string, BotAction>> = {
     declines: 'Money is already on the move',
   },
   'Take out money': { money: 'returns', values: { Amount: withdrawnAmount } },
-  'Take out profit': {
-    money: 'returns',
-    values: { Amount: '0.1 USDT or 0.000001 BTC' },
-    declines: 'There is no profit to take out right now',
-  },
+  'Take out profit': { ...profitWithdrawal, declines: 'There is no profit to take out right now' },
+  'cm_fsa Take out profit': arbitrageProfit,
+  'fsa Take out profit': arbitrageProfit,
   // Sells a part of each coin, which costs a fee.
   'smart_rebalance Take out money': { money: 'returns', values: { Amount: withdrawnAmount }, fees: 0.002 },
   'Take-profit': {

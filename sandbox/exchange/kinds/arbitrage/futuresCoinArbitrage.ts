@@ -168,6 +168,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         fundingProceeds += multiply(book.funding() - soldFunding, closedPrice);
         soldFunding = book.funding();
       },
+      extractable: availableProfit,
       lists: { ...lists, incomes: incomes.list },
       actions: {
         transfer: (body) => {

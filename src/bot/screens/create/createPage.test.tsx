@@ -71,6 +71,22 @@ test.each([
   expect(await screen.findByText(expectedPage)).toBeTruthy();
 });
 
+test('calls an arbitrage unavailable only if the futures market has loaded', async () => {
+  const showFutures = (isLoaded: boolean) =>
+    SymbolDataProvider.data$.next({
+      ...catalogue,
+      symbolMap: new Map([['BTC/USDT', pairs[1]!]]),
+      futurePSymbolData: { ...futurePSymbolData, symbols: [], isLoaded },
+    });
+  showFutures(true);
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'fsa' });
+  await screen.findByText(/isn't available/);
+  act(() => showFutures(false));
+  expect(screen.queryByText(/isn't available/)).toBeNull();
+  act(() => SymbolDataProvider.data$.next(catalogue));
+  expect(await screen.findByText('What other pairs pay')).toBeTruthy();
+});
+
 test.each([
   ['FUN', 'On-chain grid'],
   ['BTC', 'Spot grid'],

@@ -191,7 +191,8 @@ const MoneyForm = ({
       ]}
       notes={[
         hasNothingToTake && {
-          text: st(type === profit ? 'arbitrage_no_profit' : 'mtg_reduce_position_ban'),
+          // The maximum profit is rounded down to whole dollars, so 0 doesn't mean that there is none.
+          text: type === profit ? st('arbitrage_small_profit', { coin }) : st('mtg_reduce_position_ban'),
         },
         // Copies of lock-fund grids show their notes in the confirmation.
         ...(isLockedCopy

@@ -29,9 +29,10 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { useSymbolInfo } from '@/market/catalogue/useSymbols';
+import { useIsMarketLoaded, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { pairText } from '@/market/pair/coinName';
 import { latestPrice } from '@/market/ticker/latestPrice';
+import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type ArbitrageDraft, draftOf } from './arbitrageDraft';
 import { arbitrageSummary } from './arbitrageSummary';
@@ -213,9 +214,13 @@ export default function ArbitrageForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();
   const variant = variantOf(kind);
-  const perpetual = useSymbolInfo(variant.perpetualOf(symbol));
+  const perpetualKey = variant.perpetualOf(symbol);
+  const perpetual = useSymbolInfo(perpetualKey);
+  const isMarketLoaded = useIsMarketLoaded(perpetualKey);
   const swap = variant.swapOf(symbol);
   if (perpetual && swap) return <ArbitrageFields {...props} {...{ perpetual, swap }} />;
+  // The spot market can load first.
+  if (swap && !isMarketLoaded) return <MarketsPlaceholder />;
   return (
     <BotUnAvailablePage
       desc={st('arbitrage_unavailable', { pair: pairText(symbol) })}
