@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
-import { queryExchangeFeeRate } from '@/bot/create/checks/marketQueries';
+import { queryFeeRate } from '@/bot/grid/gridQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { showFeeRate } from '@/bot/screens/change/openers';
@@ -19,16 +19,14 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { exchange = '', symbol, isRunning } = bot;
-  const isAutomatic = isVelkor(exchange);
-  const { data: exchangeRate } = useQuery({
-    key: ['gridFeeRate', exchange, symbol],
-    queryFn: () => queryExchangeFeeRate(exchange, symbol),
+  const isAutomatic = isVelkor(bot.exchange);
+  const { data: pairRate } = useQuery({
+    ...queryFeeRate(bot),
     enabled: isAutomatic && gridOf(bot) !== undefined,
   });
   if (!gridOf(bot)) return null;
-  // `exchangeRate` is `NaN` if it is unknown, and then ignored. 0 is a valid rate.
-  const rate = feeRateOf(bot) ?? (Number.isNaN(exchangeRate) ? undefined : exchangeRate);
+  // `pairRate` is empty if it is unknown. "0" is a valid rate.
+  const rate = feeRateOf(bot) ?? (pairRate || undefined);
   const text = rate === undefined ? undefined : num(rate, { style: 'percent', precision: 4 });
   const title = st('trade_exchange_fee');
   if (isAutomatic)
@@ -44,7 +42,7 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
       />
     );
   const change = () =>
-    isRunning ? showFeeRate(bot) : toast(st('grid_detail_cannot_modify_fee_rate_closed'));
+    bot.isRunning ? showFeeRate(bot) : toast(st('grid_detail_cannot_modify_fee_rate_closed'));
   const value = (
     <TouchableOpacity role="button" hitSlop={10} onPress={change}>
       <Text style={style.value}>{text ?? st('profit_adjust_not_set')}</Text>

@@ -48,7 +48,7 @@ const Watchlist = () => {
           )}
         </View>
       }
-      emptyState={st('rank_watching_none')}
+      emptyState={st('copy_list_none')}
     />
   );
 };
