@@ -23,12 +23,15 @@ export const positionClosedError = () => ({ code: 'POSITION_CLOSED', message: $s
  */
 const waitLimit = 3000;
 
-/** Fetches the account and waits for the response. */
-export const refetchAccount = async () => {
+/** Fetches the account and waits for the response. Resolves to false after a timeout. */
+export const refetchAccount = async (): Promise<boolean> => {
   // The first value is the one already known.
   const next = firstValueFrom(customAssets.values$.pipe(skip(customAssets.read() ? 1 : 0)));
   refreshAccountDetail();
-  await withTimeout(next, waitLimit).catch(() => {});
+  return withTimeout(next, waitLimit).then(
+    () => true,
+    () => false,
+  );
 };
 
 /** Fetches the latest state of a position. Undefined if it is closed, or if the account is unknown, as after a sign-out. */

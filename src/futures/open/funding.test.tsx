@@ -5,6 +5,7 @@ import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import * as orderLists from '@/futures/oneClick/orderLists';
 import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { defaultFutureSymbol } from '@/market/selection/defaultSymbols';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { queries } from '@/network/query/queries';
 import { chooseFunding, own, refreshFundings, useFunding } from './funding';
@@ -34,6 +35,9 @@ test('prop trading stays selected until the user changes it, and is never replac
   expect(result.current).toMatchObject({ funding: { source: 'stage', left: '1000' }, excluded: undefined });
   rerender(pairWithoutStage);
   expect(result.current.excluded).toMatchObject({ source: 'stage' });
+  // At the start of the app, the default pair has no tags yet.
+  rerender(defaultFutureSymbol);
+  expect(result.current.excluded).toBeUndefined();
 
   // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
   queries.drop(propTradingStage.key);

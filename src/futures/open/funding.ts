@@ -28,10 +28,18 @@ export const own = { source: 'own' } as const satisfies Funding;
 export const keyOfFunding = (funding: Funding): string =>
   funding.source === 'bonus' ? funding.id : funding.source;
 
+/** Pair to show if the current one can't be traded with this funding. */
+export const pairForFunding = (funding: Funding): string =>
+  funding.source === 'stage' && funding.kind === MultiRichOrderType.mock
+    ? `BTC.PERP/${VIRTUAL_CURRENCY}`
+    : defaultFutureSymbol.symbol;
+
 /** Whether a pair can be traded with this funding. */
 export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>): boolean => {
   if (funding.source === 'bonus') return symbol.quote === 'USDT';
-  return funding.source === 'own' || MultiRichUtils.isValidSymbol(symbol, funding.kind);
+  // The tags of the default pair are unknown until the catalogue is loaded.
+  if (funding.source === 'own' || symbol.symbol === pairForFunding(funding)) return true;
+  return MultiRichUtils.isValidSymbol(symbol, funding.kind);
 };
 
 const maxBonusLeverage = 15;
@@ -39,12 +47,6 @@ const maxBonusLeverage = 15;
 /** Maximum leverage with this funding. `max`: the limit of the pair. */
 export const maxLeverageWith = ({ source }: Funding, max: number): number =>
   source === 'bonus' ? Math.min(maxBonusLeverage, max) : max;
-
-/** Pair to show if the current one can't be traded with this funding. */
-export const pairForFunding = (funding: Funding): string =>
-  funding.source === 'stage' && funding.kind === MultiRichOrderType.mock
-    ? `BTC.PERP/${VIRTUAL_CURRENCY}`
-    : defaultFutureSymbol.symbol;
 
 /** Fields of the opening request. */
 export const fundingFields = (funding: Funding): { bonus_id?: string; investment_from?: string } => {

@@ -210,15 +210,17 @@ export const openedOneClickFollowUp = defineFollowUp({
   },
 });
 
-const openOpposite = async ({ send }: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
+const openOpposite = async (tools: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
   // Follow-ups are stored on the phone, the API key isn't.
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
-  const created = await send(
-    (requestId) => createReverseOrder(opening, requestId),
-    (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
-    { followUp },
-  );
+  // Throws if the order is found after a lost response, but ended without a trade.
+  const created = await sendOrder(tools, {
+    lockKey: oneClickLockKey(opening.order.hm_order_id),
+    request: (requestId) => createReverseOrder(opening, requestId),
+    look: (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
+    followUp,
+  });
   await dropFollowUps(followUp);
   return created;
 };

@@ -28,19 +28,20 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const hasAccount = useHasFuturesAccount();
   const settings = useFuturesSymbolTradeInfo(symbol.symbol, hasAccount);
-  // In multi-asset mode, all coins except the demo currency pay for losses.
-  const isPaidByAllCoins =
-    usePartOfUserValue(customAssets, (asset) => asset?.assets_margin_mode === 'MULTI', hasAccount) &&
-    !isVirtualSymbol(symbol.symbol);
+  const assetMode = usePartOfUserValue(customAssets, (asset) => asset?.assets_margin_mode, hasAccount);
+  /** What a cross position can lose. Undefined until the account is loaded. */
+  const crossRisk = () => {
+    // In multi-asset mode, all coins except the demo currency pay for losses.
+    if (assetMode === 'MULTI' && !isVirtualSymbol(symbol.symbol)) return st('future_trade_cross_all_desc');
+    return assetMode && st('future_trade_cross_desc', { coin: symbol.quoteDisplay });
+  };
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   const marginType = isCoinMargined ? 'COMPLETELY_ISOLATED' : settings?.marginType;
   const manualModes = [
     {
       value: 'CROSS',
       label: st('future_trade_cross_short'),
-      detail: isPaidByAllCoins
-        ? st('future_trade_cross_all_desc')
-        : st('future_trade_cross_desc', { coin: symbol.quoteDisplay }),
+      detail: crossRisk(),
       disabled: isCoinMargined,
     },
     {

@@ -10,11 +10,12 @@ import { getSessionNumber } from '@/network/user/userChange';
 /** The exchange grants demo money once: it accepts later requests, too, but users who have lost it all get nothing. */
 export const reportDemoMoney = async (outcome: ChangeOutcome) => {
   const session = getSessionNumber();
-  if (outcome.status === 'accepted') await refetchAccount();
+  const isLoaded = outcome.status === 'accepted' && (await refetchAccount());
   if (session !== getSessionNumber()) return;
-  const asset = customAssets.read();
-  const isEmpty = asset !== undefined && Number(asset.balanceMap[VIRTUAL_CURRENCY]?.assets ?? 0) <= 0;
-  reportOutcome($st(isEmpty ? 'transfer_no_assets' : 'futures_guide_practice_done'))(outcome);
+  const isEmpty = Number(customAssets.read()?.balanceMap[VIRTUAL_CURRENCY]?.assets ?? 0) <= 0;
+  const text = $st(isEmpty ? 'transfer_no_assets' : 'futures_guide_practice_done');
+  // Without the latest balance, it is unknown whether the user got any.
+  reportOutcome(isLoaded ? text : undefined)(outcome);
 };
 
 /** Button that requests demo money. Replaces the transfer button for demo pairs, as demo money can't be transferred. */

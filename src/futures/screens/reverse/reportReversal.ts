@@ -12,8 +12,8 @@ const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
   // From here on, the position is closed.
   if (outcome.status === 'unknown') return $st('reverse_half_unknown');
   if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
-  // The price has moved too far between the two steps.
-  if (outcome.error instanceof OutdatedError) return $st('reverse_half_price');
+  // The price has moved too far between the two steps, or the second order was accepted, too, but ended without a trade.
+  if (outcome.error instanceof OutdatedError || outcome.done > 1) return $st('reverse_half_price');
   return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });
 };
 
