@@ -77,7 +77,7 @@ export interface NextPurchase {
   interval: number;
   /** Start of the current interval in milliseconds. Undefined before the first purchase. */
   start?: number;
-  /** Amount taken from the user's balance. Undefined if it was reserved in advance. */
+  /** Amount taken from the user's account balance. Undefined if the money is already in a bot. */
   needs?: { coin: string; amount: number };
   /** Text for the remaining time in milliseconds. */
   say: (remainingTime: number) => string;

@@ -64,7 +64,9 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
   return {
     interval: first.interval,
     start: first.start,
-    needs: { coin: bot.quote, amount: totalOf(nextPurchases) },
+    // The strategies of a lead bot spend its money, not the account balance.
+    needs:
+      bot.copy_bot_order_id === undefined ? { coin: bot.quote, amount: totalOf(nextPurchases) } : undefined,
     say: (remainingTime) => {
       const { allHours, minutes, seconds } = countdownUnits(remainingTime);
       const time = [allHours, minutes, seconds].join(' ');

@@ -12,7 +12,7 @@ import { CopyDualBot } from './CopyDualBot';
 exchangeForTests();
 
 test.each([
-  ['the user', {}, 'This is yours, as others see it.'],
+  ['the user', {}, 'This is yours.'],
   // The account for tests has no API key, so the form treats the user as a guest.
   ['another user', { owner: 'somebody' }, 'Sign in to create a bot'],
 ])('for a dual investment bot of %s with %j, the page shows: %s', async (_, changes, text) => {

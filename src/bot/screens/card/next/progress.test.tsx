@@ -78,3 +78,10 @@ test('announces no purchase while the bot is being closed', () => {
   expect(nextPurchaseOf(bot)).toBeDefined();
   expect(nextPurchaseOf({ ...bot, state: 'canceling' })).toBeUndefined();
 });
+
+test('only purchases that the account pays for need its balance', () => {
+  const plan = botOf('aip', daily);
+  expect(nextPurchaseOf(plan)?.needs).toEqual({ coin: 'USDT', amount: 20 });
+  // A lead bot pays for its strategies.
+  expect(nextPurchaseOf({ ...plan, copy_bot_order_id: '2' })?.needs).toBeUndefined();
+});
