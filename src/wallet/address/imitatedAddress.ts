@@ -13,7 +13,8 @@ const isSimilar = (one: string, other: string) =>
  * send small amounts from these, so that users copy the wrong address from their history.
  *
  * `earlierAddresses`: latest first. Of similar ones, the first that was used is the original. A later one may have been used by
- * mistake, or appear in the history because of a counterfeit token.
+ * mistake, or appear in the history because of a counterfeit token. If the original is missing in the list, such an address can be
+ * returned instead. So the warning must not say which of the two is genuine.
  */
 export const imitatedAddress = (address: string, earlierAddresses: string[]): string | undefined => {
   const entered = normalize(address);

@@ -14,7 +14,7 @@ interface Props {
   /** The coin on each of its chains. */
   chains: WalletCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
-  chosen: string;
+  chosen?: string;
   /** Whether deposits or withdrawals are currently possible on the chain. The others are greyed out, but can be selected. */
   isOpen: (chain: WalletCoin) => boolean;
   /** Text below the name of a chain. */

@@ -41,13 +41,15 @@ const CoinDeposit = ({ chains, latest }: Props) => {
   const [selectedCurrency, setSelectedCurrency] = useState(
     () => (chains.find(({ deposit_enabled }) => deposit_enabled) ?? chains[0])?.currency,
   );
+  // `undefined` if the exchange has removed the chain since. The user then has to select another one.
   const coin = chains.find(({ currency }) => currency === selectedCurrency);
+  const [firstChain] = chains;
 
   const chooseCoin = () =>
     navigate('Deposit', {
       changeCoin: (currentCoinName) => navigation.setParams({ currentCoinName } as object),
     });
-  if (!coin)
+  if (!firstChain)
     return (
       <EmptyComponent
         drawing="coins"
@@ -64,7 +66,7 @@ const CoinDeposit = ({ chains, latest }: Props) => {
           title={st('deposit_network')}
           text={st('deposit_network_text')}
           chains={chains}
-          chosen={coin.currency}
+          chosen={coin?.currency}
           isOpen={({ deposit_enabled }) => deposit_enabled}
           noteOf={({ deposit_enabled, tradeConfirmation }) =>
             deposit_enabled ? st('deposit_blocks', { count: tradeConfirmation }) : st('deposit_closed')
@@ -76,14 +78,14 @@ const CoinDeposit = ({ chains, latest }: Props) => {
   return (
     <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
       <View style={style.coin}>
-        <ChosenCoin coin={coin} onPress={chooseCoin} />
+        <ChosenCoin coin={coin ?? firstChain} onPress={chooseCoin} />
       </View>
-      <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={chooseChain} />
+      <ChoiceField label={st('deposit_network')} value={coin?.protocolDisplay} onPress={chooseChain} />
       <DWCoinAlertInfo type="deposit" coinInfo={coin} />
-      <AddressCard coin={coin} />
+      {coin && <AddressCard coin={coin} />}
       <PendingDeposits chains={chains} latest={latest} />
-      <DepositInfoRows coin={coin} />
-      {hasTravelRule && <TravelRuleSection coin={coin.coinName} />}
+      {coin && <DepositInfoRows coin={coin} />}
+      {hasTravelRule && <TravelRuleSection coin={firstChain.coinName} />}
     </ScrollView>
   );
 };

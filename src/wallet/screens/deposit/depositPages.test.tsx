@@ -1,10 +1,14 @@
 import { act, screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { WebSocket } from 'ws';
 import { AccountAction, AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { dispatch } from '@/base/store/store';
+import { queries } from '@/network/query/queries';
+import { Network } from '@/network/request/Network';
+import { chainCoins } from '@/wallet/coins/chainCoins';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -68,6 +72,24 @@ test('shows the address and memo of each chain, but none for a closed chain', as
   await choose(/^SOL/);
   expect(await screen.findByText(/can't be deposited on SOL/)).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Copy address' })).toBeNull();
+});
+
+test('asks for another network after the selected one was removed', async () => {
+  await open('USDT');
+  await screen.findByRole('button', { name: 'Copy address' });
+  const { post } = Network;
+  const request = vi
+    .spyOn(Network, 'post')
+    .mockImplementation((options) =>
+      options.url.includes('/get_coins')
+        ? (of([{ name: 'USDT', code: 'USDT_NEW', protocol: 'NEW', deposit_enabled: true }]) as never)
+        : post(options),
+    );
+  await act(() => queries.refresh(chainCoins.key));
+  expect(await screen.findByRole('button', { name: 'Network' })).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Copy address' })).toBeNull();
+  request.mockRestore();
+  await act(() => queries.refresh(chainCoins.key));
 });
 
 test('shows no old address after an error', async () => {

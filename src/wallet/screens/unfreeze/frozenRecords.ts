@@ -16,7 +16,6 @@ import {
   requireList,
   text,
   time,
-  toBoolean,
   toOptionalText,
   toPageCursor,
   toRecordList,
@@ -125,8 +124,9 @@ export const questionnaireOf = (id: string) => ({
 
 /** The response was lost, and the record shows only that the questions were answered: possibly on another device. */
 export class AlreadyAnsweredError extends Error {
-  constructor() {
-    super($st('answers_being_read'));
+  constructor({ state }: Pick<FrozenRecord, 'state'>) {
+    // If the user only retries later, the coins may be released already. The state is NaN if the server omits it.
+    super($st(isStillFrozen({ state }) || Number.isNaN(state) ? 'answers_being_read' : 'unfreeze_released'));
   }
 }
 
@@ -142,9 +142,8 @@ export const requestRelease = (id: string, answers: Answers, notify: (outcome: C
         (requestId) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, requestId),
         () =>
           GetForzenDetailApi(choice.id).pipe(
-            map((record) =>
-              toBoolean(toRecordOrEmpty(record).is_submitted) ? new AlreadyAnsweredError() : undefined,
-            ),
+            map(toFrozen),
+            map((record) => (record.isSubmitted ? new AlreadyAnsweredError(record) : undefined)),
           ),
       );
       if (response instanceof AlreadyAnsweredError) throw response;
