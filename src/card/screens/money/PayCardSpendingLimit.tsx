@@ -32,8 +32,16 @@ import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
 
+interface SpendingProps {
+  card: Card;
+  used: number;
+  limit: number;
+  /** False for stored copies, which can be from an earlier month. */
+  isRead: boolean;
+}
+
 /** Amount spent this month, compared with the limit if there is one. */
-const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
+const MonthlySpending = ({ card, used, limit, isRead }: SpendingProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -68,7 +76,7 @@ const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limi
           </View>
         </>
       )}
-      {isReached && (
+      {isReached && isRead && (
         <View role="status" style={style.notice}>
           <Text style={style.warning}>{st('card_limit_reached')}</Text>
           <View style={style.rule} />
@@ -132,13 +140,19 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
         />
       }
     >
-      <MonthlySpending card={card} used={limits.MONTH.used_amount_limit} limit={limits.MONTH.amount_limit} />
+      <MonthlySpending
+        card={card}
+        used={limits.MONTH.used_amount_limit}
+        limit={limits.MONTH.amount_limit}
+        isRead={isRead}
+      />
       {periods.map((period) => {
         const { max_amount_limit: maxLimit, used_amount_limit: used } = limits[period];
         const most = maxLimit ? st('card_limit_most', { most: amount(maxLimit, limitCoin) }) : undefined;
         // "whole": missing, or not a whole number. "most": above the issuer's maximum, which is shown while typing.
         const problem = problems[period] === 'whole' ? st('card_money_whole') : undefined;
-        const isSpent = !problems[period] && used >= Number(enteredLimits[period]);
+        // The amount in a stored copy can be that of an earlier day or month.
+        const isSpent = isRead && !problems[period] && used >= Number(enteredLimits[period]);
         return (
           <WholeAmountField
             key={period}

@@ -1,6 +1,6 @@
-import { screen, waitFor } from '@testing-library/react';
+import { cleanup, screen, waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
-import { EMPTY, of } from 'rxjs';
+import { EMPTY, NEVER, type Observable, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -8,6 +8,7 @@ import { changeCard } from '@/card/changeCard';
 import * as verification from '@/card/proof/verifyCardAction';
 import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
 import PayCardSpendingLimit from './PayCardSpendingLimit';
@@ -226,6 +227,28 @@ test('bases the edit of a limit on the value displayed when the user began to ty
     MONTH: 300,
     seen: { TRANSACTION: 500, DAY: 400, MONTH: 300 },
   });
+});
+
+test('doesn’t derive declined payments from stored limits, which can be from an earlier day or month', async () => {
+  const used = { ...limit, used_amount_limit: 500 };
+  const get = vi.mocked(Network.get).getMockImplementation()!;
+  const respondWith = (limits: Observable<object>) =>
+    vi
+      .mocked(Network.get)
+      .mockImplementation((request) =>
+        request.url.endsWith('/spending_limit') ? (limits as never) : get(request),
+      );
+  respondWith(of({ TRANSACTION: limit, DAY: used, MONTH: used }));
+  await open({ PayCardSpendingLimit });
+  await screen.findByText('Payments are declined');
+  expect(screen.getAllByText(/already spent/)).toHaveLength(2);
+  // Opens the page again with the stored copy only.
+  cleanup();
+  queryClient.clear();
+  respondWith(NEVER);
+  await open({ PayCardSpendingLimit });
+  await field('Per day');
+  expect(screen.queryByText(/declined$/)).toBeNull();
 });
 
 test('saves the order of sources for automatic transfers, and turns them off without unsaved edits', async () => {

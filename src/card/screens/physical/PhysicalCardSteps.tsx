@@ -185,7 +185,14 @@ const DeliveryOf = ({ card }: { card: Card }) => {
       ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
       : undefined);
   if (!delivery)
-    return <EmptyComponent text={st('card_delivery_none')} drawing="sheet" style={{ paddingTop: 96 }} />;
+    return (
+      <EmptyComponent
+        // The service may omit the delivery of a cancelled card.
+        text={st(card.status === 'CANCELLED' ? 'card_is_cancelled' : 'card_delivery_none')}
+        drawing="sheet"
+        style={{ paddingTop: 96 }}
+      />
+    );
   const updateLocally = (updated: Delivery) => setLocalDelivery({ delivery: updated, before: data });
   if (!isEditing)
     return (

@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { type Observable, of, throwError } from 'rxjs';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -10,7 +10,7 @@ import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { showRegisterSheet } from '@/rewards/views/bonusSheets';
+import { showClaimSheet, showRegisterSheet } from '@/rewards/views/bonusSheets';
 
 /** Mocks a server with one task. `collect` handles the request for its bonus. */
 const mockServer = (collect: (grant: () => void) => Observable<unknown>) => {
@@ -98,6 +98,25 @@ test.each([
     expect(screen.queryByRole('button', { name: /Collect/ })).toBeNull();
   },
 );
+
+test('offers to collect a bonus once its condition is met elsewhere', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  setDependenciesForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  const bonus = { bonus_id: '7', bonus_amount: '5', status: 'un_collect', expire_time: now() + day };
+  let state: object = { sendable: false, fail_reason: 'need_deposit' };
+  vi.spyOn(Network, 'get').mockImplementation(
+    ({ url }) =>
+      of(url.endsWith('/task_state/') ? { task_registered: true, bonus, ...state } : bonus) as never,
+  );
+  render(<SheetsForTests />);
+  act(() => showClaimSheet({ bonus_id: '7', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await screen.findByText('For this bonus you have to make a deposit first.');
+  state = { sendable: true };
+  act(() => void vi.advanceTimersByTime(10_000));
+  expect(await screen.findByRole('button', { name: 'Collect 5 USDT' })).toBeTruthy();
+});
 
 test('guests see that a task has ended, and aren’t asked to sign in', async () => {
   setDependenciesForTests('http://localhost');

@@ -34,6 +34,11 @@ interface Options {
   leave?: () => void;
 }
 
+/**
+ * Milliseconds between updates of an uncollected bonus: its conditions are met on other pages and devices, such as by a deposit.
+ */
+const pollInterval = 10_000;
+
 /** State and next step of a bonus. `step` is undefined while loading. */
 export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const st = useStr();
@@ -41,11 +46,18 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
   const kycData = useKycData();
   const isCollecting = useBusy(bonusLockKey(bonusId));
   const [collectError, setCollectError] = useState<FailedTask>();
-  const bonusQuery = useQuery(oneBonus(bonusId));
+  const bonusQuery = useQuery({
+    ...oneBonus(bonusId),
+    refetchInterval: (last) => (last?.status === BonusStatus.un_collect ? pollInterval : undefined),
+  });
   const bonus = bonusQuery.data;
   const time = useTimeUpdatedAt(bonus ? [bonus.expire_time] : []);
   const isUncollected = bonus?.status === BonusStatus.un_collect;
-  const taskStateQuery = useQuery({ ...bonusTaskState(bonusId), enabled: isUncollected });
+  const taskStateQuery = useQuery({
+    ...bonusTaskState(bonusId),
+    enabled: isUncollected,
+    refetchInterval: pollInterval,
+  });
 
   const openAction = (text: string, openPage: () => void): ButtonAction => ({
     text,
