@@ -108,6 +108,9 @@ test('offers to close a grid that opens for minutes, unless it may be waiting fo
     expect(tipsAt(0, 2 * hour)).toEqual([]);
     expect(tipsAt(90, 2 * hour)).toEqual([]);
     expect(tipsAt(90, 3 * hour)).toEqual(['This is taking longer than it should.']);
+    // It waits again until the price returns.
+    expect(tipsAt(100, 4 * hour)).toEqual([expect.stringContaining('95')]);
+    expect(tipsAt(90, 5 * hour)).toEqual([]);
   } finally {
     vi.useRealTimers();
   }
@@ -162,7 +165,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
   expect(shown(grid, 100).tips).toEqual(['Addition planned at 95. Your balance must be enough then']);
   const closing = { ...gridFields, status: 'paused', tpsl_close_pending: true };
   expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
-    'Its stop was reached: it waits for its limit price or better',
+    "Its stop was reached, but it isn't closed yet",
   ]);
   const limits = { loss_stop_limit_price: '60', loss_stop_limit_high_price: '140' };
   const upper = {
@@ -174,6 +177,11 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
   };
   expect(shown(bot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
     'Its stop-loss was reached: it waits to close at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
+  ]);
+  // The limit price is that of an earlier setting.
+  const atMarket = { ...upper, reason_by: 'loss_stop', close_order_type: 'market' };
+  expect(shown(bot('future_grid_v4', atMarket), 100).tips).toEqual([
+    "Its stop was reached, but it isn't closed yet",
   ]);
 });
 

@@ -43,6 +43,9 @@ export const stepProgress = ({
 }: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): number | undefined =>
   isRunning && innerStatus ? stepShares[innerStatus] : undefined;
 
+/** Call this while a bot waits for the user's own price limit, as that time doesn't count. */
+export const restartStepTime = ({ id }: Pick<ExchangeOrder, 'id'>) => stepStarts.delete(id);
+
 /** Offers to close a bot that has been in the same step for too long. Users can't close the strategies of a copy bot. */
 export const stuckTips = (bot: ExchangeOrder): Tip[] => {
   const { id, isRunning, innerStatus: step } = bot;

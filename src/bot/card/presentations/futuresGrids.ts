@@ -73,7 +73,7 @@ const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrd
   })),
 ];
 
-/** Shown while a triggered stop waits for its limit price, which the leader of a copy can hide. */
+/** Shown until a reached stop has closed the position: at its limit price, which the leader of a copy can hide, or at the market. */
 const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder): Tip => {
   const values = {
     closeAmount: $num(grid.closed_base_amount),
@@ -83,13 +83,16 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
     quote: coinName(grid.symbolForUI?.quote ?? quote),
   };
   // Neutral grids also have a stop-loss above their range.
-  const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
+  const { market, limitHigh } = GridFuturesTPSLCloseOrderType;
+  const isHigh = grid.close_order_type === limitHigh;
   const lossStopLimit = isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui;
   const profitStopLimit = grid.profit_stop_limit_price_for_ui;
+  // The record of a market order can still have the limit price of an earlier setting.
+  const reason = grid.close_order_type === market ? undefined : msg;
   const text =
-    msg === 'profit_stop' && isPositive(profitStopLimit)
+    reason === 'profit_stop' && isPositive(profitStopLimit)
       ? $st('grid_futures_limit_profit_stop_tip', { ...values, profitStopLimit: $num(profitStopLimit) })
-      : msg === 'loss_stop' && isPositive(lossStopLimit)
+      : reason === 'loss_stop' && isPositive(lossStopLimit)
         ? $st('grid_futures_limit_loss_stop_tip', { ...values, lossStopLimit: $num(lossStopLimit) })
         : $st('bot_card_stop_reached');
   return { level: msg === 'loss_stop' ? 'warning' : 'hint', text, action: 'close' };

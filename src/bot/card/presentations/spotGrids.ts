@@ -20,7 +20,7 @@ import {
   textFigure,
 } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { stuckTips } from '@/bot/card/stuck';
+import { restartStepTime, stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -132,7 +132,10 @@ export const spotGrid: SpotGridPresentation = {
     // `stuckTips` offer to close a bot that has been starting or stopping for too long.
     // A grid that waits for the user's own limit isn't stuck. Without a price, it may be waiting, too.
     const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
-    if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) return openingTip(bot);
+    if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) {
+      restartStepTime(bot);
+      return openingTip(bot);
+    }
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
   tags: undefined,

@@ -12,7 +12,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-const { stopProfit, stopLoss } = ChangeTriggerPriceType;
+const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 /**
  * Grid record for sheets that edit the trigger price or a stop. Its balances exclude borrowed coins: in records of loan grids,
@@ -74,7 +74,7 @@ export const changeGridStop = (
       const { stopType: requestedType = kind, stopDelay = storedDelay } = requested;
       return kind === requestedType && storedDelay === Number(stopDelay);
     },
-    isStop: true,
+    isStop: type !== triggerPrice,
     validation: triggerPrices ? { pairs: [bot], problemNow } : undefined,
     done,
   });
