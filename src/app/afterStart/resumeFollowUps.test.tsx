@@ -664,13 +664,18 @@ test('offers after a restart to change the coins of a basket, if only its new ru
   );
 });
 
-/** Runs a step whose request was found after a restart. */
-const runLate = <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data, reply: Reply) =>
+/** Runs a step whose request was found after a restart. `isOld`: more than ten minutes after it was sent. */
+const runLate = <Data, Reply>(
+  handler: FollowUpHandler<Data, Reply>,
+  data: Data,
+  reply: Reply,
+  isOld = false,
+) =>
   handler.run(data, {
     reply,
     since: 0,
     isLate: true,
-    isOld: false,
+    isOld,
     isFollowed: false,
     completed: [],
     complete: async () => {},
@@ -694,6 +699,15 @@ test('cancels the old stop-loss of a part after a restart, if the new one has cl
 
 /** Cases in which a step has nothing left to do. Each returns the result of `run`: `true` if the step needn't run again. */
 const finishedSteps: Record<string, () => Promise<boolean>> = {
+  'the user has set the stop-loss of an old order': async () => {
+    const { id } = await placeLimit();
+    await setStop(id ?? '', '36000');
+    const placed = { as: 'order', form: distantOrderForTests(symbol) } as const;
+    vi.mocked(AlertOb).mockClear();
+    const isFinished = await runLate(exitsFollowUp, { placed, exits: [stopLoss] }, { id }, true);
+    expect(AlertOb).not.toHaveBeenCalled();
+    return isFinished;
+  },
   'the new stop-loss was cancelled: the old one must stay': async () => {
     const { position_id: positionId } = await openLong();
     const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;

@@ -23,7 +23,7 @@ import { toOptionalId } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Exit } from './exit';
 import { exitModes } from './exitModes';
-import { type ExitTarget, exitTargetOf, setManualExits } from './setManualExits';
+import { type ExitTarget, exitTargetOf, findMissingExits, setManualExits } from './setManualExits';
 
 /** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
 type PlacedOrder =
@@ -78,10 +78,14 @@ export const exitsFollowUp = defineFollowUp({
     const form = formOf(placed);
     if (!form) return true;
     const { symbol, side } = form;
+    const targets = targetsOf(reply, { symbol: symbol.symbol, side });
+    let missingExits = exits;
     // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
     // than ten minutes ago, and prices have moved since.
     if (step.isLate && step.isOld) {
-      const names = new Set(exits.map(({ mode }) => $st(exitModes[mode].title)));
+      missingExits = await findMissingExits(targets, exits, step);
+      if (!missingExits.length) return true;
+      const names = new Set(missingExits.map(({ mode }) => $st(exitModes[mode].title)));
       const confirmation = AlertOb({
         title: pairOf(symbol),
         content: $st('tpsl_late', { exits: [...names].join(', ') }),
@@ -89,9 +93,8 @@ export const exitsFollowUp = defineFollowUp({
       });
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
-    const targets = targetsOf(reply, { symbol: symbol.symbol, side });
     // `undefined`: missing exits are reported by default, with a button to try again.
-    const outcomes = await setManualExits(targets, exits, undefined, { step });
+    const outcomes = await setManualExits(targets, missingExits, undefined, { step });
     // Virtual symbols use the demo currency, and aren't reported.
     if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(symbol.symbol))
       getTradeDependencyInstance().report('futures_order_tpsl_place');

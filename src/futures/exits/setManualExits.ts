@@ -1,4 +1,4 @@
-import { map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
@@ -153,6 +153,22 @@ export interface AssignedExit {
 }
 
 const stepNameOf = ({ exit: { mode, value }, target }: AssignedExit) => `${mode} ${value} ${idOf(target)}`;
+
+/** Returns the exits that at least one target still lacks, as neither an earlier attempt nor the user has set them since. */
+export const findMissingExits = async (
+  targets: readonly ExitTarget[],
+  exits: readonly Exit[],
+  { completed, since }: Pick<RepeatableStep, 'completed' | 'since'>,
+): Promise<readonly Exit[]> => {
+  const existing = await Promise.all(targets.map((target) => firstValueFrom(queryExitsOf(target, since))));
+  return exits.filter((exit) =>
+    targets.some(
+      (target, i) =>
+        !completed.includes(stepNameOf({ exit, target })) &&
+        !existing[i]?.some((one) => exitKindOf(one) === exit.mode),
+    ),
+  );
+};
 
 /** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
 export const setAssignedExits = async (
