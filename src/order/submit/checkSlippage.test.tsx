@@ -24,5 +24,5 @@ test('shows the inverted prices of a coin-margined pair in the slippage warning'
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toMatch(/Best price50,000.*40,000/);
   // 40,000 instead of 50,000.
-  expect(sheet.textContent).toContain('would be sold 20.00% below');
+  expect(sheet.textContent).toContain('may be sold 20.00% below');
 });
