@@ -21,8 +21,12 @@ export const botData = ({ originOrderData }: ExchangeOrder): Data =>
 export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
   !gridOf(bot) || !bot.exchange || isVelkor(bot.exchange) || Boolean(botData(bot).fee_rate);
 
-/** The bot sells its coins or closes its position, and waits for nothing else any more. */
-export const isClosing = ({ state }: ExchangeOrder): boolean => state === 'canceling';
+/**
+ * The bot sells its coins or closes its position, and waits for nothing else any more. False while a reached stop waits for its
+ * limit price, although the server may send the same state: the user can still change the stop, or close the grid immediately.
+ */
+export const isClosing = ({ state, exchangeGridV4FuturesOrder: futuresGrid }: ExchangeOrder): boolean =>
+  state === 'canceling' && !futuresGrid?.tpsl_close_pending;
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;

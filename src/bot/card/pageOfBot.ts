@@ -5,7 +5,7 @@ import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { flag } from '@/network/answer/fields';
-import { botData } from './botState';
+import { botData, isClosing } from './botState';
 
 /** Parameters of the public page of a copied bot. */
 export interface BotDetailParams {
@@ -36,6 +36,10 @@ export const isCopiedStrategy = ({
   const copyBot = id === undefined ? undefined : botOrders.get(id);
   return id !== undefined && (copyBot === undefined || isFollow(copyBot));
 };
+
+/** Whether the user can change a bot: it runs, isn't closing, and isn't a strategy of a copy bot. */
+export const canBeChanged = (bot: ExchangeOrder): boolean =>
+  bot.isRunning && !isClosing(bot) && !isCopiedStrategy(bot);
 
 /** Leaders can hide the settings of their bots from followers. */
 export const areRangesHidden = (bot: ExchangeOrder): boolean =>

@@ -27,21 +27,24 @@ const maxStepTime = 3 * minute;
 /** Time at which each bot was first seen in its current step. */
 const stepStarts = new Map<string, { step?: string; since: number }>();
 
+/** A bot, or a side of a hedge, which has no `state`. */
+export type BotInStep = Pick<ExchangeOrder, 'isRunning' | 'innerStatus'> &
+  Partial<Pick<ExchangeOrder, 'state'>>;
+
+/** Undefined while a bot closes, except for returning its funds: the record keeps the step before, such as a pause. */
+const stepOf = ({ isRunning, innerStatus, state }: BotInStep): string | undefined =>
+  isRunning && (state !== 'canceling' || innerStatus === OrderInnerStatus.unlockCurrency)
+    ? innerStatus
+    : undefined;
+
 /** Text for the current step of a bot that is starting, stopping or paused. */
-export const stepText = ({
-  isRunning,
-  innerStatus,
-}: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): string | undefined => {
-  const step = isRunning ? stepNames.get(innerStatus) : undefined;
+export const stepText = (bot: BotInStep): string | undefined => {
+  const step = stepNames.get(stepOf(bot));
   return step && $st(step);
 };
 
 /** How far a bot has come with starting or stopping, from 0 to 1. Undefined for other states. */
-export const stepProgress = ({
-  isRunning,
-  innerStatus,
-}: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'>): number | undefined =>
-  isRunning && innerStatus ? stepShares[innerStatus] : undefined;
+export const stepProgress = (bot: BotInStep): number | undefined => stepShares[stepOf(bot) ?? ''];
 
 /** Call this while a bot waits for the user's own price limit, as that time doesn't count. */
 export const restartStepTime = ({ id }: Pick<ExchangeOrder, 'id'>) => stepStarts.delete(id);

@@ -4,7 +4,7 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentation';
-import { botData } from '@/bot/card/botState';
+import { botData, isClosing } from '@/bot/card/botState';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -158,7 +158,7 @@ const useClosedLeaderName = (id: string): string | undefined => {
   const copy = botOrders.get(id);
   const outlivesLeader =
     copy?.isRunning &&
-    copy.state !== 'canceling' &&
+    !isClosing(copy) &&
     isFollow(copy) &&
     listingOf(copy.orderType)?.copySource !== 'trader';
   const { data: leader } = useQuery({
@@ -176,7 +176,9 @@ const useClosedLeaderName = (id: string): string | undefined => {
 export const useLeaderTips = (id: string): Tip[] => {
   const st = useStr();
   const closedLeaderName = useClosedLeaderName(id);
-  const changes = leaderTips(useNotices()[id], botOrders.get(id));
+  const allNotices = useNotices();
+  const copy = botOrders.get(id);
+  const changes = copy && isClosing(copy) ? [] : leaderTips(allNotices[id], copy);
   // Earlier changes are irrelevant after the leader's bot has closed.
   if (closedLeaderName !== undefined)
     return [

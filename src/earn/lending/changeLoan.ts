@@ -35,9 +35,17 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
 
 const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
-/** Whether the user owes nothing. Once the collateral is collected (`collect_time`), the server can omit the amount. */
-export const isNothingDue = ({ collect_time, repay_amount }: SLendOrder): boolean =>
-  Boolean(collect_time) || Number(repay_amount) === 0;
+const statesWithDebt: ReadonlySet<SLendOrder['settle_state']> = new Set(['UNSETTLED', 'DEFAULT', 'unknown']);
+/**
+ * Whether the user has nothing to pay any more, also while a repayment or liquidation is in progress. Its record can still
+ * contain the amount. After the collateral was collected (`collect_time`), the server can omit it.
+ */
+export const isNothingDue = ({ collect_time, repay_amount, settle_state }: SLendOrder): boolean =>
+  Boolean(collect_time) || Number(repay_amount) === 0 || !statesWithDebt.has(settle_state);
+
+/** Whether the request has ended without a loan. */
+export const isRefused = ({ investment_state }: SLendOrder): boolean =>
+  investment_state === SLendInvestStatus.CANCELLED || investment_state === SLendInvestStatus.REJECTED;
 
 /** Whether the loan was paid out to the user. If the state is unknown, an open debt shows it. */
 export const isPaidOut = (order: SLendOrder): boolean =>

@@ -40,6 +40,8 @@ test('only collected bonuses that haven’t expired can be used', async () => {
     bonus('b', '20', 'un_collect'),
     bonus('c', '20', 'un_use', past),
     bonus('d', '1.5', 'un_use', soon),
+    bonus('e', '20', 'used'),
+    bonus('f', '20', 'expired'),
   ]);
   const { result } = renderHook(() => ({
     // `true`: the view is active.

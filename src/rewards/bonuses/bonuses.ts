@@ -98,12 +98,15 @@ export const useTimeUpdatedAt = (times: readonly number[]): number => {
   return time;
 };
 
-/** Bonuses that haven't expired, including those that the user hasn't collected yet. Undefined while loading. */
+const pastStatuses: ReadonlySet<string> = new Set([BonusStatus.used, BonusStatus.expired]);
+
+/** Bonuses that can still be used, including those that the user hasn't collected yet. Undefined while loading. */
 export const useAllBonusList = (isActive = true) => {
   const { data, isLoading, error, refetch } = useQuery({ ...ownBonuses, enabled: isActive });
   const allBonuses = Object.values(data ?? {}).flat();
   const time = useTimeUpdatedAt(allBonuses.map(({ expire_time }) => expire_time));
-  const current = (family: BonusFamily) => data?.[family].filter((bonus) => !isBonusExpired(bonus, time));
+  const current = (family: BonusFamily) =>
+    data?.[family].filter((bonus) => !pastStatuses.has(bonus.status) && !isBonusExpired(bonus, time));
   return {
     futures_lite: current('futures_lite'),
     future_grid: current('future_grid'),

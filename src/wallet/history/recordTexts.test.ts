@@ -9,6 +9,7 @@ import {
   getWithdrawEndDesc,
   getWithdrawRejectReason,
 } from './recordTexts';
+import { stepOf } from './stepOf';
 
 beforeAll(() => loadTexts());
 
@@ -40,6 +41,14 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   };
   const coin = tradeConfirmation === undefined ? undefined : { tradeConfirmation };
   expect(getDWRecordStatusDesc(fullRecord, coin, $st)).toBe(text);
+});
+
+test.each([
+  ['a', 2],
+  // Not sent yet, like its text.
+  [undefined, 1],
+])('a withdrawal with the transaction id %s is at step %d', (txId, step) => {
+  expect(stepOf({ ...remitted, type: 'withdraw', txId })).toBe(step);
 });
 
 test.each([

@@ -27,6 +27,10 @@ const statusTexts = {
   irregular: 'travel_rule_deposit_locked',
 } as const satisfies { [Status in Exclude<DWRecordStatus, 'confirmed'>]: string };
 
+/** Whether the coins of a withdrawal have left. Without a transaction id, they may not have yet. */
+export const isSent = ({ statusInner, txId }: Pick<WalletTransaction, 'statusInner' | 'txId'>): boolean =>
+  statusInner === WithdrawRecordStatus.REMITTED && Boolean(txId);
+
 /** Default if the chain is unknown. */
 const defaultConfirmations = 3;
 
@@ -45,8 +49,8 @@ export const getDWRecordStatusDesc = (
   // The same text as the first step in `DWStep`.
   if (isUnderReview({ type, status })) return st('dw_record_status_reviewing');
   // Sent withdrawals stay "sent" while the confirmations are counted.
-  const isSent = statusInner === WithdrawRecordStatus.REMITTED && txId;
-  if (status === DWRecordStatus.withdrawing && isSent) return st('deposit_withdraw_remitted');
+  if (status === DWRecordStatus.withdrawing && isSent({ statusInner, txId }))
+    return st('deposit_withdraw_remitted');
   return st(statusTexts[status]);
 };
 

@@ -1,18 +1,18 @@
-import { type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
-import { isUnderReview } from './recordTexts';
+import type { WalletTransaction } from '@/wallet/terms';
+import { isSent, isUnderReview } from './recordTexts';
 
-export type StepRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner'>;
+export type StepRecord = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId'>;
 
 /** Steps of a deposit: seen, confirmed, credited. Steps of a withdrawal: reviewed, sent, arrived. */
 export const stepCount = 3;
 
 /** Step in progress, from 0, or the last one if all are complete. `undefined` if the transaction has failed or was stopped. */
-export const stepOf = ({ type, status, statusInner }: StepRecord): number | undefined => {
+export const stepOf = ({ type, status, statusInner, txId }: StepRecord): number | undefined => {
   if (status === 'complete') return 2;
   // `isUnderReview`: withdrawals that the server calls "processing", although nothing was sent yet.
   if (status === 'reviewing' || isUnderReview({ type, status })) return 0;
   // A "confirmed" deposit still waits for blocks. A "processing" one has them, and is being credited.
   if (type === 'deposit') return status === 'processing' ? 2 : status === 'confirmed' ? 1 : undefined;
-  if (statusInner === WithdrawRecordStatus.REMITTED) return 2;
+  if (isSent({ statusInner, txId })) return 2;
   return status === 'withdrawing' ? 1 : undefined;
 };

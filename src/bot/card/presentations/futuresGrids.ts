@@ -245,7 +245,6 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    // Checked first: the server may count the grid as closing while it waits for the limit price of its stop.
     if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isClosing(bot)) return [];
     if (isAwaitingTrigger(bot))

@@ -2,6 +2,7 @@ import { filter, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { isClosing } from '@/bot/card/botState';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { cancelOrderObservable } from '@/bot/change/botActions';
@@ -28,9 +29,9 @@ import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
 
 /** Whether a bot, or one grid of a hedge, is closing or has closed. */
-const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
+export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
   !bot.isRunning ||
-  bot.state === 'canceling' ||
+  isClosing(bot) ||
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
 
 /**
@@ -135,7 +136,7 @@ export const cancelSingleOrder = (
       // The id from the response. If the response was lost, the record of the closed bot.
       const closed = await send<string | ExchangeOrder>(
         (requestId) => withProgress(requestClose(bot, options, requestId)),
-        () => readBot(bot).pipe(filter((latest) => latest !== undefined && isClosing(latest, side))),
+        () => readBot(bot).pipe(filter((latest) => latest !== undefined && isClosingOrClosed(latest, side))),
       );
       if (typeof closed !== 'string' && !isClosedAsChosen(bot, closed, model))
         throw new AlreadyDoneError($st('bot_order_cancel_fail_by_order_canceled_already'));

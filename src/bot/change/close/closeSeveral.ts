@@ -5,7 +5,7 @@ import { botOrders, refreshAfter } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { getSessionNumber } from '@/network/user/userChange';
-import { askLeaderNote, cancelSingleOrder, wasAlreadyClosed } from './closeRequest';
+import { askLeaderNote, cancelSingleOrder, isClosingOrClosed, wasAlreadyClosed } from './closeRequest';
 import { closeTermsOf } from './closeTerms';
 import { closeProblem, closingOf } from './closings';
 
@@ -37,13 +37,13 @@ const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderClose
 /** False for bots that continue until the end of a term. They are closed from their own sheet, which shows the date. */
 export const canCloseImmediately = (type: string): boolean => !closingOf(type).endsByTerm;
 
-/** Returns whether the bot is closed. Shows no message, as there is one for all bots. */
+/** Returns whether the bot is closed or closing. Shows no message, as there is one for all bots. */
 const closeOne = async (
   bot: ExchangeOrder,
   closing: Closing,
   closeNote: string | undefined,
 ): Promise<boolean> => {
-  if (!(botOrders.get(bot.id) ?? bot).isRunning) return true;
+  if (isClosingOrClosed(botOrders.get(bot.id) ?? bot)) return true;
   const outcome = await cancelSingleOrder(bot, {
     // Bots with an obstacle are skipped: their own sheet explains it.
     choose: () => closeProblem(bot).pipe(map((problem) => (problem ? false : modelFor(bot, closing)))),

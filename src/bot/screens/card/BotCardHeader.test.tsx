@@ -3,6 +3,7 @@ import { expect, test } from 'vitest';
 import { endReason } from '@/bot/detail/endReason';
 import { typesWhere } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { minute } from '@/network/clock/spans';
 import { useBotStatusText } from './BotCardHeader';
 
 test.each([
@@ -53,6 +54,24 @@ test('names the reason that a closed dual bot has on its own page', () => {
 test('a position that was cancelled before it was opened has the reason "Cancelled"', () => {
   const ended = { orderType: 'futures_lite', state: 'canceled', msg: 'CANCEL_LIMIT' } as const;
   expect(endReason(ended)?.name).toBe('Cancelled');
+});
+
+test.each([
+  ['open', 'paused', /Paused$/],
+  // The record of a closing bot keeps its earlier step.
+  ['canceling', 'paused', /\d min$/],
+  ['canceling', 'unlockCurrency', /Giving its money back$/],
+])('describes a bot with the status "%s" in the step "%s"', (status, step, text) => {
+  const bot = convertToExchangeOrder({
+    hm_order_type: 'martingale',
+    hm_order_id: '1',
+    base: 'BTC',
+    quote: 'USDT',
+    status,
+    create_time: Date.now() - 5 * minute,
+    hm_order_data: { status: step },
+  });
+  expect(renderHook(() => useBotStatusText(bot!)).result.current).toMatch(text);
 });
 
 test.each([

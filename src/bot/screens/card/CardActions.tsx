@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { isClosing } from '@/bot/card/botState';
 import { typeNameOf } from '@/bot/card/typeName';
 import { botLockKey } from '@/bot/change/changeBot';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
@@ -48,9 +49,9 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
   // `isBusy` starts with the checks and the confirmation, `isSent` with the request.
   const isBusy = useBusy(botLockKey({ id }));
   const isSent = useIsRequestSent(botLockKey({ id }));
-  const isClosing = bot?.state === 'canceling';
+  const isBeingClosed = bot !== undefined && isClosing(bot);
   const isServiceBusy = useBusyService(bot);
-  const isInProgress = isSent || isClosing;
+  const isInProgress = isSent || isBeingClosed;
   const actions = bot ? botActionsFor(bot, isWaitingForPrice) : [];
   if (!isInProgress && !actions.length) return null;
   return (
@@ -70,7 +71,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
               <TouchableOpacity
                 key={key}
                 aria-label={actionLabel(title, botNameOf(bot), st(typeNameOf(bot)))}
-                disabled={isBusy || isClosing}
+                disabled={isBusy || isBeingClosed}
                 hitSlop={6}
                 onPress={() => run(bot)}
                 style={style.button}
@@ -80,7 +81,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
             ))}
           </View>
           <TouchableOpacity
-            disabled={isBusy || isClosing}
+            disabled={isBusy || isBeingClosed}
             hitSlop={6}
             aria-label={actionLabel(st('word_more'), botNameOf(bot), st(typeNameOf(bot)))}
             onPress={() => showBotActions(bot)}
@@ -93,7 +94,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
       {isInProgress && (
         <View role="status" style={[style.row, style.busy, actions.length > 0 && StyleSheet.absoluteFill]}>
           <LoadingRing size={20} color={secondary} />
-          <Text style={style.busyText}>{st(isClosing ? 'bot_card_closing' : 'bot_card_working')}</Text>
+          <Text style={style.busyText}>{st(isBeingClosed ? 'bot_card_closing' : 'bot_card_working')}</Text>
         </View>
       )}
     </View>

@@ -1,11 +1,10 @@
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
-import { stepProgress } from '@/bot/card/stuck';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { type BotInStep, stepProgress } from '@/bot/card/stuck';
 import { FractionBar } from '@/component/progress/FractionBar';
 
 /** Progress of a bot, or of a side of a hedge, that is starting or stopping. */
-export const StepBar = ({ bot }: { bot: Pick<ExchangeOrder, 'isRunning' | 'innerStatus'> }) => {
+export const StepBar = ({ bot }: { bot: BotInStep }) => {
   const st = useStr();
   const { primary } = useTheme();
   const share = stepProgress(bot);

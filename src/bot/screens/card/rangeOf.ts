@@ -1,5 +1,5 @@
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { isAwaitingTrigger, isPaused } from '@/bot/card/botState';
+import { isAwaitingTrigger, isClosing, isPaused } from '@/bot/card/botState';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { displayedLatestPrice } from '@/bot/card/presentations/futuresGridFigures';
 import { hedgePriceOf, trendTag } from '@/bot/card/presentations/futuresGrids';
@@ -52,9 +52,10 @@ const closePriceOf = (bot: ExchangeOrder): number | undefined => {
   return hedge ? hedgePriceOf(hedge, bot.isRunning) : gridOf(bot)?.latestPrice;
 };
 
-/** Has no orders: paused, ended, not open yet, or waiting for the limit price of its stop. */
+/** Has no orders: paused, closing, ended, not open yet, or waiting for the limit price of its stop. */
 const isIdle = (bot: ExchangeOrder): boolean =>
   !bot.isRunning ||
+  isClosing(bot) ||
   isPaused(bot) ||
   isAwaitingTrigger(bot) ||
   bot.innerStatus === OrderInnerStatus.openPosition ||

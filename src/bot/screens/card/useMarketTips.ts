@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import type { Tip } from '@/bot/card/BotPresentation';
-import { isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { canBeChanged } from '@/bot/card/pageOfBot';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
@@ -22,7 +22,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   });
   const delistingTips = symbols.flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
-    if (!bot || isCopiedStrategy(bot)) return [];
+    if (!bot || !canBeChanged(bot)) return [];
     const text = delistingText(symbol, st);
     if (text === undefined) return [];
     // Closing would also sell the coins of all other pairs. Of these bots, only baskets can replace a single coin.

@@ -7,6 +7,7 @@ import { LANGUAGE_LOADED, localeData } from '@/base/texts/localeData';
 import { $num } from '@/base/texts/numbers';
 import { botData } from '@/bot/card/botState';
 import { postChange } from '@/bot/change/changeBot';
+import { isClosingOrClosed } from '@/bot/change/close/closeRequest';
 import { transferFunds } from '@/bot/change/money/transferFunds';
 import { toTrade } from '@/bot/detail/records/trades';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
@@ -14,7 +15,9 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
+import { CopiedBots } from './copied/CopiedBots';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
 import { FundingFeeRecord, PositionRecord } from './records/funds/fundRecords';
@@ -73,6 +76,21 @@ test.each([
   });
   render(<HedgeSides bot={{ ...hedge, isRunning: false }} />);
   expect(screen.getByText(text)).toBeTruthy();
+});
+
+test.each([
+  ['open', {}, true],
+  ['canceling', {}, false],
+  // The user can still close the grid immediately, or change its stop.
+  ['canceling', { tpsl_close_pending: true }, true],
+])('a futures grid with the status "%s" and %o can be changed: %s', async (status, data, canChange) => {
+  const { originOrderData } = withData(await firstBotOf('future_grid_v4'), data);
+  const grid = convertToExchangeOrder({ ...originOrderData, status }) as ExchangeOrder;
+  const { container } = render(<ParametersTab bot={grid} isVisible />);
+  expect(container.querySelector('button, [role=button]') !== null).toBe(canChange);
+  expect(botActionsFor(grid).some(({ key }) => key === 'close')).toBe(canChange);
+  // After a lost response, this decides whether the grid was closed.
+  expect(isClosingOrClosed(grid)).toBe(!canChange);
 });
 
 test('shows the signal that starts a round by its display name', async () => {
@@ -178,6 +196,19 @@ test('an ended arbitrage has no margin, as its record contains the payout there'
   expect(screen.getByText('Margin of the perpetual')).toBeTruthy();
   rerender(<ParametersTab bot={{ ...arbitrage, isRunning: false }} isVisible />);
   expect(screen.queryByText('Margin of the perpetual')).toBeNull();
+});
+
+test.each([
+  ['prepare', /7$/],
+  ['canceling', /7$/],
+  ['closed', /7 · ended$/],
+])('lists a bot of a copy with the status "%s" as %s', async (order_status, text) => {
+  const group_info = {
+    group_sub_order_types: [{ hm_order_id: '7', hm_order_type: 'grid_v5' }],
+    sub_order_list: [{ hm_order_id: '7', order_status }],
+  };
+  render(<CopiedBots bot={withData(await firstBotOf('copy_bot'), { group_info })} />);
+  expect(screen.getByText(text)).toBeTruthy();
 });
 
 test('offers running strategies of the leader only while the copy runs', async () => {

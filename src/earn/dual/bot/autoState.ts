@@ -1,5 +1,11 @@
 import { isNumber } from '@/earn/dual/figures';
-import { DualCoinType, DualSettlementStatus, placingStates } from '@/earn/dual/terms';
+import {
+  DualCoinType,
+  DualInvestmentStatus,
+  type DualOrderRecord,
+  DualSettlementStatus,
+  placingStates,
+} from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import {
   DCAutoOrderSubState,
@@ -28,14 +34,23 @@ export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   return current_invest !== undefined && placingStates.has(current_invest.investment_state);
 };
 
-/** Whether the last investment has ended and the next one hasn't started. */
-export const isBetweenInvestments = ({ strategy_state, current_invest }: DualAutoBotOrder): boolean =>
+/** Whether an investment was cancelled or rejected before any part of it was filled. */
+const hasFailed = ({ investment_state, dual_filled }: DualOrderRecord): boolean =>
+  (investment_state === DualInvestmentStatus.CANCELLED ||
+    investment_state === DualInvestmentStatus.REJECTED) &&
+  !(Number(dual_filled) > 0);
+
+/** Whether the last investment has ended or failed, and the next one hasn't started. */
+export const isBetweenInvestments = ({ strategy_state, current_invest: round }: DualAutoBotOrder): boolean =>
   strategy_state !== DCAutoStrategyState.closed &&
-  current_invest?.settlement_state === DualSettlementStatus.PAID;
+  round !== undefined &&
+  (round.settlement_state === DualSettlementStatus.PAID || hasFailed(round));
 
 /** End of the bot's current investment. Undefined between two investments, and after an early redemption. */
 export const currentRoundEnd = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
-  round && !round.redeem_state && round.expire_time > now() ? round.expire_time : undefined;
+  round && !round.redeem_state && !hasFailed(round) && round.expire_time > now()
+    ? round.expire_time
+    : undefined;
 
 /** Price at which the bot's coins are valued. */
 export const getOrderCalculatingIndex = (

@@ -41,8 +41,10 @@ const toProfitFigure = (title: string, sum: Sum, ratio: string, part = 1) =>
   );
 
 /** Whether the profit includes interest that is only paid at the end of the round. */
-const isProfitPending = ({ current_invest: round, strategy_state }: DualAutoBotOrder) =>
-  strategy_state !== DCAutoStrategyState.closed && round?.settlement_state === DualSettlementStatus.UNSETTLED;
+const isProfitPending = (bot: DualAutoBotOrder) =>
+  bot.strategy_state !== DCAutoStrategyState.closed &&
+  !isBetweenInvestments(bot) &&
+  bot.current_invest?.settlement_state === DualSettlementStatus.UNSETTLED;
 
 /**
  * Title of a profit that includes pending interest. Only rounds that sell the base coin value it at the current price. Others can buy it

@@ -10,7 +10,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { TagView } from '@/component/text/TagView';
-import { isNothingDue } from '@/earn/lending/changeLoan';
+import { isNothingDue, isPaidOut, isRefused } from '@/earn/lending/changeLoan';
 import { loanOrder, loanPollInterval } from '@/earn/lending/loanOrders';
 import type { SLendOrder, SLendTransaction } from '@/earn/lending/StructuredLendApi';
 import { useQuery } from '@/network/query/useQuery';
@@ -67,12 +67,16 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
   const { bottom } = useSafeAreaInsets();
   const { loan_coin } = order;
   const params = [
-    { title: st('structured_lend_pledged'), value: amountText(order.amount, order.coin) },
-    { title: st('structured_lend_interest'), value: amountText(order.interest, loan_coin) },
+    ...(isRefused(order)
+      ? []
+      : [{ title: st('structured_lend_pledged'), value: amountText(order.amount, order.coin) }]),
+    ...(isPaidOut(order)
+      ? [{ title: st('structured_lend_interest'), value: amountText(order.interest, loan_coin) }]
+      : []),
     ...(Number(order.penalty)
       ? [{ title: st('structured_lend_penalty'), value: amountText(order.penalty, loan_coin) }]
       : []),
-    ...(isNothingDue(order)
+    ...(!isPaidOut(order) || isNothingDue(order)
       ? []
       : [
           // "up" rounds up, so that the displayed amount covers the debt.

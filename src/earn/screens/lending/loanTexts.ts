@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { collateralSaleOf, isNothingDue, isPaidOut, operationOf } from '@/earn/lending/changeLoan';
+import { collateralSaleOf, isNothingDue, isPaidOut, isRefused, operationOf } from '@/earn/lending/changeLoan';
 import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -33,9 +33,6 @@ export const stateTextOf = (order: SLendOrder): PlainMessageId | undefined => {
   const { investment_state, settle_state } = order;
   return isPaidOut(order) ? settlementTexts[settle_state] : requestTexts[investment_state];
 };
-
-/** States in which `end_time` doesn't apply: the loan was repaid, maybe earlier, or never began. */
-const statesWithoutEnd: ReadonlySet<string> = new Set(['SETTLING', 'PAID', 'CANCELLED', 'REJECTED']);
 
 const nameOf = (coin: string | undefined) => (coin ? SymbolDataProvider.getCoinDisplay(coin) : '--');
 
@@ -89,12 +86,12 @@ export const loanFigures = (
       otherRows: [],
     };
   }
-  const hasEnd = !statesWithoutEnd.has(order.settle_state) && !statesWithoutEnd.has(order.investment_state);
+  if (isRefused(order)) return { figures: [yearlyRate], otherRows: [] };
   if (!sale)
     return {
       figures: [
         yearlyRate,
-        ...(withEnd && hasEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
+        ...(withEnd ? [{ title: st('structured_lend_ends'), value: date(order.end_time) }] : []),
         { title: st('structured_lend_closeout_price'), value: price(order.closeout_price) },
       ],
       otherRows: [],

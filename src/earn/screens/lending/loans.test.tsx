@@ -187,14 +187,18 @@ test('shows an error instead of an empty list if the history fails to load', asy
   expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
 });
 
-test('a collected loan shows neither its planned end nor an amount due that the server omits', async () => {
+test.each([
+  // `collect_time`: the user has received the collateral. The parser replaces a missing amount by "NaN".
+  ['collected', { settle_state: 'PAID', collect_time: 1, repay_amount: 'NaN' }],
+  ['being repaid', { settle_state: 'SETTLING' }],
+  ['never paid out', { investment_state: 'REJECTED' }],
+] as const)('shows no amount due, end or selling price for a loan that is %s', async (_, state) => {
   const [running] = await runningOrders();
   if (!running) throw new Error('There is no loan');
-  // `collect_time`: the user has repaid the loan and received the collateral. The parser replaces a missing amount by "NaN".
-  const order = { ...running, settle_state: 'PAID' as const, collect_time: 1, repay_amount: 'NaN' };
+  const order = { ...running, repay_amount: '1005', ...state };
   vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(order));
   await openPageForTests({ Home: () => 'Home', SLendOrderDetailPage }, 'SLendOrderDetailPage', order);
-  await screen.findByText('Interest');
-  expect(screen.queryByText('To pay back now')).toBeNull();
-  expect(screen.queryByText('Ends')).toBeNull();
+  await screen.findByText('Requested');
+  for (const title of ['To pay back now', 'Ends', 'Selling price'])
+    expect(screen.queryByText(title)).toBeNull();
 });

@@ -17,7 +17,6 @@ import { toastError } from '@/component/toast/toast';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
 import { type Bonus, isBonusUsable, useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
-import { BonusStatus } from '@/rewards/bonuses/terms';
 import { showClaimSheet } from '@/rewards/views/bonusSheets';
 import { TicketCard } from '@/rewards/views/TicketCard';
 
@@ -30,10 +29,9 @@ interface ItemProps {
 const BonusItem = ({ item, isCopy }: ItemProps) => {
   const st = useStr();
   const num = useNum();
-  const { bonus_id, status, bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
+  const { bonus_id, bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
   const timeLeft = useCountdown(expire_time);
   const claim = () => showClaimSheet({ bonus_id, orgRouteInfo: { routeName: 'SFBonusListPage' } });
-  const isUnclaimed = status === BonusStatus.un_collect;
   const use = isCopy ? goBack : () => familyOf(item).use(item);
   return (
     <TicketCard
@@ -42,9 +40,9 @@ const BonusItem = ({ item, isCopy }: ItemProps) => {
       title={bonus_copywriting}
       note={timeLeft && st('bonus_time_left', { time: timeLeft })}
       button={
-        isUnclaimed
-          ? { text: st('bonus_collect_short'), onPress: claim }
-          : { text: st('bonus_use'), onPress: use }
+        isBonusUsable(item)
+          ? { text: st('bonus_use'), onPress: use }
+          : { text: st('bonus_collect_short'), onPress: claim }
       }
     />
   );

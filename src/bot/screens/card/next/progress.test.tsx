@@ -73,10 +73,11 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   expect(next.say(state.left)).toContain(text);
 });
 
-test('announces no purchase while the bot is being closed', () => {
+test('announces no purchase while the bot is paused or being closed', () => {
   const bot = botOf('aip', daily, start);
   expect(nextPurchaseOf(bot)).toBeDefined();
   expect(nextPurchaseOf({ ...bot, state: 'canceling' })).toBeUndefined();
+  expect(nextPurchaseOf({ ...bot, innerStatus: 'paused' })).toBeUndefined();
 });
 
 test('only purchases that the account pays for need its balance', () => {

@@ -1,10 +1,11 @@
 import type { NextPurchase } from '@/bot/card/BotPresentation';
+import { isClosing, isPaused } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** Next purchase of a running bot with a schedule. Undefined for other bots, and for those that are being closed. */
+/** Next purchase of a running bot with a schedule. Undefined for other bots, and for those that are paused or being closed. */
 export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
-  bot.isRunning && bot.state !== 'canceling' ? presentationOf(bot)?.next?.(bot) : undefined;
+  bot.isRunning && !isClosing(bot) && !isPaused(bot) ? presentationOf(bot)?.next?.(bot) : undefined;
 
 /** Elapsed part of the interval, from 0 to 1, and the remaining milliseconds. Before the first purchase, the part is 0. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {

@@ -12,6 +12,7 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { $st } from '@/base/texts/translate';
 import type { Action, Tip } from '@/bot/card/BotPresentation';
+import { isClosing } from '@/bot/card/botState';
 import { areRangesHidden, isCopiedStrategy, publicPageOf } from '@/bot/card/pageOfBot';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
@@ -146,7 +147,7 @@ export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOp
     { key: 'rename', title: $st('bot_rename'), icon: Pencil, run: showRename },
     ...(kind?.hasNote ? [{ key: 'note', title: $st('word_note'), icon: StickyNote, run: showNote }] : []),
   ];
-  if (!bot.isRunning)
+  if (!bot.isRunning || isClosing(bot))
     return [
       ...recoveryActions(bot),
       ...createAgainActions(bot),

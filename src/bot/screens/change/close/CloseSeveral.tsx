@@ -3,6 +3,8 @@ import { View } from 'react-native';
 import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isClosing } from '@/bot/card/botState';
+import { isClosingOrClosed } from '@/bot/change/close/closeRequest';
 import {
   canCloseImmediately,
   closeSeveral,
@@ -126,8 +128,13 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     true,
   );
   const closableBots = filterPages(runningBots, (id) => {
-    const type = botOrders.get(id)?.orderType;
-    return type !== undefined && type !== 'unknown' && canCloseImmediately(type);
+    const bot = botOrders.get(id);
+    return (
+      bot !== undefined &&
+      bot.orderType !== 'unknown' &&
+      canCloseImmediately(bot.orderType) &&
+      !isClosing(bot)
+    );
   });
   const list = {
     ...closableBots,
@@ -139,8 +146,8 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       selected.includes(id) ? selected.filter((selectedId) => selectedId !== id) : [...selected, id],
     );
   const confirmAndClose = () => {
-    const bots = selected.flatMap((id) => botOrders.get(id) ?? []).filter(({ isRunning }) => isRunning);
-    // All of them have ended while the sheet was open.
+    const bots = selected.flatMap((id) => botOrders.get(id) ?? []).filter((bot) => !isClosingOrClosed(bot));
+    // All of them have been closed while the sheet was open.
     if (!bots.length) return setSelected([]);
     return confirmAll(bots).subscribe((closing) => {
       onDone();

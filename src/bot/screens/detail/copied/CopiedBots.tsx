@@ -11,16 +11,17 @@ import { isOrderKind } from '@/bot/read/innerRecords';
 import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { LinkRow } from '@/component/row/LinkRow';
+import { convertState, isRunningState } from '@/order/orderState';
 
 /** Links to the bots that a copy bot runs, for leaders as well as for users who copy them. */
 export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { group_sub_order_types = [], sub_order_list = [] } = bot.exchangeCopyBotOrder?.group_info ?? {};
-  // Only running bots have the status `open`. Bots without a status count as running while the copy runs.
+  // Bots without a status count as running while the copy runs.
   const hasEnded = (id: string) => {
     const status = sub_order_list.find(({ hm_order_id }) => hm_order_id === id)?.order_status;
-    return status ? status !== 'open' : !bot.isRunning;
+    return !(status ? isRunningState(convertState(status, false)) : bot.isRunning);
   };
   const bots = group_sub_order_types
     .flatMap(({ hm_order_id: id, hm_order_type: type }) =>

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
-import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { areRangesHidden, canBeChanged } from '@/bot/card/pageOfBot';
 import { roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -49,7 +49,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   // also be a delay or a manual start.
   const { signal, listed } = useRoundSignal(bot, true);
   const roundSignal = roundSignalOf(bot);
-  const canChange = bot.isRunning && !isCopiedStrategy(bot) && !areRangesHidden(bot);
+  const canChange = canBeChanged(bot) && !areRangesHidden(bot);
   return (
     <>
       <Text style={style.title}>{st('bot_detail_round', { round: round.round })}</Text>

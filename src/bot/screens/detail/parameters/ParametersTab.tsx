@@ -1,7 +1,7 @@
 import { ScrollView } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { areRangesHidden, canBeChanged } from '@/bot/card/pageOfBot';
 import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
@@ -17,8 +17,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const symbol = useSymbolWithDefault(bot.symbol);
   // Market signals that can start the rounds of a martingale.
   const { listed } = useRoundSignal(bot, isVisible);
-  // Bots of a copy follow their leader: users can't change them.
-  const canChange = bot.isRunning && !isCopiedStrategy(bot);
+  const canChange = canBeChanged(bot);
   const actions = canChange ? botActionsFor(bot) : [];
   const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
   // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges.

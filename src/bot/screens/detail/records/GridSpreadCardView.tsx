@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { areFeesDeducted } from '@/bot/card/botState';
+import { areFeesDeducted, isClosing } from '@/bot/card/botState';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isNewerGrid } from '@/bot/read/newerGrids';
@@ -25,7 +25,8 @@ export const getTobeSoldText = (bot: ExchangeOrder, { buy, sell, tag }: TradePai
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
   if (Boolean(buy) === Boolean(sell)) return '--';
   const isSale = Boolean(buy) !== isInverted(bot);
-  if (bot.isRunning) return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');
+  if (bot.isRunning && !isClosing(bot))
+    return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');
   return $st(isSale ? 'grid_transaction_cancel' : 'grid_transaction_cancel_buy');
 };
 

@@ -13,7 +13,7 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { areRangesHidden, canBeChanged } from '@/bot/card/pageOfBot';
 import { yearlyRatesOfSide } from '@/bot/card/presentations/futuresGrids';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
@@ -86,7 +86,7 @@ export const HedgeSides = ({ bot }: { bot: ExchangeOrder }) => {
   const [selectedSide, setSelectedSide] = useState(firstSideOf(bot));
   const side = hedge?.[selectedSide];
   const text = statusTextOf(bot, selectedSide);
-  const canChange = bot.isRunning && !isCopiedStrategy(bot);
+  const canChange = canBeChanged(bot);
   return (
     <View style={style.sides}>
       <View style={style.choice}>

@@ -12,7 +12,7 @@ import {
 import { payoutOfBot } from '@/earn/dual/bot/cardFigures';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
-import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
+import { DualSettlementStatus, placingStates } from '@/earn/dual/terms';
 import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -54,7 +54,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   // Payouts for a final price below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);
-  const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;
+  const isPlaced = !placingStates.has(round.investment_state);
   const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED || round.expire_time <= now();
   const stateText = isEnding
     ? st('dual_settling')

@@ -11,7 +11,7 @@ import { startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { DualBotRow } from '@/earn/screens/dual/orders/DualBotRow';
 import { now, syncServerTime } from '@/network/clock/now';
-import { hour, minute } from '@/network/clock/spans';
+import { day, hour, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import AutoOrderRedeem from './AutoOrderRedeem';
 import { CancelOrderReminder } from './CancelOrderReminder';
@@ -151,6 +151,20 @@ test('a bot with a single investment is shown as ending, without a button to clo
   for (const text of ['Ending', 'Round ends', 'Back with interest'])
     expect(await screen.findByText(text)).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'Close the bot' })).toBeNull();
+});
+
+test.each([
+  ['REJECTED', '0', 'No investment is running right now'],
+  ['PARTIAL_FILLED', '0.01', 'Being placed'],
+  // The filled part runs until the end of the term.
+  ['CANCELLED', '0.01', /^Ends .*, in/],
+] as const)('describes a round that is %s with %s filled', async (investment_state, dual_filled, text) => {
+  const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
+  if (!bot?.current_invest) throw new Error('There is no such bot');
+  const round = { ...bot.current_invest, investment_state, dual_filled, expire_time: now() + day };
+  const Page = () => <CurrentRound bot={{ ...bot, current_invest: round }} price={undefined} />;
+  await openPageForTests({ Page }, 'Page');
+  expect(await screen.findByText(text)).toBeTruthy();
 });
 
 test('explains that nothing can be taken out if the bot needs all its money', async () => {
