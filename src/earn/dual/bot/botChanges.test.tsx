@@ -291,6 +291,17 @@ test('asks again with the new end date if the next investment starts before the 
   expect(nextRound?.expire_time).toBeGreaterThan(end);
 });
 
+test.each([
+  ['0.1', true],
+  // The server can omit the share.
+  [undefined, true],
+  ['0', false],
+])('closing a copy with a leader’s share of %s warns about it: %s', async (share_ratio, isWarned) => {
+  confirmMock.mockReturnValueOnce(of(false));
+  await closeDualBot({ ...(await running()), copy_from: '7', share_ratio });
+  expect(confirmMock.mock.calls).toEqual([[expect.any(Number), isWarned]]);
+});
+
 test('reports the new end date if the next investment starts before the request arrives', async () => {
   const bot = await running();
   const end = bot.current_invest?.expire_time ?? 0;

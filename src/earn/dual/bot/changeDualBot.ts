@@ -91,7 +91,10 @@ const readState = async (id: string): Promise<DualAutoBotOrder> => {
  * Closes a bot at the end of its current investment. The user confirms the date of the payout, and confirms again if the next
  * investment has started meanwhile. If it starts while the request is sent, the new date is reported afterwards.
  */
-export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest, copy_from }: DualAutoBotOrder) => {
+export const closeDualBot = (bot: DualAutoBotOrder) => {
+  const { hm_order_id, hm_order_type, current_invest, copy_from, share_ratio } = bot;
+  // An unknown share can be above 0.
+  const mayPayLeader = Boolean(copy_from) && Number(share_ratio) !== 0;
   const read = () => DCAutoApi.order(hm_order_id);
   const readEnd = async () => (await readState(hm_order_id)).current_invest?.expire_time;
   return change<string, number | undefined>({
@@ -104,7 +107,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest, copy_
       let currentEnd = current_invest?.expire_time;
       do {
         confirmedEnd = currentEnd;
-        await askUser(confirmClose(confirmedEnd, Boolean(copy_from)));
+        await askUser(confirmClose(confirmedEnd, mayPayLeader));
         currentEnd = await readEnd();
       } while (!Object.is(currentEnd, confirmedEnd));
       await send<unknown>(

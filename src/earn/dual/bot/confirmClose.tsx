@@ -9,13 +9,13 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 interface Props {
   /** End of the current investment in milliseconds, when the money is paid out. Undefined if there is none. */
   end: number | undefined;
-  /** The bot is a copy, so its leader can get a part of the payout. */
-  isCopy: boolean;
+  /** The leader of a copied bot can get a part of the payout. */
+  mayPayLeader: boolean;
   onCancel: () => void;
   onConfirm: () => void;
 }
 
-const CloseConfirmation = ({ end, isCopy, onCancel, onConfirm }: Props) => {
+const CloseConfirmation = ({ end, mayPayLeader, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const { year_minute: date } = useDateFormatter();
   return (
@@ -28,7 +28,7 @@ const CloseConfirmation = ({ end, isCopy, onCancel, onConfirm }: Props) => {
     >
       {[
         end && end > now() && st('dual_bot_end_text', { date: date(end) }),
-        isCopy && st('dual_bot_leave_share_unknown'),
+        mayPayLeader && st('dual_bot_leave_share_unknown'),
       ]
         .filter(Boolean)
         .join(' ')}
@@ -36,11 +36,11 @@ const CloseConfirmation = ({ end, isCopy, onCancel, onConfirm }: Props) => {
   );
 };
 /** Asks for confirmation to close a bot, and shows when its money is paid out. */
-export const confirmClose = (end: number | undefined, isCopy: boolean): Observable<boolean> =>
+export const confirmClose = (end: number | undefined, mayPayLeader: boolean): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => (
-      <CloseConfirmation end={end} isCopy={isCopy} onCancel={leave} onConfirm={answer(true)} />
+      <CloseConfirmation end={end} mayPayLeader={mayPayLeader} onCancel={leave} onConfirm={answer(true)} />
     ),
     {
       answerIfClosed: false,
