@@ -25,12 +25,13 @@ import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure, reinvestedFigure } from '@/bot/card/totalFigures';
+import { activeSidesOf } from '@/bot/futuresGrid/hedge/activeSides';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { isPositive } from '@/bot/isPositive';
 import { totalProfitOf } from '@/bot/profit/totals';
 import { lockedCoin } from '@/bot/read/botSymbols';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
@@ -303,9 +304,10 @@ const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
   });
 };
 
-const waitingSides = (sides: (HedgeGridSide | undefined)[]): Tip[] =>
-  sides.flatMap((side): Tip[] => {
-    if (!side?.isRunning || !side.isConditionAndNotTriggered) return [];
+const waitingSides = (bot: BotOf<'future_hedge_grid'>): Tip[] =>
+  activeSidesOf(bot).flatMap((name): Tip[] => {
+    const side = bot.exchangeGridV4FuturesHedgeGridOrder[name];
+    if (!side?.isConditionAndNotTriggered) return [];
     const values = { trend: $st(trendNames[side.trend]), price: $num(side.conditionForUI) };
     return [{ level: 'hint', text: $st('bot_card_side_waits', values) }];
   });
@@ -364,7 +366,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tips: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
     if (!bot.isRunning || isClosing(bot)) return [];
-    return [...waitingSides([long, short]), ...(areRangesHidden(bot) ? [] : hedgeTips(long, short))];
+    return [...waitingSides(bot), ...(areRangesHidden(bot) ? [] : hedgeTips(long, short))];
   },
   listFigures: undefined,
   hasCurve: true,

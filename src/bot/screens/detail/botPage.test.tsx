@@ -48,6 +48,8 @@ test.each([
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
   [{ status: 'openPosition' }, /: Getting ready/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
+  // It no longer waits for its trigger price.
+  [{ order_status: 'pre-cancel', condition: '50000', condition_triggered: false }, /: Closing/],
 ])('selects the only side of a hedge by default, and explains its state %j', async (state, expectedText) => {
   const hedge = await firstBotOf('future_hedge_grid');
   const short = { top: '80000', bottom: '60000', row: 10, condition_triggered: true, ...state };
@@ -142,6 +144,7 @@ test.each([
     { cate_type: 'FULLY_HEDGING', tpsl_close_pending: true },
     0,
   ],
+  ['lists the order that opens it, too', { cate_type: 'FULLY_HEDGING', status: 'openPosition' }, 0],
 ])('%s', async (_, data, count) => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }),
@@ -152,6 +155,13 @@ test.each([
   await screen.findByText(/ to buy · /);
   expect(screen.queryAllByText(/^More orders follow/)).toHaveLength(count);
   expect(screen.queryByText(/it has no orders/)).toBeNull();
+});
+
+test('explains that a fully hedged grid has no orders once it runs', async () => {
+  const grid = await firstBotOf('future_grid_v4');
+  const data = { cate_type: 'FULLY_HEDGING', condition: '', status: 'running' };
+  render(<GridOrders bot={withData(grid, data)} isVisible />);
+  expect(screen.getByText(/it has no orders/)).toBeTruthy();
 });
 
 test('translates open orders again when the language changes', async () => {

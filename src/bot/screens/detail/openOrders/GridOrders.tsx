@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger } from '@/bot/card/botState';
+import { isAwaitingTrigger, isTrading } from '@/bot/card/botState';
 import { amountFigure, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -161,8 +161,9 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   );
   // The only order of a grid with a reached stop closes its position.
   const isClosing = record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
-  // Until then, a fully hedged grid never trades: its short position offsets all coins that it holds.
-  if (isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot) && !isClosing)
+  const isFullyHedged = isFullyHedgingByOrder(bot);
+  // Between its opening and closing, a fully hedged grid never trades: its short position offsets all coins that it holds.
+  if (isFullyHedged && isTrading(bot) && !isAwaitingTrigger(bot) && !isClosing)
     return (
       <>
         {header}
@@ -186,7 +187,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
-        rows.length && placesNearestOnly && !isClosing ? (
+        rows.length && placesNearestOnly && !isFullyHedged && !isClosing ? (
           <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text>
         ) : undefined
       }

@@ -5,6 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
+import { isClosing } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -66,9 +67,10 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
     const endedText = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
     return reason ? `${endedText}. ${reason.name}` : endedText;
   }
+  if (isClosing(bot) || isSideClosing(bot, name)) return `${trend}: ${$st('bot_card_closing')}`;
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
-  const step = isSideClosing(bot, name) ? $st('bot_card_closing') : stepText(side);
+  const step = stepText(side);
   return step && `${trend}: ${step}`;
 };
 
