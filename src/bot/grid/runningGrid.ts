@@ -10,9 +10,9 @@ import type { GridForm } from './gridForm';
  */
 export const runningGridOf = (order: ExchangeOrder) => {
   const { exchangeGridV3Order: oldest } = order;
-  if (oldest) return { ...oldest, cost: oldest.avgOpenPrice };
+  if (oldest) return { ...oldest, cost: oldest.avgOpenPrice, isAverageCost: true };
   const grid = gridSinceV4(order);
-  return grid && { ...grid, cost: grid.breakEvenWithoutGridProfit };
+  return grid && { ...grid, cost: grid.breakEvenWithoutGridProfit, isAverageCost: false };
 };
 export type SpotGrid = NonNullable<ReturnType<typeof runningGridOf>>;
 

@@ -74,7 +74,7 @@ const convertFields = defineRecord({
   profitStopDelay: optionalAmount(),
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  // `position` is negative for shorts, `avgOpenPrice` the same as `position_open_price`, `margin_balance` without the unrealized
+  // `position` is negative for shorts, `avgOpenPrice` the break-even price, `margin_balance` without the unrealized
   // profit, `unlock_…` released at the end, and `usdt_investment` the investment in dollars at the time of payment.
   ...numbersOrNaN('quote_investment', 'unlock_quote_amount', 'usdt_investment', 'extra_margin'),
   ...live(

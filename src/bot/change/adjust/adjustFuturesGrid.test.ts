@@ -80,7 +80,7 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
 });
 
 test('warns about the cost of a change: coins sold at a loss, or a worse entry price', () => {
-  const grid = gridOf({ position: 2, position_open_price: 150, avg_open_price: 150 });
+  const grid = gridOf({ position: 2, position_open_price: 150, avg_open_price: 155 });
   /** Returns the warning, and the numbers that were formatted for it. */
   const warn = (estimate_position_after: string, entry: string, price: number) => {
     const numbers: string[] = [];

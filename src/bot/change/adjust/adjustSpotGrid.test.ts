@@ -56,6 +56,9 @@ test('advises against a lower range that would sell below cost', () => {
   // The advised range keeps the current lower limit of 100.
   expect(planAdjustment(lower, running, response).advised).toEqual({ top: '200', bottom: '100', row: '3' });
   expect(planAdjustment(lower, { ...running, cost: 100 }, response).advised).toBeUndefined();
+  // Between 100 and 90 there is no range, and between 100 and 101 the fees exceed the profit.
+  for (const range of [{ top: '90' }, { top: '101', count: '100', fee: 0.001 }])
+    expect(planAdjustment({ ...lower, ...range }, running, response).advised).toBeUndefined();
 });
 
 test('calculates the loss of a grid from its current coins, not from the original investment', () => {

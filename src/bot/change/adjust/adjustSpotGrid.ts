@@ -6,6 +6,7 @@ import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
+import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { gridValueAt, type NewRange } from '@/bot/grid/runningGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
@@ -53,14 +54,18 @@ export const planAdjustment = (
   // NaN without the server's minimum, which counts as nothing missing.
   const missing = minInvestment.minus(gridValueAt(runningGrid, form.currentPrice));
   const { top, count: row } = form;
+  const bottom = new SafeDecimal(runningGrid.low).toFixed();
+  // Undefined if the new range is entirely below the current one, and negative if fees exceed the profit in the smaller range.
+  const [advisedProfit] = GridTradingCalcProfitPerGrid({ ...form, bottom }, form.fee ?? 0);
+  const isAdvisable = advisedProfit !== undefined && !advisedProfit.isNegative();
   return {
     missing: missing.greaterThan(0)
       ? missing.toDecimalPlaces(form.symbol.precisionCost ?? 2, SafeDecimal.ROUND_CEIL).toFixed()
       : '0',
     // Keeps the current lower limit: the loss comes from lowering it.
     advised:
-      !missing.greaterThan(0) && calcAdviseParamExist(form, runningGrid)
-        ? { top, bottom: new SafeDecimal(runningGrid.low).toFixed(), row }
+      isAdvisable && !missing.greaterThan(0) && calcAdviseParamExist(form, runningGrid)
+        ? { top, bottom, row }
         : undefined,
   };
 };

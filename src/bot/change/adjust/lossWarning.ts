@@ -39,7 +39,7 @@ export const adjustWarningText = (
 ): string | undefined => {
   const loss = info && isPositive(price) ? lossOf(grid, info, price) : undefined;
   if (!loss || !isPositive(price)) return undefined;
-  const { mode, symbolForUI: pair, avgOpenPriceForUI } = grid;
+  const { mode, symbolForUI: pair, position_open_price_for_ui: currentAverage } = grid;
   const isInverted = mode === GridFuturesMode.coin_m;
   // An inverted pair is displayed with the opposite direction.
   const isLong = grid.position > 0 !== isInverted;
@@ -52,7 +52,7 @@ export const adjustWarningText = (
       pair ?? { precision },
       mode,
     );
-    const [avgAfter, avgCurrent] = [priceText(averagePrice ?? ''), priceText(avgOpenPriceForUI)];
+    const [avgAfter, avgCurrent] = [priceText(averagePrice ?? ''), priceText(currentAverage)];
     // Differences that are rounded away are no loss.
     if (avgAfter === avgCurrent) return undefined;
     return $st(isLong ? 'grid_futures_adjust_warn_avg_loss_up' : 'grid_futures_adjust_warn_avg_loss_down', {

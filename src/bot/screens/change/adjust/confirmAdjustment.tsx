@@ -45,17 +45,19 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
   const percent = (fraction?: SafeDecimal | string) =>
     fraction === undefined ? undefined : num(fraction, { style: 'percent', precision: 2 });
   const loss = expectedLoss(selectedForm, runningGrid);
+  // Without an average cost, the break-even price is compared, which includes losses of earlier sales.
+  const { isAverageCost } = runningGrid;
   // An overall loss includes coins that the new grid sells later. Otherwise, only those sold immediately cause it.
   const warning =
     loss &&
     (loss.isOverall
-      ? st('grid_adjust_params_advise_type1_des_2', {
+      ? st(isAverageCost ? 'running_adjust_loss_overall' : 'grid_adjust_params_advise_type1_des_2', {
           baseDisplay,
           count: num(runningGrid.baseAmount),
           amount: num(loss.amount, { precision: 8 }),
           quote: coin,
         })
-      : st('grid_adjust_params_advise_type1_des', {
+      : st(isAverageCost ? 'running_adjust_loss' : 'grid_adjust_params_advise_type1_des', {
           baseAmount: num(loss.sold, { precision: symbol.amount }),
           base: baseDisplay,
           quoteAmount: num(loss.amount, { precision: 8 }),
