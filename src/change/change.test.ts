@@ -7,7 +7,7 @@ import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { isBusy, setBusy } from './busy';
-import { CancelledSince, change, type ChangeTools } from './change';
+import { CancelledSince, change, type ChangeTools, VerifiedRequest } from './change';
 import { noPrecondition } from './precondition';
 import type { ChangeVariant } from './recovery/changeKinds';
 import { findCreatedRecord } from './recovery/findCreatedRecord';
@@ -84,6 +84,22 @@ test('shows a toast while a response is slow, and hides it once it arrives', asy
   answer.next('closed');
   await outcome;
   expect(hideToast).toHaveBeenCalled();
+});
+
+test("shows no such toast during the verification, while the exchange waits for the user's captcha", async () => {
+  const showToast = vi.spyOn(toasts, 'showToast').mockReturnValue(vi.fn());
+  showToast.mockClear();
+  const [verification, answer] = [new Subject<VerifiedRequest<string>>(), new Subject<string>()];
+  const outcome = close(({ send }) =>
+    send<string>(() => verification, findNothing, { startsWithVerification: true }),
+  );
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(showToast).not.toHaveBeenCalled();
+  verification.next(new VerifiedRequest(() => answer));
+  await vi.advanceTimersByTimeAsync(30_000);
+  expect(showToast).toHaveBeenCalledTimes(1);
+  answer.next('closed');
+  await outcome;
 });
 
 test('rejects a change while another tab holds its lock', async () => {

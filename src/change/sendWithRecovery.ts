@@ -91,7 +91,8 @@ export const sendWithRecovery = async <Reply>(
     stopIfSignedOut();
     // Searches for the results of other requests must skip the record that this one creates.
     claimRecordIds(id);
-    const hideToast = showSlowRequestToast();
+    // During the verification, the exchange may wait for the user, who solves a captcha on top of the page.
+    const hideToast = isVerifying ? () => undefined : showSlowRequestToast();
     try {
       // Not cancelled at sign-out: the server may already have the request.
       const reply = await firstValueFrom(next());

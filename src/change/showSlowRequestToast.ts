@@ -10,7 +10,7 @@ const maxDuration = 2 * minute;
 
 /**
  * Shows a toast if a response is slow. Returns a function that hides it. `isInFront`: whether the page of the request is visible.
- * The wait is counted from 0 again after a visit to another page, where the user may be typing codes.
+ * The wait is counted from 0 again after a visit to another page.
  */
 export const showSlowRequestToast = (isInFront: () => boolean): (() => void) => {
   let hide: (() => void) | undefined;

@@ -2,6 +2,7 @@ import { useImperativeHandle, useRef, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { readWebLink } from '@/component/link/webLink';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
+import { InlineRetry } from '@/component/loading/InlineRetry';
 import { showErrorToast } from '@/component/toast/toast';
 import { openUrl } from '@/platform/otherApps/openUrl';
 import { IsolatedFrame } from './IsolatedFrame';
@@ -21,6 +22,8 @@ history.go = (steps = 0) => {
   else originalGo(steps);
 };
 
+const messageStyle = { paddingTop: 96, paddingHorizontal: 16 };
+
 /** A website inside the app. It is sandboxed and doesn't reveal its current address. */
 export const WebFrameView = ({ ref, url, isOwn, onMove, onLoad, onMessage }: WebFrameProps) => {
   const st = useStr();
@@ -30,26 +33,29 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onLoad, onMessage }: Web
   // The first load of `url` opens the page. Any later one means that the user has followed a link in it.
   const loadedUrl = useRef('');
   const hasLeft = useRef(false);
+  const reload = () => {
+    loadedUrl.current = '';
+    setRejectedSite(undefined);
+    if (frame.current) frame.current.src = url;
+  };
   useImperativeHandle(ref, () => ({
     // Never called, as `onMove` reports that the page can go neither back nor forward.
     goBack: () => {},
     goForward: () => {},
-    reload: () => {
-      loadedUrl.current = '';
-      setRejectedSite(undefined);
-      if (frame.current) frame.current.src = url;
-    },
+    reload,
     // A sandboxed page has no origin, so the message can't be restricted to one.
     post: (text) => frame.current?.contentWindow?.postMessage(text, '*'),
   }));
   if (rejectedSite !== undefined) {
-    const host = readWebLink(rejectedSite)?.host ?? '';
+    const host = readWebLink(rejectedSite)?.host;
+    // Browsers also block links to mail addresses, but report no address for them.
+    if (host === undefined) return <InlineRetry onRetry={reload} style={messageStyle} />;
     return (
       <EmptyComponent
         text={st('web_page_elsewhere', { host })}
         buttonText={st('web_page_elsewhere_open')}
         onPress={() => void openUrl(rejectedSite).catch(showErrorToast)}
-        style={{ paddingTop: 96, paddingHorizontal: 16 }}
+        style={messageStyle}
       />
     );
   }

@@ -44,7 +44,7 @@ test("a strategy that smart copies can't trade says so before users subscribe, a
   const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
   await openPageForTests(pages, 'CopyTradeStrategyDetail', { strategyId: '4' });
   await screen.findByRole('button', { name: 'Subscribe' });
-  expect(screen.getByText("This strategy can't be traded by a smart copy.")).toBeTruthy();
+  expect(screen.getByText("You can't start a smart copy of this strategy.")).toBeTruthy();
   expect(await screen.findByText(/^by .*Theo Signal/)).toBeTruthy();
   expect(screen.queryByText(/^Profit share/)).toBeNull();
 });
