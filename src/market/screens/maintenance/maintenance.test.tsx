@@ -10,11 +10,14 @@ import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMainta
 import { useCloseMarketList, useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { MarketHoursNotice } from '@/market/screens/coin/tradeTime/MarketHoursNotice';
+import { useTradeTimeRule } from '@/market/screens/coin/tradeTime/useTradeTimeRule';
 import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
+
+vi.mock('@/market/screens/coin/tradeTime/useTradeTimeRule', { spy: true });
 
 const pair = pairForTests('DOT/BTC');
 const respondWith = (statuses: unknown[]) =>
@@ -55,6 +58,17 @@ test('the notice of a pair announces its delisting until then', () => {
   expect(screen.getByRole('status').textContent).toMatch(/^DOT\/BTC leaves the market on /);
   rerender(<MarketHoursNotice symbol={{ ...pair, off_at: Date.now() - 60000 }} />);
   expect(screen.queryByRole('status')).toBeNull();
+});
+
+test('a market that is closed for a holiday is not announced to close', () => {
+  // A Friday, 20 minutes before the end of its session.
+  vi.spyOn(Date, 'now').mockReturnValue(Date.UTC(2026, 11, 4, 15, 40));
+  const weeks = { fri: { trade: [{ start: '09:30', end: '16:00' }] } };
+  vi.mocked(useTradeTimeRule).mockReturnValue({ tz: 'UTC', weeks, is7x24: false });
+  render(<MarketHoursNotice symbol={pair} />);
+  expect(screen.getByRole('status').textContent).toMatch(/^This market closes in /);
+  respondWith(stopped);
+  expect(screen.getByRole('status').textContent).toBe($st('snarlow_ame_coin_trade_time_warning'));
 });
 
 test('opens a sheet instead of an action on a stopped pair', async () => {

@@ -5,13 +5,21 @@ import * as sections from '@/wallet/balances/sections';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { SpotAssets } from './SpotAssets';
 
+const noCoins = { type: 'spot', list: [] };
+
 test.each([
-  ['an empty account', [], 'You hold no coins to trade with yet'],
-  ['an account that the server could not load', ['bot_account'], undefined],
-])('%s is called empty only if that is known', (_, circuit_breaker_tag, text) => {
+  ['an empty account', {}, 'You hold no coins to trade with yet'],
+  ['an account that the server could not load', { circuit_breaker_tag: ['bot_account'] }, undefined],
+  [
+    'an account whose meme coins are unknown',
+    { bot_account: { detail: [noCoins, { type: 'snar_low' }] } },
+    undefined,
+  ],
+  ['an account as of the last start', { isStored: true }, undefined],
+])('%s is called empty only if that is known', (_, snapshot, text) => {
   signInForTests('http://localhost', signedIn);
   vi.spyOn(sections, 'useBalancesFullSectionList').mockReturnValue(
-    sections.mergeData({ bot_account: { detail: [] }, circuit_breaker_tag }),
+    sections.mergeData({ bot_account: { detail: [] }, ...snapshot }),
   );
   render(<SpotAssets />);
   expect(screen.queryByText(/^You hold/)?.textContent).toBe(text);

@@ -11,13 +11,16 @@ export const useSpotAssets = (coin?: string, group?: MainGroupTypeEnum) => {
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   if (!detail?.isKnown(group ?? MainGroupTypeEnum.spot)) return undefined;
   const groups = group ? [group] : spotGroups;
+  const rows = groups
+    .flatMap((type) => detail.list.find(({ key }) => key === type)?.data ?? [])
+    .filter(isCoinDisplayRow)
+    .filter(({ originCoin }) => coin === undefined || originCoin === coin);
+  // The coins can be in a group or page that isn't loaded, or newer than the stored balances.
+  if (!rows.length && !detail.isSpotComplete) return undefined;
   return (
-    groups
-      .flatMap((type) => detail.list.find(({ key }) => key === type)?.data ?? [])
-      .filter(isCoinDisplayRow)
-      .filter(({ originCoin }) => coin === undefined || originCoin === coin)
+    rows
       // A coin in both groups is listed once.
-      .filter((row, i, rows) => rows.findIndex((other) => other.coin === row.coin) === i)
+      .filter((row, i) => rows.findIndex((other) => other.coin === row.coin) === i)
       // Despite its name, `price_in_usd` is the value of the balance here.
       .toSorted((a, b) => Number(b.price_in_usd ?? 0) - Number(a.price_in_usd ?? 0))
   );

@@ -8,10 +8,11 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useServerTime } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useMaintainSymbolList } from '@/market/catalogue/maintenance/useMaintenance';
 import { DelistingTip, SymbolMaintainTips } from '@/market/screens/maintenance/SymbolMaintainTips';
 import { second } from '@/network/clock/spans';
 import { countdownText } from '@/network/date/countdownText';
-import { detectRuleType, getTradeTimeHint, type TradeTimeHint } from './tradeTimeHint';
+import { detectRuleType, getTradeTimeHint, type TradeTimeHint, TradeTimeHintType } from './tradeTimeHint';
 import { useDismissedState } from './useDismissedState';
 import { useTradeTimeRule } from './useTradeTimeRule';
 
@@ -74,9 +75,12 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   const hasHours = rule !== undefined && !rule.is7x24;
   const time = useServerTime(usePageActive() && hasHours ? second : undefined);
   const hint = hasHours ? getTradeTimeHint(rule, time) : undefined;
+  // The weekly hours can lack a public holiday, or the pair is under maintenance. It can't be traded now then.
+  const isStoppedAlready =
+    useMaintainSymbolList().includes(symbol.symbol) && hint?.type === TradeTimeHintType.ClosingSoon;
   return (
     <>
-      {hint ? (
+      {hint && !isStoppedAlready ? (
         <View style={margin}>
           <Hint {...hint} pairKey={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
         </View>
