@@ -85,7 +85,7 @@ const Transfer = ({ card, direction }: Props) => {
       )
         return toast(ErrorManager.localizeError(outcome.error).message, 4000);
       const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
-      const text = completedTransfer?.status === 'PENDING' ? 'card_moving' : 'card_moved';
+      const text = completedTransfer?.status === 'SUCCESS' ? 'card_moved' : 'card_moving';
       reportOutcome(
         st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
       )(outcome);

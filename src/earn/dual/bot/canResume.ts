@@ -7,7 +7,7 @@ export const isCloseProcessing = (bot: DualAutoBotOrder): boolean =>
 
 /**
  * Whether a pending close can be cancelled now. Unlike `isRestartable`, this is false while the server is still processing the
- * close, and after the payout of the last round, when `current_invest` is missing.
+ * close, and after the payout of the last round, when `current_invest` or its end is missing.
  */
 export const canResume = (bot: DualAutoBotOrder): boolean =>
-  isRestartable(bot) && !isCloseProcessing(bot) && bot.current_invest !== undefined;
+  isRestartable(bot) && !isCloseProcessing(bot) && Boolean(bot.current_invest?.expire_time);

@@ -212,7 +212,7 @@ export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
     if (isPermissionLoading) return <LoadingView size={24} />;
     if (typeof permission === 'string')
       return <PageLoadingOrError isLoading={false} text={permission} onRetry={refetchLoanPermission} />;
-    return <EmptyComponent text={st('earn_list_none')} />;
+    return <EmptyComponent text={st(permission ? 'earn_list_none' : 'structured_lend_forbidden')} />;
   };
   return (
     <SheetFrame title={st('structured_lend_new')} onClose={onDone}>

@@ -47,7 +47,8 @@ const KindRow = ({ title, note, invested, profit, unclaimed }: KindRowProps) => 
       <View style={style.words}>
         <Text style={style.text}>{title}</Text>
         {!isHidden && note !== undefined && profit !== undefined && <Text style={style.note}>{note}</Text>}
-        {!isHidden && Number(unclaimed) > 0 && (
+        {/* The text refers to the profit. */}
+        {!isHidden && profit !== undefined && Number(unclaimed) > 0 && (
           <Text style={style.note}>{st('earn_overview_unclaimed', { amount: valueText(unclaimed) })}</Text>
         )}
       </View>

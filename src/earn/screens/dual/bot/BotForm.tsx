@@ -6,7 +6,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDualBot } from '@/earn/dual/bot/autoHooks';
 import { botLockKey } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { blockReasonOf, blockReasons, type BotAction } from '@/earn/dual/bot/botActions';
+import { blockReasonOf, blockReasons, type BotAction, botActionsOf } from '@/earn/dual/bot/botActions';
 
 interface Props {
   id: string;
@@ -17,11 +17,18 @@ interface Props {
   children: (bot: DualAutoBotOrder) => ReactNode;
 }
 
-const OpenForm = ({ bot, action, onDone, children }: Props & { bot: DualAutoBotOrder }) => {
+const OpenForm = ({ bot, action, title: formTitle, onDone, children }: Props & { bot: DualAutoBotOrder }) => {
   const st = useStr();
   const [initialBot] = useState(bot);
   // The other device can have requested a transfer, which blocks further ones.
   const [blockReason] = useState(() => blockReasonOf(bot, action));
+  // It can also have closed the bot, which then makes no further investment. The form for redeeming explains that itself.
+  if (action !== 'redeem' && !botActionsOf(initialBot).some((possible) => possible === action))
+    return (
+      <SheetFrame title={formTitle} onClose={onDone}>
+        {st('change_outdated')}
+      </SheetFrame>
+    );
   if (!blockReason) return children(initialBot);
   const [title, text] = blockReasons[blockReason];
   return (

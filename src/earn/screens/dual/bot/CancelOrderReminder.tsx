@@ -19,8 +19,8 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const text = end
     ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
     : st('dual_auto_order_will_close_tip');
-  // After the payout of the last round, `current_invest` is missing, and the close can no longer be cancelled.
-  if (!bot.current_invest) return <HorizontalTips text={text} />;
+  // After the payout of the last round, `current_invest` or its end is missing, and the close can no longer be cancelled.
+  if (!bot.current_invest?.expire_time) return <HorizontalTips text={text} />;
   // A change is still being processed, which can take some seconds.
   if (isBusy || !canResume(bot))
     return <HorizontalTips text={text} icon={<LoadingRing size={16} color={theme.colorWarning} />} />;

@@ -16,6 +16,7 @@ import { queries } from '@/network/query/queries';
 import AutoOrderRedeem from './AutoOrderRedeem';
 import { CancelOrderReminder } from './CancelOrderReminder';
 import { CurrentRound } from './CurrentRound';
+import DCTransferAction from './DCTransferAction';
 import { DualBotDetail } from './DualBotDetail';
 import { TransferNotice } from './TransferNotice';
 
@@ -174,6 +175,15 @@ test('explains that nothing can be taken out if the bot needs all its money', as
   await screen.findByText('Nothing can be taken out right now');
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '5');
   expect(await screen.findByText('Nothing can be taken out right now')).toBeTruthy();
+});
+
+test('a form for the next investment stays closed if another device has closed the bot', async () => {
+  const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
+  if (!bot) throw new Error('There is no such bot');
+  await firstValueFrom(DCAutoApi.close(bot.hm_order_id, bot.hm_order_type));
+  await openPageForTests({ Page: () => <DCTransferAction way="out" bot={bot} onDone={() => {}} /> }, 'Page');
+  await screen.findByText(/^Something changed/);
+  expect(screen.queryByRole('textbox', { name: 'Amount' })).toBeNull();
 });
 
 test('early redemption shows the payout before it is confirmed', async () => {
