@@ -70,8 +70,8 @@ const readApplication = defineRecord({
   details: optionalNested(toBank),
 });
 /**
- * Accepted applications are recognised by their `details`. With any other status, the user hasn't applied yet. `ADDRESS_…` is
- * about the whole application here, not only about the address.
+ * With any other status, an application with `details` was accepted, and without them, the user hasn't applied yet. `ADDRESS_…`
+ * is about the whole application here, not only about the address.
  */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',
@@ -79,8 +79,10 @@ const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.ADDRESS_REJECT]: 'rejected',
 };
 const toApplication = (response: unknown): AchApplication => {
-  const { status = '', ...fields } = readApplication(response);
-  return { ...fields, status: fields.details ? 'passed' : (statuses[status] ?? 'none') };
+  const { status = '', details, ...fields } = readApplication(response);
+  const openStatus = statuses[status];
+  if (openStatus) return { ...fields, status: openStatus };
+  return { ...fields, details, status: details ? 'passed' : 'none' };
 };
 
 const applicationUrl = () => `${hosts().fiatUnionHost}/ach/application`;

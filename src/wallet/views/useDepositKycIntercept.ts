@@ -10,9 +10,9 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 export const useDepositKycIntercept = (kind: 'deposit' | 'withdraw', enabled = true): boolean => {
   const account = useAccountInfo();
   const kycData = useKycData();
-  const isMissing = enabled && !kycData;
+  // Reloaded each time, as a review can have ended since the app was started.
   useEffect(() => {
-    if (isMissing) refreshKycData({ origin: kind });
-  }, [isMissing, kind]);
+    if (enabled) refreshKycData({ origin: kind });
+  }, [enabled, kind]);
   return enabled && kycData !== undefined && !enableDW_Trade(account, kycData);
 };

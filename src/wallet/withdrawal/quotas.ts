@@ -71,8 +71,8 @@ export const useQuotaProblem = () => {
   };
 };
 
-/** Whether the server forbids withdrawals. `undefined` while loading; false after an error. */
+/** Whether the server forbids withdrawals. `undefined` while loading; false after an error. Also keeps the limits up to date. */
 export const useWithdrawIsForbidden = (): boolean | undefined => {
-  const { data, isFetched } = useQuery(remainingQuota);
+  const { data, isFetched } = useQuery({ ...remainingQuota, refetchInterval: 30_000 });
   return isFetched ? data?.isBanned === true : undefined;
 };

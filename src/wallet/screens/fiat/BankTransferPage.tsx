@@ -31,7 +31,7 @@ const Channels = () => {
   const kycData = useKycData();
   const [email] = useAccountData();
   const { data: channels, error, refetch } = useQuery(bankChannels);
-  const information = useQuery({ ...bankInformation, enabled: isActive });
+  const information = useQuery({ ...bankInformation, enabled: isActive, refetchInterval: 10_000 });
   const [choice, setChoice] = useState<string>();
   const selectedCompany = choice ?? channels?.find(({ isAvailable }) => isAvailable)?.company ?? ach;
   // Undefined for `ach`, transfers from the United States, which have no payment company.

@@ -172,16 +172,18 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const { data: limits, isFetched: isReasonKnown } = useQuery({
     ...withdrawLimits,
     key: [...withdrawLimits.key, isForbidden === true],
+    refetchInterval: 30_000,
   });
   const [loadError, setLoadError] = useState<{ error: unknown }>();
   const reload = () => {
     setLoadError(undefined);
     refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
   };
-  const isKycLoaded = kycData !== undefined;
+  const isFocused = usePageFocused();
+  // Reloaded each time, as a review can have ended since the app was started.
   useEffect(() => {
-    if (!isKycLoaded) refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
-  }, [isKycLoaded]);
+    if (isFocused) refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
+  }, [isFocused]);
 
   if (!kycData)
     return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;

@@ -5,7 +5,7 @@ import { WebSocket } from 'ws';
 import { AccountService } from '@/account/client/AccountService';
 import { AccountType } from '@/account/client/AccountType';
 import { OtpState } from '@/account/client/OtpState';
-import { refreshKycData } from '@/account/kyc/kycSlice';
+import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
@@ -243,6 +243,20 @@ test('after a final rejection of the required identity check, shows the reason i
   await screen.findByText(/face and the photo/);
   expect(screen.queryByRole('button', { name: 'Verify identity' })).toBeNull();
   await screen.findByRole('button', { name: 'Contact support' });
+});
+
+test('accepts an identity that was verified since the start of the app', async () => {
+  signIn(AccountRiskLevel.high);
+  refreshKycData({ origin: 'test' });
+  await waitFor(() => expect(kycData.read()?.kycLevel).toBe(1));
+  // The user's risk requires level 2, which a reviewer grants now.
+  await sandbox.simulate('wallet/state', { kyc_level: 2 });
+  onTestFinished(async () => {
+    await sandbox.simulate('wallet/state', { kyc_level: 1 });
+    refreshKycData({ origin: 'test' });
+  });
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
+  await screen.findByRole('textbox', { name: 'Amount' });
 });
 
 test('offers to raise the limits only below the highest identity level', async () => {
