@@ -11,6 +11,7 @@ import { botLockKey } from '@/bot/change/changeBot';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { closingOf } from '@/bot/change/close/closings';
 import { changeLeverage, leverageCheckAPI, returnedAmountOf } from '@/bot/change/leverage/changeLeverage';
+import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { reducePosition, reducePositionCheckAPI } from '@/bot/change/position/reduce';
 import { readBot } from '@/bot/change/readBot';
@@ -22,6 +23,7 @@ import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
+import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -655,4 +657,17 @@ test('replaces the form for a stop once its grid of a hedge has ended', async ()
   await readLatest(bot);
   await screen.findByText("This grid has ended and can't be changed any more.");
   expect(screen.queryByRole('textbox')).toBeNull();
+});
+
+test('replaces the form once another device is closing the bot', async () => {
+  const bot = await start('futuresGrid');
+  await pauseGrid(bot);
+  const paused = await readLatest(bot);
+  open.ShowGridFuturesResumePosition(paused);
+  await renderSheet();
+  await screen.findByRole('button', { name: 'Resume' });
+  const originOrderData = { status: 'canceling', hm_order_data: { status: 'unlockCurrency' } };
+  botOrders.apply({ ...paused, originOrderData });
+  await screen.findByText('Closing');
+  expect(screen.queryByText('The bot trades again')).toBeNull();
 });

@@ -1,5 +1,6 @@
 import { type ComponentType, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { isClosing } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { InitialBot, LiveBot } from '@/bot/change/readBot';
@@ -44,10 +45,13 @@ const useRunningBot = ({ order }: SheetProps): ExchangeOrder | undefined => {
   return latest.isRunning ? latest : undefined;
 };
 
-const EndedBotNotice = ({ onDone }: Pick<BotFormProps, 'onDone'>) => {
+const EndedBotNotice = ({ hasEnded, onDone }: Pick<BotFormProps, 'onDone'> & { hasEnded: boolean }) => {
   const st = useStr();
   return (
-    <SheetFrame title={st('running_ended_title')} actions={[{ text: st('got_it_title'), onPress: onDone }]} />
+    <SheetFrame
+      title={st(hasEnded ? 'running_ended_title' : 'bot_card_closing')}
+      actions={[{ text: st('got_it_title'), onPress: onDone }]}
+    />
   );
 };
 
@@ -71,12 +75,17 @@ const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProp
   const formKey = useFormKey(botLockKey(props.order));
   // The selected tabs of the form, which it keeps when it opens again.
   const [tabs] = useState(() => new Map<string, number>());
-  return runningBot ? (
+  // The form stays until the outcome of its own change is known.
+  const isBusy = useBusy(botLockKey(props.order));
+  // Another device or a stop is closing the bot. Sheets that only explain a figure can also open during that time.
+  const hasBegunClosing =
+    runningBot !== undefined && isClosing(runningBot) && !isClosing(props.order) && !isBusy;
+  return runningBot && !hasBegunClosing ? (
     <FormTabs value={tabs}>
       <FormWithInitialOrder key={formKey} Form={Form} props={{ ...props, order: runningBot }} />
     </FormTabs>
   ) : (
-    <EndedBotNotice onDone={props.onDone} />
+    <EndedBotNotice hasEnded={!runningBot} onDone={props.onDone} />
   );
 };
 

@@ -56,3 +56,18 @@ test.each([
     expect(showToast.mock.calls.map(([message]) => message)).toEqual(reportsDone ? ['1 of 2 done'] : []);
   },
 );
+
+test('shows the other bots once the selected group has no profit any more', async () => {
+  const rowOf = (name: string, orderType: string) =>
+    ({ ...bot, orderId: name, name, orderType }) as Releasable;
+  const futuresGrid = rowOf('Futures', 'future_grid_v4');
+  const show = (rows: Releasable[]) => {
+    vi.mocked(useReleasable).mockReturnValue({ rows, list: {} } as ReturnType<typeof useReleasable>);
+    return <GridProfitReleaseAll onDone={() => {}} />;
+  };
+  const { rerender } = render(show([rowOf('Grid', 'grid_v5'), futuresGrid]), { wrapper: PhoneForTests });
+  await userEvent.click(screen.getByRole('tab', { name: 'Spot' }));
+  expect(screen.getAllByRole('checkbox')).toHaveLength(1);
+  rerender(show([futuresGrid]));
+  expect(screen.getByRole('checkbox', { name: /^Futures/ })).toBeTruthy();
+});

@@ -75,12 +75,14 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const style = useStyle(styles);
   const [deselected, setDeselected] = useState<ReadonlySet<string>>(new Set());
   const [isSending, setSending] = useState(false);
-  const [group, setGroup] = useState<Group>('ALL');
+  const [selectedGroup, setGroup] = useState<Group>('ALL');
   const { list, rows: all, isLoadingBots } = useReleasable();
+  const hasGroups = groups.every((groupKey) => all?.some(belongsTo(groupKey)));
+  // The last profit of a group can be withdrawn on another device, which hides the tabs.
+  const group = hasGroups ? selectedGroup : 'ALL';
   const rows = all?.filter(belongsTo(group));
   const isSelected = (bot: Releasable) => isShareKnown(bot) && !deselected.has(bot.orderId);
   const selectedBots = (rows ?? []).filter(isSelected);
-  const hasGroups = groups.every((groupKey) => all?.some(belongsTo(groupKey)));
   const dollarValues = selectedBots.flatMap(({ dollarValue }) => dollarValue ?? []);
   // Undefined if the value of a selected bot is unknown.
   const total = dollarValues.length === selectedBots.length ? SafeDecimal.sum(0, ...dollarValues) : undefined;
