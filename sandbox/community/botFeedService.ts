@@ -88,11 +88,9 @@ const deleteEntry = (context: RequestContext) => {
   checkDeleting(context, author);
   const community = communityOf(context);
   if (obj_type === 'COMMUNITY_CONTENT') community.posts = community.posts.filter(({ id }) => id !== feed_id);
-  else {
-    community.botPosts = community.botPosts.filter(({ id, about }) => id !== feed_id && about !== feed_id);
-    // Actions can't be removed from the bot's history, so their ids are hidden instead.
-    community.removed.add(feed_id);
-  }
+  else community.botPosts = community.botPosts.filter(({ id, about }) => id !== feed_id && about !== feed_id);
+  // Actions of bots and signals are calculated from the past, so their ids are hidden instead.
+  community.removed.add(feed_id);
   // Does nothing unless the moderator requests it.
   stopAuthor(context, author);
   return {};

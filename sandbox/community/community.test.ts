@@ -61,6 +61,15 @@ test('users delete their own texts, moderators also those of others, and frozen 
   expect(await remove(ownCommentId)).toMatchObject({ code: 0 });
   // It has already been deleted.
   expect(await remove(ownCommentId)).toMatchObject({ code: 50001300 });
+  const signals = async (): Promise<string[]> =>
+    (await read('kolApiHost/content_list?limit=50&type=find&query_langs=en')).results
+      .filter(({ type }: { type: string }) => type === 'follow_signal_info')
+      .map(({ result }: { result: { content_id: string } }) => result.content_id);
+  const [feed_id] = await signals();
+  expect(feed_id).toBeDefined();
+  const deletion = { feed_id, obj_type: 'COMMUNITY_CONTENT', del_user_comment: false, frozen_comment: false };
+  expect(await ask('DELETE', 'kolFApi/order_feed', deletion)).toMatchObject({ code: 0 });
+  expect(await signals()).not.toContain(feed_id);
   await sandbox.simulate('community/standing', { isFrozen: true });
   expect(await comment('Once more')).toMatchObject({ code: 40300923 });
   await sandbox.simulate('community/standing', { isFrozen: false, rights: [] });

@@ -61,7 +61,7 @@ export interface Community {
   profiles: Map<string, Map<string, string>>;
   /** Uploaded images by the id at the end of their URL. */
   pictures: Map<string, UploadedImage & { url: string }>;
-  /** Ids of bot actions that moderators have removed. */
+  /** Ids of bot actions and signals that were deleted. */
   removed: Set<string>;
 }
 

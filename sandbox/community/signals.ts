@@ -5,6 +5,7 @@ import { oncePerWorld } from '../core/oncePerWorld';
 import { day, minute } from '../core/spans';
 import { signalsBetween } from '../exchange/kinds/copy/signal';
 import { formatMoney } from '../exchange/money';
+import { communityOf } from './community';
 import { isExpert, personToWire } from './people';
 import { commentsOn, likesOf } from './reactions';
 import { type Community, type CommunityContext, keyOf } from './records';
@@ -106,7 +107,8 @@ export const publishedSignals = (context: CommunityContext): Signal[] => {
     state.signals = findSignals(context, state.today, now);
     state.until = now + minute;
   }
-  return [...state.signals, ...ordersWithNotes(context)];
+  const { removed } = communityOf(context);
+  return [...state.signals, ...ordersWithNotes(context)].filter(({ id }) => !removed.has(id));
 };
 
 export const signalToWire = (

@@ -114,7 +114,11 @@ export const switchAlert = ({ id }: Strategy, pair: Pair, shouldNotify: boolean)
     precondition: noPrecondition('changes one coin of the list, which is loaded before'),
     steps: async (choice, tools) => {
       const subscription = await firstValueFrom(readSubscription(id));
-      if (!subscription) throw new Error('not subscribed');
+      if (!subscription) {
+        // The subscription has ended since the page loaded it. The page then offers a new one.
+        await queries.refresh(keyOf(id));
+        throw new Error('not subscribed');
+      }
       const otherPairs = subscription.pairs.filter(({ base }) => base !== choice.pair.base);
       const nextPairs = choice.isWanted ? [...otherPairs, choice.pair] : otherPairs;
       if (!nextPairs.length) throw new LastAlertError();

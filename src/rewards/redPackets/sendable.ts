@@ -9,6 +9,7 @@ import {
   texts,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { sendQuery } from '@/network/request/requests';
@@ -70,11 +71,13 @@ const senderLimit = {
 /** The user's daily limit in USD. `info` is undefined while loading, or if there is no limit. Shows an error if loading fails. */
 export const useSenderLimitInfo = () => {
   const st = useStr();
-  const { data, isLoading, error } = useQuery(senderLimit);
+  // The limit can be renewed while the form is open.
+  const { data, isLoading, error } = useQuery({ ...senderLimit, refetchInterval: minute });
   const showError = useEffectEvent((reason: unknown) => RedPacketParseError(st, reason));
+  const loadError = data ? undefined : error;
   useEffect(() => {
-    if (error) showError(error);
-  }, [error]);
+    if (loadError) showError(loadError);
+  }, [loadError]);
   const info = data && Object.values(data).some((value) => value !== undefined) ? data : undefined;
   return { info, loading: isLoading };
 };

@@ -3,6 +3,7 @@ import { AccountService, DwChannel } from '@/account/client/AccountService';
 import { formatValue } from '@/base/currency/shownValue';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { optionalLimit, toNumberOrNaN, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -59,7 +60,9 @@ export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.k
 export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();
-  const { remain, once: maxPerWithdrawal } = useQuery(remainingQuota).data ?? {};
+  // The limit of the day can be renewed while the form is open.
+  const { data } = useQuery({ ...remainingQuota, refetchInterval: minute });
+  const { remain, once: maxPerWithdrawal } = data ?? {};
   const limits = [toNumberOrNaN(remain), toNumberOrNaN(maxPerWithdrawal)].filter(
     (limit) => !Number.isNaN(limit),
   );

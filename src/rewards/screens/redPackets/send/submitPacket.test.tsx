@@ -157,6 +157,19 @@ test.each([
   },
 );
 
+test('accepts a larger packet after the daily limit was renewed', async () => {
+  let day_left = '5';
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ kyc_level: 1, day_left }) as never);
+  await queries.refresh(packetsKey);
+  const row = { base: 'USDT', available: '100', USDPrice: 1 } as SendableCoin;
+  const { result } = renderHook(() => usePacketForm([row]));
+  await act(async () => result.current.updateFields({ count: '1', amount: '10' }));
+  await vi.waitFor(() => expect(result.current.problems.amount).toBeDefined());
+  day_left = '1000';
+  await act(() => vi.advanceTimersByTimeAsync(61_000));
+  expect(result.current.problems.amount).toBeUndefined();
+});
+
 test('a packet whose response was lost can be entered again, although it exceeds the remaining balance', async () => {
   mockPacketService(() => lostResponse);
   const outcome = submit({ ...packetRequest, total_amount: '54' });
