@@ -32,9 +32,13 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
 const bannedErrorCode = '4031400';
 const { read: readLimit } = optionalLimit();
 
-/** Remaining limit of the day in US dollars, and whether withdrawals are forbidden. */
+/**
+ * Remaining limit of the day in US dollars, and whether withdrawals are forbidden. Updated while the page is open: a new day renews
+ * the limit, and support can lift a ban.
+ */
 const remainingQuota = {
   key: ['wallet', 'remaining quota'],
+  refetchInterval: minute / 2,
   queryFn: () =>
     AccountService.getDwRemainQuotas(DwChannel.COIN, 'withdraw').pipe(
       map((response) => ({
@@ -60,9 +64,7 @@ export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.k
 export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();
-  // The limit of the day can be renewed while the form is open.
-  const { data } = useQuery({ ...remainingQuota, refetchInterval: minute });
-  const { remain, once: maxPerWithdrawal } = data ?? {};
+  const { remain, once: maxPerWithdrawal } = useQuery(remainingQuota).data ?? {};
   const limits = [toNumberOrNaN(remain), toNumberOrNaN(maxPerWithdrawal)].filter(
     (limit) => !Number.isNaN(limit),
   );
@@ -74,8 +76,8 @@ export const useQuotaProblem = () => {
   };
 };
 
-/** Whether the server forbids withdrawals. `undefined` while loading; false after an error. Also keeps the limits up to date. */
+/** Whether the server forbids withdrawals. `undefined` while loading; false after an error. */
 export const useWithdrawIsForbidden = (): boolean | undefined => {
-  const { data, isFetched } = useQuery({ ...remainingQuota, refetchInterval: 30_000 });
+  const { data, isFetched } = useQuery(remainingQuota);
   return isFetched ? data?.isBanned === true : undefined;
 };
