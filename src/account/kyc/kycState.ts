@@ -23,8 +23,17 @@ export const canApplyForLevelOne = ({
   OnlyKyc2,
 }: Pick<KycData, 'kycLevel' | 'OnlyKyc2'>): boolean => kycLevel === KycLevel.lv0 && !OnlyKyc2;
 
-/** Results of level 2 without a pending or failed review. Even after "PASSED", the user's state follows from `kycLevel`. */
-const resultsWithoutReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
+/**
+ * Results of level 2 without a pending or failed review. Even after "PASSED", the user's state follows from `kycLevel`. After
+ * "RESUBMISSION", the identity service waits for new documents.
+ */
+const resultsWithoutReview = new Set<string | undefined>([
+  undefined,
+  '',
+  KycResult.NOT_STARTED,
+  'PASSED',
+  'RESUBMISSION',
+]);
 
 export const kycStateOf = ({ kycLevel, lv2Info }: Pick<KycData, 'kycLevel' | 'lv2Info'>): KycState => {
   if (kycLevel === KycLevel.lv2) return KycState.levelTwo;

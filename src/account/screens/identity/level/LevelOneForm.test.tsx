@@ -66,6 +66,7 @@ test('the form can be completed by keyboard, and is sent only once at a time', a
 
 test.each([
   [undefined, 1],
+  ['RESUBMISSION', 1],
   ['PENDING', 0],
   ['FAILED', 0],
 ])('with the level 2 result %s, %i links start level 2', (result, count) => {
