@@ -10,9 +10,10 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 export const useDepositKycIntercept = (kind: 'deposit' | 'withdraw', enabled = true): boolean => {
   const account = useAccountInfo();
   const kycData = useKycData();
-  const isMissing = enabled && !kycData;
+  const isUnverified = enabled && !(kycData && enableDW_Trade(account, kycData));
   useEffect(() => {
-    if (isMissing) refreshKycData({ origin: kind });
-  }, [isMissing, kind]);
-  return enabled && kycData !== undefined && !enableDW_Trade(account, kycData);
+    // The last request may have failed, or a review may have been completed since.
+    if (isUnverified) refreshKycData({ origin: kind });
+  }, [isUnverified, kind]);
+  return isUnverified && kycData !== undefined;
 };

@@ -178,15 +178,15 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     setLoadError(undefined);
     refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
   };
-  const isKycLoaded = kycData !== undefined;
+  const isVerified = kycData !== undefined && isVerifiedForWithdrawal(account, kycData);
   useEffect(() => {
-    if (!isKycLoaded) refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
-  }, [isKycLoaded]);
+    // The last request may have failed, or a review may have been completed since.
+    if (!isVerified) refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
+  }, [isVerified]);
 
   if (!kycData)
     return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;
-  if (!hasMetRequirements)
-    return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
+  if (!hasMetRequirements) return isVerified ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
   if (isForbidden || restriction)
