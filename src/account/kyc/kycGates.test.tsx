@@ -16,12 +16,14 @@ import { keepKycDataLoaded, kycData } from './kycSlice';
 import { startKYCLevelTwo } from './startKYCLevelTwo';
 
 const sandbox = accountServersForTests();
-beforeAll(async () => {
-  await fetch(`${sandbox.origin}/sandbox/wallet/state`, {
+const setLevelOnServer = (kyc_level: number) =>
+  fetch(`${sandbox.origin}/sandbox/wallet/state`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
-    body: JSON.stringify({ kyc_level: 0 }),
+    body: JSON.stringify({ kyc_level }),
   });
+beforeAll(async () => {
+  await setLevelOnServer(0);
   keepKycDataLoaded();
 });
 beforeEach(() => {
@@ -69,6 +71,17 @@ test('a high-risk user must pass level 2 before trading', async () => {
 
   dispatch(AccountAction.signOut);
   expect(kycData.read()).toBeNull();
+});
+
+test('a level reached on another device counts from the next attempt', async () => {
+  await setLevelOnServer(0);
+  dispatch(AccountAction.signIn, { userId: '10000001', riskLevel: AccountRiskLevel.low });
+  await waitForLevel(0);
+  await setLevelOnServer(1);
+  expect(canTrade()).toBe(false);
+  await waitForLevel(1);
+  expect(canTrade()).toBe(true);
+  dispatch(AccountAction.signOut);
 });
 
 test('after a failed check of level 2, opens its result instead of the identity service', async () => {

@@ -22,14 +22,14 @@ export const checkEnableDWTShowNeedKYCAlert = (
   locale: string,
   onCancel?: () => void,
 ): boolean => {
+  if (kycData && enableDW_Trade(account, kycData)) return true;
+  // For the next attempt: the last request may have failed, or a review may have been completed since.
+  refreshKycData({ origin: 'gate' });
   if (!kycData) {
     DataReportTool.report('launch_no_kyc_data');
-    // The request at the start may have failed: load the data for the next attempt.
-    refreshKycData({ origin: 'gate' });
     showExplanation({ title: translate('warning'), content: translate('KYC_loading_please_wait') });
     return false;
   }
-  if (enableDW_Trade(account, kycData)) return true;
 
   const level = enableDWTradeNeedKYCLevel(account, kycData);
   const startVerification = () => {
@@ -55,6 +55,8 @@ export const checkEnableFiatDepositShowNeedKYCAlert = (
   locale: string,
 ): boolean => {
   if (Number(kycData?.kycLevel) === 2) return true;
+  // For the next attempt, as in the check above.
+  refreshKycData({ origin: 'gate' });
   AlertOb({
     title: translate('account_secure_kyc_title'),
     content:
