@@ -39,7 +39,12 @@ const fundingOf = ({ kind, pair }: Holding, record: JsonObject): CoinTotals => {
   ]);
 };
 
-const toOrder = ({ exchange, userId }: RequestContext) => {
+/** Investment of an arbitrage bot in USDT. */
+const investmentOf = ({ exchange }: RequestContext, holding: Holding): Money =>
+  multiply(amountIn(recordOf(holding), 'investment'), usdPriceOf(exchange, holding.pair.quote));
+
+const toOrder = (context: RequestContext) => {
+  const { exchange, userId } = context;
   const bots = botsOf(exchange, userId).map(({ row }) => row);
   return (holding: Holding) => {
     const record = recordOf(holding);
@@ -52,7 +57,7 @@ const toOrder = ({ exchange, userId }: RequestContext) => {
       hm_order_type: holding.kind.type,
       base: holding.pair.base,
       quote,
-      investment: formatMoney(amountIn(record, 'investment')),
+      investment: formatMoney(investmentOf(context, holding)),
       // Funding that hasn't been withdrawn, and all funding.
       cur_profit_list: totalsToWire(remainingFunding),
       all_profit_list: totalsToWire(fundingOf(holding, record)),
@@ -145,7 +150,7 @@ const walletOf = (context: RequestContext) => ({
     .filter(isRunning)
     .map((holding) => ({
       swap_base: swapBaseOf(holding),
-      investment: formatMoney(amountIn(recordOf(holding), 'investment')),
+      investment: formatMoney(investmentOf(context, holding)),
     })),
   day_profit_list: daysOf(context, 1).map(({ coin, amount }) => ({ coin, amounts: formatMoney(amount) })),
 });
@@ -191,7 +196,7 @@ export const arbitrageSharesService: Service = {
           );
           const { investment, amount } = rows.get(base) ?? { investment: 0n, amount: 0n };
           rows.set(base, {
-            investment: investment + amountIn(record, 'investment'),
+            investment: investment + investmentOf(context, holding),
             amount: amount + dollars,
           });
         }

@@ -22,7 +22,7 @@ export interface BotTrade extends Deal {
   earned?: Money;
 }
 
-/** Whether a trade completes a purchase and a sale of a futures grid, which users count as one trade. */
+/** Whether a trade completes a purchase and a sale of a grid, which count as one trade. */
 export const isPair = ({ earned }: BotTrade) => earned !== undefined;
 
 /** What users move into and out of running bots. */

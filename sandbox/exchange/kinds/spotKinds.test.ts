@@ -249,6 +249,20 @@ test('a purchase below its highest price returns the rest of the reserved amount
   expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([['BTC', money('0.05')]]);
 });
 
+test('a grid counts a purchase and its sale as one trade', () => {
+  const { exchange, jump } = openExchange();
+  const bot = exchange.holdings.create(user, 'grid_v5', { ...range, quote_total_investment: '5000' });
+  const countsAfter = (factor: number) => {
+    exchange.market.stepCoin('BTC', factor, exchange.events.now());
+    jump(10_000);
+    const { trx_history, closed_exchange_order_count } = exchange.holdings.toWire(bot).hm_order_data;
+    return [trx_history, closed_exchange_order_count];
+  };
+  // Five purchases, and then four of their sales.
+  expect(countsAfter(0.98)).toEqual([0, 5]);
+  expect(countsAfter(1 / 0.98)).toEqual([4, 9]);
+});
+
 test('the trades of a grid omit the final sale of its quote coin', () => {
   const { exchange } = openExchange();
   const grid = { base: 'ETH', quote: 'BTC', top: '0.08', bottom: '0.02', row: 10, grid_type: 'geometric' };

@@ -150,6 +150,16 @@ test.each([
   // The minimum of the spot market can be higher. It gets no reserve.
   [{ spot: pairForTests('BTC/USDT', { limit: { cost: { min: '400' } } }) }, '600'],
   [{ perpetualPrice: '' }, ''],
+  // In BTC, only the limits of the pair apply: 0.0001 BTC in the perpetual, with the same reserve and margin.
+  [
+    {
+      spot: pairForTests('ETH/BTC', { precision: 5 }),
+      perpetual: pairForTests('ETH.PERP/BTC', { precision: 5, limit: { spending: { min: '0.0001' } } }),
+      spotPrice: '0.03',
+      perpetualPrice: '0.03',
+    },
+    '0.00018',
+  ],
 ])('with %j, the minimum investment is %s', (part, minInvestment) => {
   const start = {
     spot: pairForTests('BTC/USDT', { limit: { cost: { min: '5' } } }),

@@ -1,10 +1,11 @@
 import { isPositive } from '@/bot/isPositive';
 import { limitOrZero } from '@/bot/orderSize/limits';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { CM_FSAMinInvest } from './coinMargined';
 
-type Pair = Pick<ExchangeSymbol, 'base' | 'limit' | 'amount' | 'precision'>;
+type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'limit' | 'amount' | 'precision'>;
 
 /** Markets, current prices and leverage of a planned arbitrage. */
 export interface ArbitrageStart {
@@ -38,8 +39,9 @@ export const queryMinInvest = ({
     // Without the price reserve, unlike `spending` below.
     limitOrZero(spot.limit?.cost?.min),
   );
-  // The fixed dollar minimum of coin-margined arbitrages applies here, too. As a quantity, it is rounded up to a valid one.
-  const minPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
+  // The fixed dollar minimum of coin-margined arbitrages applies here, too, except to pairs like ETH/BTC, whose own limits suffice.
+  // As a quantity, it is rounded up to a valid one.
+  const minPosition = new SafeDecimal(isDollar(spot.quote) ? CM_FSAMinInvest({ spotCoin: spot.base }) : 0)
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);
   const minPerpetualValue = SafeDecimal.max(

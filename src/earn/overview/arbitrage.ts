@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { forkJoin, map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { readDayProfit } from '@/earn/records/profitLine';
@@ -13,32 +13,48 @@ import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 const [usdtBotType, coinBotType] = ['fsa', 'cm_fsa'];
-/** Arbitrage bots pay profits in USDT or in the coin that they hold, and each of these coins has its own statistics. */
-const orderTypeOf = (coin: string) => (coin === 'USDT' ? usdtBotType : coinBotType);
+/** Bots pay profits in the coin in which their perpetual is settled: BTC for ETH/BTC. */
+const payoutCoinOf = ({ hm_order_type, base, quote }: ArbitrageOrder) =>
+  hm_order_type === coinBotType ? base : quote;
 
 /** Coins in which running bots pay their profits. USDT and ETH are always listed. */
 export const payoutCoinsOf = (orders: readonly ArbitrageOrder[] = []): string[] => [
-  ...new Set([
-    'USDT',
-    'ETH',
-    ...orders.flatMap(({ hm_order_type, base }) => (hm_order_type === coinBotType && base ? base : [])),
-  ]),
+  ...new Set(['USDT', 'ETH', ...orders.flatMap((order) => payoutCoinOf(order) || [])]),
 ];
+
+const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
+
+/** Investment in USDT of the running bots that pay in `payoutCoin`. */
+export const investmentPaidIn = (payoutCoin: string, orders: readonly ArbitrageOrder[]): number =>
+  sumOf(orders.filter((order) => payoutCoinOf(order) === payoutCoin).map(({ investment }) => investment));
 
 const { ask: queryArbitrage } = earnService('arbitrage', 'FMHost');
 const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
 
+/** Profits in a coin. Each type of bot has its own statistics, and only USDT is paid by a single type. */
+const queryProfits = (payoutCoin: string, path: string, list: string, query = {}) =>
+  forkJoin(
+    (payoutCoin === 'USDT' ? [usdtBotType] : [usdtBotType, coinBotType]).map((hm_order_type) =>
+      queryArbitrage(path, { ...query, hm_order_type }).pipe(
+        map((response) => requireList(response, list).filter(({ coin }) => coin === payoutCoin)),
+      ),
+    ),
+  ).pipe(map((lists) => lists.flat()));
+
 /** Daily profit of arbitrage bots in a coin. */
-export const useArbitrageHistoryProfit = (days: number, payoutCoin: string) =>
+export const useArbitrageHistoryProfit = (dayCount: number, payoutCoin: string) =>
   useQuery({
-    key: ['earnHoldings', 'arbitrageLine', days, payoutCoin],
+    key: ['earnHoldings', 'arbitrageLine', dayCount, payoutCoin],
     queryFn: () =>
-      queryArbitrage('profit_line/', { interval: `${days}day`, hm_order_type: orderTypeOf(payoutCoin) }).pipe(
-        map((response) =>
-          requireList(response, 'list')
-            .filter(({ coin }) => coin === payoutCoin)
-            .map(readDayProfit),
-        ),
+      queryProfits(payoutCoin, 'profit_line/', 'list', { interval: `${dayCount}day` }).pipe(
+        map((rows) => {
+          const points = rows.map(readDayProfit);
+          const days = [...new Set(points.map(({ timestamp }) => timestamp))].toSorted((a, b) => a - b);
+          return days.map((timestamp) => ({
+            timestamp,
+            pnl: sumOf(points.filter((point) => point.timestamp === timestamp).map(({ pnl }) => pnl)),
+          }));
+        }),
       ),
     enabled: useIsShown(),
   });
@@ -46,27 +62,14 @@ export const useArbitrageHistoryProfit = (days: number, payoutCoin: string) =>
 /** Returns "BTC" for "BTC.PERP" and "BTC.CMSWAP". */
 const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBase.split('.')[0] ?? swapBase);
 
-const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
-
-/** Investment in USDT, and today's profit in `payoutCoin`, of the running arbitrage bots that pay in this coin. */
+/** Today's profit of the running arbitrage bots in a coin. */
 export const useArbitrageWallet = (payoutCoin: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', payoutCoin],
     queryFn: () =>
-      queryArbitrage('wallet/', { hm_order_type: orderTypeOf(payoutCoin) }).pipe(
-        map((response) => ({
-          // Bots that pay in USDT can hold any coin, while the others pay in the coin that they hold.
-          investment: sumOf(
-            requireList(response, 'invest_list')
-              .filter(({ swap_base }) => payoutCoin === 'USDT' || swap_base === `${payoutCoin}.CMSWAP`)
-              .map(({ investment }) => investment),
-          ),
-          dayProfit: sumOf(
-            requireList(response, 'day_profit_list')
-              .filter(({ coin }) => coin === payoutCoin)
-              .map(({ amounts }) => amounts),
-          ),
-        })),
+      queryProfits(payoutCoin, 'wallet/', 'day_profit_list').pipe(
+        // As an object, since `NaN` never equals the last response.
+        map((rows) => ({ dayProfit: sumOf(rows.map(({ amounts }) => amounts)) })),
       ),
     enabled: useIsShown(),
   });

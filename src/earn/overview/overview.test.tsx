@@ -12,7 +12,13 @@ import { requireList, toRecordList } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { hosts, sendQuery } from '@/network/request/requests';
-import { arbitrageFinanceData, arbitrageInvestment, toInvestment } from './arbitrage';
+import {
+  arbitrageFinanceData,
+  arbitrageInvestment,
+  investmentPaidIn,
+  payoutCoinsOf,
+  toInvestment,
+} from './arbitrage';
 import { majorCoinsFirst } from './dualWallet';
 import { financeProperty, getFSCoinsTotalUSDT, transformFSProperty, useFSCoinsTotalUSDT } from './property';
 
@@ -86,6 +92,16 @@ test('a total is unknown while a price is loading, and leaves out coins without 
   notifyPrice('SOL', 100);
   // 2 each of ETH, SOL and USDT.
   expect(total()).toBe('6202');
+});
+
+test('groups the investments of arbitrage bots by the coin in which their perpetual is settled', () => {
+  const orders = [
+    { hm_order_type: 'fsa', base: 'SOL', quote: 'USDT', investment: '100' },
+    { hm_order_type: 'fsa', base: 'ETH', quote: 'BTC', investment: '20' },
+    { hm_order_type: 'cm_fsa', base: 'BTC', quote: 'USDT', investment: '3' },
+  ];
+  expect(payoutCoinsOf(orders)).toEqual(['USDT', 'ETH', 'BTC']);
+  expect(['USDT', 'ETH', 'BTC'].map((coin) => investmentPaidIn(coin, orders))).toEqual([100, 0, 23]);
 });
 
 test('investments equal the sum of all running bots', async () => {

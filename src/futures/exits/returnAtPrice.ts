@@ -5,7 +5,7 @@ export interface PositionEntry {
   isLong: boolean;
   price: Numeric;
   leverage: Numeric;
-  /** Fraction of the order value, charged at opening and at closing: 0.0005 is 0.05 %. */
+  /** Taker fee as a fraction of the order value, charged at opening and at closing: 0.0005 is 0.05 %. */
   fee: Numeric;
 }
 
@@ -17,7 +17,7 @@ export const returnAtPrice = (entry: PositionEntry, price: Numeric): SafeDecimal
     .minus(entry.price)
     .div(entry.price)
     .times(directionOf(entry))
-    // Approximates the closing fee by the opening fee.
+    // Both fees are calculated from the value at opening.
     .minus(new SafeDecimal(entry.fee).times(2))
     .times(entry.leverage);
 

@@ -49,10 +49,11 @@ export const checkPriceGap = (
     throw new RejectedRequestError(-3003, 'the prices are too far apart');
 };
 
-const validateInvestment = (request: JsonObject, pair: Pair, core: ExchangeCore) => {
+const validateInvestment = (request: JsonObject, pair: Pair, core: ExchangeCore, leverage: number) => {
   const price = core.priceOf(pair);
-  // At the lowest leverage of 1, half of it pays for the coins: twice the minimum quantity, which leaves room for price changes.
-  const minimum = multiply(minQuantity(core, pair, price), price) * 4n;
+  // Pays for the minimum quantity and for the margin of the perpetual, with a reserve of 10% for price changes.
+  const minimum =
+    (multiply(minQuantity(core, pair, price), price) * BigInt(leverage + 1) * 11n) / BigInt(leverage * 10);
   const investment = investmentOf(request);
   if (investment < minimum) throw belowMinimumError(minimum);
   return { minInvestment: minimum, funds: [[pair.quote, investment]] as [string, Money][] };
@@ -68,7 +69,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const quota = quotaOf(pair.base);
     if (quota !== undefined && investmentOf(request) > quota) throw aboveMaximumError(quota);
     checkPriceGap(request, { futures: core.priceOf(perpetual), spot: core.priceOf(pair) });
-    return validateInvestment(request, pair, core);
+    return validateInvestment(request, pair, core, leverage);
   },
   start: (desk, request) => {
     const { pair } = desk;
@@ -185,7 +186,7 @@ export const arbitrage = (positions: Positions): Kind => ({
           }
           // Changes of the investment are executed in two halves, some seconds apart.
           twoStepChanges.check();
-          const { minInvestment: minStep } = validateInvestment(request, pair, desk.core);
+          const { minInvestment: minStep } = validateInvestment(request, pair, desk.core, leverage);
           if (amount < 0n) {
             if (-amount >= investment) throw aboveMaximumError(investment);
             return twoStepChanges.change('out', -amount, minStep, (reduction) => {

@@ -4,7 +4,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
 import type { JsonObject } from '../../../market/wire';
-import type { Bot, BotTrade, Kind, TradingDesk } from '../../bots/bot';
+import { type Bot, type BotTrade, isPair, type Kind, type TradingDesk } from '../../bots/bot';
 import { absolute, formatMoney, minOf, type Money, money, multiply, parseMoney } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
 import { aboveMaximumError, belowMinimumError, minOrderSize } from '../shares';
@@ -233,6 +233,7 @@ export const spotGrid = (
         const balances = closingState ?? { base: desk.botBalance(base), quote: desk.botBalance(quote) };
         const [baseText, quoteText] = [formatMoney(balances.base), formatMoney(balances.quote)];
         const gridTrades = desk.trades.filter(({ tag }) => !tag);
+        const pairs = gridTrades.filter(isPair);
         return {
           ...settings,
           ...(isPaused && { status: 'paused' }),
@@ -266,8 +267,8 @@ export const spotGrid = (
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
           // Above the highest line, only the part below the price exists.
           per_volume: formatMoney(partAt(parts) || partAt(parts - 1)),
-          trx_history: gridTrades.length,
-          trx_24h: gridTrades.filter(({ time }) => time > desk.now() - day).length,
+          trx_history: pairs.length,
+          trx_24h: pairs.filter(({ time }) => time > desk.now() - day).length,
           exchange_order_count: (ladder?.count ?? 0) + gridTrades.length,
           closed_exchange_order_count: gridTrades.length,
         };

@@ -5,6 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { futuresModeOf } from '@/market/pair/futuresModeOf';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { useMarketTips } from './useMarketTips';
 
 vi.mock('@/market/catalogue/maintenance/useMaintenance', () => ({ useMaintainDetail: () => undefined }));
@@ -44,28 +45,48 @@ test.each([
   expect(result.current).toEqual([expect.objectContaining({ level: 'warning', action })]);
 });
 
+const coinMargined = { base: 'USDT.PERP', quote: 'BTC' };
+const spot = { base: 'BTC', quote: 'USDT' };
+
 test.each([
-  ['USDT.PERP/BTC', ['BTC Coin-M Perp leaves the market']],
+  ['future_grid_v4', coinMargined, {}, 'USDT.PERP/BTC', ['BTC Coin-M Perp leaves the market']],
   // The USDT-margined pair has the same prices, but the bot doesn't trade it.
-  ['BTC.PERP/USDT', []],
-])('a coin-margined grid announces only the delisting of its own pair: %s', (delisted, expected) => {
-  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
-    pairForTests(`${base}/${quote}`, {
-      options: { futuresMode: futuresModeOf(base, quote ?? '') },
-      off_at: `${base}/${quote}` === delisted ? Date.now() + 1000 : undefined,
-    }),
-  );
-  const bot = convertToExchangeOrder({
-    hm_order_id: '7',
-    hm_order_type: 'future_grid_v4',
-    base: 'USDT.PERP',
-    quote: 'BTC',
-    status: 'open',
-    create_time: 1,
-    hm_order_data: { status: 'running' },
-  });
-  const { result } = renderHook(() => useMarketTips(bot));
-  expect(result.current.map(({ text }) => text)).toEqual(
-    expected.map((text) => expect.stringContaining(text)),
-  );
-});
+  ['future_grid_v4', coinMargined, {}, 'BTC.PERP/USDT', []],
+  [
+    'fsa',
+    spot,
+    { swap_base: 'BTC.PERP', swap_quote: 'USDT' },
+    'BTC.PERP/USDT',
+    ['BTC/USDT Perp leaves the market'],
+  ],
+  [
+    'cm_fsa',
+    spot,
+    { swap_base: 'BTC.CMSWAP', swap_quote: 'USD' },
+    'USDT.PERP/BTC',
+    ['BTC Coin-M Perp leaves the market'],
+  ],
+])(
+  'a bot of type %s on %o (%o) announces the delisting of %s: %o',
+  (type, pair, details, delisted, expected) => {
+    vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+      pairForTests(`${base}/${quote}`, {
+        symbolType: base.endsWith('.PERP') ? ExchangeSymbolType.future_perpetual : undefined,
+        options: { futuresMode: futuresModeOf(base, quote ?? '') },
+        off_at: `${base}/${quote}` === delisted ? Date.now() + 1000 : undefined,
+      }),
+    );
+    const bot = convertToExchangeOrder({
+      hm_order_id: '7',
+      hm_order_type: type,
+      ...pair,
+      status: 'open',
+      create_time: 1,
+      hm_order_data: { status: 'running', ...details },
+    });
+    const { result } = renderHook(() => useMarketTips(bot));
+    expect(result.current.map(({ text }) => text)).toEqual(
+      expected.map((text) => expect.stringContaining(text)),
+    );
+  },
+);

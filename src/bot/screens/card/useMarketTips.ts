@@ -7,6 +7,14 @@ import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { delistingText } from '@/market/views/pair/delistingText';
 
+/** Perpetual of an arbitrage bot in the market catalogue, which lists the coin-margined "BTC.CMSWAP/USD" as "USDT.PERP/BTC". */
+const perpetualOf = (bot: ExchangeOrder) => {
+  const pair = bot.exchangeCMFSAOrder
+    ? { base: `${bot.quote}.PERP`, quote: bot.base }
+    : OrderUtils.getFSASwapPair(bot);
+  return pair && SymbolDataProvider.getSymbol(pair.base, pair.quote);
+};
+
 /** Warnings about the pairs of a running bot: maintenance and upcoming delistings. */
 export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
   const st = useStr();
@@ -20,7 +28,8 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     botType: isWaiting ? bot?.orderType : undefined,
     isManualTrade: symbols.length > 1,
   });
-  const delistingTips = symbols.flatMap((symbol): Tip[] => {
+  const perpetual = bot && perpetualOf(bot);
+  const delistingTips = [...symbols, ...(perpetual ? [perpetual] : [])].flatMap((symbol): Tip[] => {
     // Users can't close the strategies of a copy bot: these follow its leader.
     if (!bot || !canBeChanged(bot)) return [];
     const text = delistingText(symbol, st);

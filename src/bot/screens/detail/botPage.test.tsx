@@ -67,17 +67,13 @@ test.each([
   expect(screen.queryAllByRole('button', { name: 'Close this grid' })).toHaveLength(buttonCount);
 });
 
-test.each([
-  // Without a reason of its own, the side ended together with the bot.
-  [undefined, /^Long grid has ended\. Stop-loss reached$/],
-  ['profit_stop', /^Long grid has ended\. Take-profit reached$/],
-])('explains a side that ended by %s in a hedge that reached its stop-loss', async (reason_by, text) => {
+test('does not explain the end of a side by a stop of the whole hedge', async () => {
   const hedge = withData(await firstBotOf('future_hedge_grid'), {
     reason_by: 'loss_stop',
-    long: { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by },
+    long: { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by: 'loss_stop' },
   });
   render(<HedgeSides bot={{ ...hedge, isRunning: false }} />);
-  expect(screen.getByText(text)).toBeTruthy();
+  expect(screen.getByText('Long grid has ended')).toBeTruthy();
 });
 
 test.each([

@@ -1,7 +1,12 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { payoutCoinsOf, useArbitrageHistoryProfit, useArbitrageWallet } from '@/earn/overview/arbitrage';
+import {
+  investmentPaidIn,
+  payoutCoinsOf,
+  useArbitrageWallet,
+  useArbitrageHistoryProfit,
+} from '@/earn/overview/arbitrage';
 import type { ArbitrageOrder } from '@/earn/overview/property';
 import { SupportProfitDay } from '@/earn/records/profitLine';
 import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
@@ -15,22 +20,24 @@ export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly Arbitrage
   const [days, setDays] = useState(SupportProfitDay.day30);
   const [coin, setCoin] = useState('USDT');
   const { data: points, isLoading, error, refetch } = useArbitrageHistoryProfit(days, coin);
-  const { data: wallet } = useArbitrageWallet(coin);
+  const { dayProfit } = useArbitrageWallet(coin).data ?? {};
+  const investment = orders && investmentPaidIn(coin, orders);
   const name = SymbolDataProvider.getCoinDisplay(coin);
   return (
     <ProfitGraphCard
       title={st('earn_overview_bots_profit')}
       note={
-        wallet &&
-        st('earn_overview_paid_in', {
-          coin: name,
-          invested: num(wallet.investment, { ...balanceFormat(wallet.investment, 'USDT'), coin: 'USDT' }),
-          today: num(wallet.dayProfit, {
-            ...balanceFormat(wallet.dayProfit, coin),
-            ...gainRounding,
-            coin: name,
-          }),
-        })
+        investment === undefined || dayProfit === undefined
+          ? undefined
+          : st('earn_overview_paid_in', {
+              coin: name,
+              invested: num(investment, { ...balanceFormat(investment, 'USDT'), coin: 'USDT' }),
+              today: num(dayProfit, {
+                ...balanceFormat(dayProfit, coin),
+                ...gainRounding,
+                coin: name,
+              }),
+            })
       }
       coins={payoutCoinsOf(orders)}
       coin={coin}

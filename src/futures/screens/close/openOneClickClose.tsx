@@ -149,6 +149,9 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       more={(quantity) => (
         <>
           <ProfitShareNote order={order} />
+          {!isWholePosition(quantity) && (
+            <Text style={style.caption}>{st('one_click_close_money_stays')}</Text>
+          )}
           {renderAffectedExits(quantity)}
         </>
       )}

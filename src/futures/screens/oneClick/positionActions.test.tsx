@@ -146,8 +146,10 @@ test.each([
   const quantity = await screen.findByRole('textbox', { name: 'Amount to close' });
   // At first, the whole position is selected, with which all exits end.
   expect(screen.getByText('Ends with the position')).toBeTruthy();
+  expect(screen.queryByText('The money stays in the position.')).toBeNull();
   await userEvent.clear(quantity);
   await userEvent.type(quantity, '0.01');
+  expect(screen.getByText('The money stays in the position.')).toBeTruthy();
   await userEvent.click(
     screen.getByRole('checkbox', { name: 'Also cancel the take-profit / stop-loss of parts' }),
   );

@@ -12,6 +12,7 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { PageFooter } from '@/component/page/PageFooter';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useQuery } from '@/network/query/useQuery';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { readAddress } from '@/onchain/address';
 import { backToWalletCoinList } from '@/onchain/backTo';
 import { WalletParseErrorUtils } from '@/onchain/errors';
@@ -20,6 +21,9 @@ import { WalletAccountService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { WarningHintView } from '@/onchain/views/WarningHintView';
 import { checksumAddress } from '@/wallet/address/ethereum';
+
+/** Elsewhere, the server also rejects tokens with this code that can't be used. */
+const unknownTokenCode = '40010300';
 
 const add = async (token_address: string) => {
   const { status } = await updateManagedTokenList([{ token_address, hidden: false }]);
@@ -39,7 +43,10 @@ const Form = () => {
   const isSaving = useBusy(managedTokensLockKey);
   const problem = () => {
     if (text.trim() && !address) return st('onchain_no_contract');
-    return address && error ? WalletParseErrorUtils.getErrorMessage(error, st) : undefined;
+    if (!address || !error) return undefined;
+    return errorCodeOf(error) === unknownTokenCode
+      ? st('onchain_no_token')
+      : WalletParseErrorUtils.getErrorMessage(error, st);
   };
   return (
     <>

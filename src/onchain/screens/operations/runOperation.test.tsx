@@ -80,6 +80,8 @@ test('verifies and sends exactly what was confirmed, even if the page changes me
   choice.amount = '99000000';
   choice.to_address = `0x${'3'.repeat(40)}`;
   await screen.findByText('25 USDC');
+  // Distinguishes the token's contract from the recipient.
+  expect(screen.getByText('Contract address')).toBeTruthy();
   // The recipient's address is shown in groups of four.
   expect(document.body.textContent).toContain('2222 2222');
   await confirm();

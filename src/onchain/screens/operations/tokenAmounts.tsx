@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,15 +20,22 @@ const useAmountTexts = ({ token, amount, isRough }: TokenAmount) => {
   };
 };
 
-/** Shows the whole contract: copied tokens can have the same name, and even the same first and last digits. */
-const Contract = ({ token: { token_address }, isCentred }: { token: WalletToken; isCentred?: boolean }) => {
+/**
+ * Shows the whole contract: copied tokens can have the same name, and even the same first and last digits. A label distinguishes
+ * it from the recipient, which swaps don't have.
+ */
+const Contract = ({ token: { token_address }, isSingle }: { token: WalletToken; isSingle?: boolean }) => {
+  const st = useStr();
   const style = useStyle(styles);
   if (token_address === ETH_ADDRESS) return null;
   return (
-    <FullAddress
-      address={checksumAddress(token_address)}
-      style={[style.contract, isCentred && style.centred]}
-    />
+    <>
+      {isSingle && <Text style={[style.small, style.label]}>{st('onchain_contract')}</Text>}
+      <FullAddress
+        address={checksumAddress(token_address)}
+        style={[style.contract, isSingle && style.centred]}
+      />
+    </>
   );
 };
 
@@ -41,7 +49,7 @@ export const SingleTokenAmount = ({ tokenAmount }: { tokenAmount: TokenAmount })
       <WalletIconCoin token={token} size={44} />
       <LargeAmount>{`${amount} ${token.symbol}`}</LargeAmount>
       {value && <Text style={style.small}>{value}</Text>}
-      <Contract token={token} isCentred />
+      <Contract token={token} isSingle />
     </View>
   );
 };
@@ -69,6 +77,7 @@ const styles = createStyles((t) => ({
   side: { gap: 8, padding: 12 },
   row: { minHeight: 40, flexDirection: 'row', alignItems: 'center', gap: 12 },
   contract: { ...font.label, color: t.secondary },
+  label: { marginTop: 8 },
   centred: { textAlign: 'center' },
   end: { maxWidth: '52%', alignItems: 'flex-end', gap: 2 },
   amount: {

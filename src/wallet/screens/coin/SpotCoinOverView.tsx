@@ -8,6 +8,7 @@ import { TapGuard } from '@/component/button/TapGuard';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { useTicker } from '@/market/ticker/useTicker';
 import { useBalancesStale } from '@/wallet/balances/fullBalance';
 import {
   type BalanceSectionList,
@@ -30,7 +31,17 @@ const Coin = ({ coin, detail }: Props) => {
   const { bottom } = useSafeAreaInsets();
   const row = spotRowOf(detail, coin);
   // Leveraged tokens have two names: BTC3L in balances and prices, BTC3P in pairs.
-  const price = detail?.prices[row?.coin ?? coin];
+  const balancePrice = detail?.prices[row?.coin ?? coin];
+  // The balances can omit prices of coins that the user doesn't have.
+  const isActive = usePageActive() && detail !== undefined && !balancePrice;
+  const ticker = useTicker({ base: leverageConvert(coin), quote: 'USDT', isActive });
+  const price =
+    balancePrice ??
+    (ticker && {
+      full_name: ticker.fullName,
+      price_in_usd: ticker.fiat,
+      change_24h_in_usd: ticker.ntChangePercent,
+    });
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />

@@ -1,10 +1,11 @@
-import { cleanup, screen } from '@testing-library/react';
+import { act, cleanup, screen } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import MyWalletPage from './MyWalletPage';
 import SpotCoinOverView from './SpotCoinOverView';
@@ -29,7 +30,7 @@ test.each([
   expect(screen.queryByText('Convert small balances') !== null).toBe(canConvert);
 });
 
-test('a coin without a balance: only one that has no pair is reported as missing', async () => {
+test('a coin without a balance: shows its market price, and only one that has no pair is reported as missing', async () => {
   const allSymbols = [pairForTests('ETH/USDT')];
   SymbolDataProvider.data$.next({ ...SymbolDataProvider.data$.value, allSymbols });
   // Contains only coins that the user has.
@@ -40,6 +41,11 @@ test('a coin without a balance: only one that has no pair is reported as missing
     openPageForTests({ Home: () => 'Home', SpotCoinOverView }, 'SpotCoinOverView', { coin });
   await openCoin('ETH');
   expect(await screen.findByText('Trade ETH')).toBeTruthy();
+  // Market, pair, price in the quote coin and in dollars, and change.
+  const ticker = { e: 'velkor.v2', b: 'ETH', q: 'USDT', p: 2345, u: 2345, c: 0.05, h: 1, l: 1, v: 1, w: 1 };
+  act(() => getTickerSocket().handleTickerData([ticker]));
+  expect(await screen.findByText('$2,345.00')).toBeTruthy();
+  expect(screen.getByText('+5.00%')).toBeTruthy();
   cleanup();
   await openCoin('NOCOIN');
   expect(await screen.findByText('There is no such coin here')).toBeTruthy();

@@ -110,9 +110,7 @@ const leader = (bot: ExchangeOrder): Actions => {
 const chartActions = (bot: ExchangeOrder): Actions => {
   const pairs = OrderUtils.getOrderSymbols(bot);
   const [pair] = pairs.length === 1 ? pairs : [];
-  const symbol =
-    bot.exchangeGridV4FuturesOrder?.symbolForUI ??
-    (pair && SymbolDataProvider.getSymbol(pair.base, pair.quote));
+  const symbol = pair && SymbolDataProvider.getSymbol(pair.base, pair.quote);
   if (!symbol) return [];
   const run = () => {
     startTiming();

@@ -61,9 +61,10 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   if (!side) return $st('bot_detail_side_none', { trend });
   if (!side.isRunning) {
     const { orderType, copy_bot_order_id } = bot;
-    // Without a reason of its own, the side has ended with the whole bot.
-    const msg = side.msg || (bot.isRunning ? undefined : bot.msg);
-    const reason = endReason({ orderType, copy_bot_order_id, state: 'canceled', msg });
+    // The reasons of an ended bot are listed below. A stop of the whole bot says nothing about a single side.
+    const reason = bot.isRunning
+      ? endReason({ orderType, copy_bot_order_id, state: 'canceled', msg: side.msg })
+      : undefined;
     const endedText = `${trend} ${$st('hedge_grid_order_single_trend_closed_desc')}`;
     return reason ? `${endedText}. ${reason.name}` : endedText;
   }

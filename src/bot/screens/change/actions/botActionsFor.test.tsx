@@ -1,0 +1,27 @@
+import { expect, test, vi } from 'vitest';
+import { navigate } from '@/base/route/navigation';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { botActionsFor } from './botActionsFor';
+
+vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
+
+test('the chart of a coin-margined grid is that of its own pair, not of the USDT-margined one', () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
+    pairForTests(quote ? `${base}/${quote}` : base),
+  );
+  const bot = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_grid_v4',
+    status: 'open',
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    hm_order_data: { trend: 'long', ui_extra_data: '{"mode":"coin_margin"}' },
+  });
+  if (!bot) throw new Error('This is no bot');
+  void botActionsFor(bot)
+    .find(({ key }) => key === 'chart')
+    ?.run(bot);
+  expect(navigate).toHaveBeenLastCalledWith('CoinMarket', expect.objectContaining({ pair: 'USDT.PERP/BTC' }));
+});
