@@ -91,7 +91,9 @@ export type ProfitStop = keyof typeof ProfitStop;
 /** Unit of a take-profit or stop-loss. Their differences are described in `bot/grid/stopKinds`. */
 export const GridStopType = { ...PriceStop, ...ProfitStop };
 export type GridStopType = keyof typeof GridStopType;
-export const isPriceStop = (type: GridStopType): type is PriceStop => type in PriceStop;
+/** The type of a stop in a record. Its level must not be shown as a price if the type is unknown. */
+export type ReceivedStopType = GridStopType | 'unknown';
+export const isPriceStop = (type: ReceivedStopType): type is PriceStop => type in PriceStop;
 
 /** Direction of a futures grid. `no_trend` stands for neutral grids. */
 export const GridFuturesTrend = stringEnum('long', 'short', 'no_trend');

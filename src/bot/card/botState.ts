@@ -22,11 +22,13 @@ export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
   !gridOf(bot) || !bot.exchange || isVelkor(bot.exchange) || Boolean(botData(bot).fee_rate);
 
 /**
- * The bot sells its coins or closes its position, and waits for nothing else any more. False while a reached stop waits for its
- * limit price, although the server may send the same state: the user can still change the stop, or close the grid immediately.
+ * The bot sells its coins or closes its position, and waits for nothing else any more. A bot that returns its funds is closing, even
+ * if its order still counts as open. False while a reached stop waits for its limit price, although the server may send the same
+ * state: the user can still change the stop, or close the grid immediately.
  */
-export const isClosing = ({ state, exchangeGridV4FuturesOrder: futuresGrid }: ExchangeOrder): boolean =>
-  state === 'canceling' && !futuresGrid?.tpsl_close_pending;
+export const isClosing = ({ isRunning, state, innerStatus, ...bot }: ExchangeOrder): boolean =>
+  (isRunning && innerStatus === OrderInnerStatus.unlockCurrency) ||
+  (state === 'canceling' && !bot.exchangeGridV4FuturesOrder?.tpsl_close_pending);
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;

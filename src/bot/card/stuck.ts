@@ -1,9 +1,11 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import type { Tip } from './BotPresentation';
+import { isAwaitingTrigger } from './botState';
 import { isCopiedStrategy } from './pageOfBot';
 
 /** Steps of starting and stopping. They normally take seconds. */
@@ -27,15 +29,19 @@ const maxStepTime = 3 * minute;
 /** Time at which each bot was first seen in its current step. */
 const stepStarts = new Map<string, { step?: string; since: number }>();
 
-/** A bot, or a side of a hedge, which has no `state`. */
-export type BotInStep = Pick<ExchangeOrder, 'isRunning' | 'innerStatus'> &
-  Partial<Pick<ExchangeOrder, 'state'>>;
+export type BotInStep = ExchangeOrder | HedgeGridSide;
 
-/** Undefined while a bot closes, except for returning its funds: the record keeps the step before, such as a pause. */
-const stepOf = ({ isRunning, innerStatus, state }: BotInStep): string | undefined =>
-  isRunning && (state !== 'canceling' || innerStatus === OrderInnerStatus.unlockCurrency)
-    ? innerStatus
-    : undefined;
+/** Undefined for other states than starting, stopping and pausing. */
+const stepOf = (bot: BotInStep): string | undefined => {
+  const { isRunning, innerStatus } = bot;
+  if (!isRunning) return undefined;
+  if (innerStatus === OrderInnerStatus.unlockCurrency) return innerStatus;
+  // The record of a closing bot keeps the step before, such as a pause. While a bot waits for its trigger price, the record can
+  // already have the first step.
+  const isOutdated =
+    'orderType' in bot ? bot.state === 'canceling' || isAwaitingTrigger(bot) : bot.isConditionAndNotTriggered;
+  return isOutdated ? undefined : innerStatus;
+};
 
 /** Text for the current step of a bot that is starting, stopping or paused. */
 export const stepText = (bot: BotInStep): string | undefined => {

@@ -1,4 +1,4 @@
-import { GridFuturesTrend, type GridStopType, isPriceStop } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, isPriceStop, type ReceivedStopType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType } from '@/bot/terms';
@@ -35,7 +35,7 @@ export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
   if (!grid) return bot;
   const mirrored = priceMirror(grid);
   /** Stops by profit are the same in both directions. */
-  const stopLevel = (level: string | number, type: GridStopType) =>
+  const stopLevel = (level: string | number, type: ReceivedStopType) =>
     isPriceStop(type) ? mirrored(level) : level;
   return {
     ...bot,

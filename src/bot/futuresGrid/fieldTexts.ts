@@ -1,6 +1,6 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderStatus, GridFuturesTrend, type GridStopType } from '@/base/trade/orderTypes';
+import { ExchangeOrderStatus, GridFuturesTrend, type ReceivedStopType } from '@/base/trade/orderTypes';
 import { closeOrderTypes, isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -24,7 +24,7 @@ const priceFormatter = ({ exchangeOrder, $num: num }: FieldContext) => {
 interface Stop {
   type: 'tp' | 'sl';
   trend: string;
-  stopType: GridStopType;
+  stopType: ReceivedStopType;
   /** A price or a profit, see `stopType`. For neutral grids: number of trades as take-profit, lower price as stop-loss. */
   triggeredValue?: Numeric;
   /** Upper price for the stop-loss of a neutral grid. */
@@ -41,7 +41,7 @@ const twoPrices = (up: string, down: string) =>
     .filter(Boolean)
     .join('\n');
 
-/** Short text for a take-profit or stop-loss. Empty if not set. */
+/** Short text for a take-profit or stop-loss. Empty if not set, and "--" if its type is unknown. */
 export const getTPOrSLStr = (stop: Stop): string => {
   const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = stop;
   const priceText = (value?: Numeric) =>
@@ -54,6 +54,7 @@ export const getTPOrSLStr = (stop: Stop): string => {
       : priceText(value);
   if (isProfitStop(stopType))
     return Number(triggeredValue) ? profitStops[stopType].shortText(triggeredValue ?? 0, num) : '';
+  if (stopType === 'unknown') return Number(triggeredValue) || Number(triggeredHighValue) ? missingText : '';
   const isNeutral = trend === GridFuturesTrend.no_trend;
   const isLimited = closeOrderTypes[stopType] === 'limit';
   // The take-profit of a neutral grid is a number of trades, unless it has a limit price.

@@ -1,4 +1,4 @@
-import { GridStopType } from '@/base/trade/orderTypes';
+import { GridStopType, type ReceivedStopType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isProfitStop, profitStops } from './stopKinds';
 
@@ -6,7 +6,7 @@ import { isProfitStop, profitStops } from './stopKinds';
  * Converts the stop of a copied grid for the new one. `investment` is that of the copied grid. If another user has published it,
  * amounts become fractions of it, as the new investment may differ. If it is unknown, the stop is removed: its level is 0.
  */
-export const convertCopiedStop = <Kind extends GridStopType>(
+export const convertCopiedStop = <Kind extends ReceivedStopType>(
   { isPublished }: Pick<ExchangeOrder, 'isPublished'>,
   { kind, level }: { kind: Kind; level: number | string },
   investment: number,

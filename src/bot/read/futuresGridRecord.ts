@@ -1,4 +1,9 @@
-import { GridFuturesTrend, GridStopType, isPriceStop, OrderInnerStatus } from '@/base/trade/orderTypes';
+import {
+  GridFuturesTrend,
+  isPriceStop,
+  OrderInnerStatus,
+  type ReceivedStopType,
+} from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
@@ -32,7 +37,7 @@ import {
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from '@/order/orderState';
-import { gridFields, isWaitingForTrigger } from './spotGridRecord';
+import { gridFields, isWaitingForTrigger, stopTypeFields } from './spotGridRecord';
 
 interface Pair {
   base: string;
@@ -72,8 +77,7 @@ const convertFields = defineRecord({
   /** Delays in seconds. */
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
-  loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  ...stopTypeFields,
   // `position` is negative for shorts, `avgOpenPrice` the break-even price, `margin_balance` without the unrealized
   // profit, `unlock_…` released at the end, and `usdt_investment` the investment in dollars at the time of payment.
   ...numbersOrNaN('quote_investment', 'unlock_quote_amount', 'usdt_investment', 'extra_margin'),
@@ -160,7 +164,7 @@ const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSy
     limits: (low: number, high: number): [low: string | number, high: string | number] =>
       isInverted ? [userPrice(high), userPrice(low)] : [userPrice(low), userPrice(high)],
     /** Stops can also be ratios or amounts, which stay the same. */
-    stop: (stop: number, type: GridStopType) => (isPriceStop(type) ? userPrice(stop) : stop),
+    stop: (stop: number, type: ReceivedStopType) => (isPriceStop(type) ? userPrice(stop) : stop),
   };
 };
 
@@ -265,8 +269,7 @@ const convertSide = (data: unknown, pair: Pair) => {
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
 
 const convertCommonFields = defineRecord({
-  loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  ...stopTypeFields,
   parameter_hidden: flag(),
   ...numbersOrZero('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
   extra_margin: numberOrNaN(),

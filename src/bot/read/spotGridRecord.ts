@@ -1,10 +1,16 @@
-import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
+import {
+  BotOrderCloseModel,
+  GridFuturesTrend,
+  GridStopType,
+  type ReceivedStopType,
+} from '@/base/trade/orderTypes';
 import {
   booleanFields,
   calculatedLaterFields,
   type Data,
   defineRecord,
   enumWithDefault,
+  type Field,
   flag,
   knownEnumValue,
   live,
@@ -15,7 +21,9 @@ import {
   optionalAmount,
   text,
   texts,
+  toEnumValue,
   toNumberOrZero,
+  toOptionalText,
   toRecordList,
   totalSinceStart,
 } from '@/network/answer/fields';
@@ -168,9 +176,14 @@ export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
 });
 export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
 
+/** Whether a stop is a price, or a profit as a ratio or amount. A missing type means a price. */
+const stopType: Field<ReceivedStopType> = {
+  read: (value) => toEnumValue(GridStopType, toOptionalText(value) ?? GridStopType.price),
+};
+export const stopTypeFields = { loss_stop_type: stopType, profit_stop_type: stopType };
+
 const convertV5Fields = defineRecord({
-  loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  ...stopTypeFields,
   /** Fraction of the profit that the leader receives. */
   share_ratio: text(),
 });

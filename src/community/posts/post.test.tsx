@@ -105,6 +105,9 @@ test.each([
   ['closed', '2', '2'],
   // Closed at an unknown price.
   ['closed', undefined, 'NaN'],
+  // The server omits the status.
+  [undefined, undefined, undefined],
+  [undefined, '2', '2'],
 ])(
   'signal with the status "%s" and the last price %s has the closing price %s',
   (signal_status, close_price, closePrice) => {

@@ -81,7 +81,8 @@ export const formatKolContentInfo = (post: Data): Post => ({
 export const formatSignalData = (signal: Data): Post => {
   const { content_id, user_id, signal_time, signal_status, trend, order_type, order_id } = signal;
   const [note = '', closeNote = ''] = [toOptionalText(signal.note), toOptionalText(signal.close_note)];
-  const isOpen = signal_status === 'open';
+  // Without a known status, the price decides: only closed trades have one.
+  const isOpen = signal_status === 'open' || (signal_status !== 'closed' && !Number(signal.close_price));
   return {
     topic: { kind: 'post', id: toOptionalText(content_id) ?? '' },
     author: toPerson(signal, user_id),

@@ -4,7 +4,7 @@ import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecor
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
 import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
-import { type Data, toOptionalId, toTimestamp } from '@/network/answer/fields';
+import { type Data, toOptionalId, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { Fields } from '@/network/request/requests';
@@ -15,6 +15,8 @@ import { allPages } from './triggerRequests';
 /** An order of the futures account, placed manually or by a trigger. */
 export interface CustomFuturesOrder extends FuturesOrderRecord {
   isOpen: boolean;
+  /** The exchange refused the order. */
+  isRejected: boolean;
   timestamp: number;
   /** Raw data, which can contain further fields such as the order book level. */
   origin: Data;
@@ -23,6 +25,7 @@ export interface CustomFuturesOrder extends FuturesOrderRecord {
 const toCustomOrder = (row: Data): CustomFuturesOrder => ({
   ...parseFuturesOrder(row),
   isOpen: isOpenState(row.status),
+  isRejected: toOptionalText(row.status)?.toLowerCase() === 'rejected',
   timestamp: toTimestamp(row.timestamp),
   origin: row,
 });

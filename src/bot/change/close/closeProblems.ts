@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderStatus, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { isClosing } from '@/bot/card/botState';
 import {
   queryCoinTransferInfo,
   querySymbolsStatus,
@@ -54,9 +55,9 @@ export const basketCloseProblem: CloseCheck<BotOf<'smart_rebalance'>> = ({ quote
   );
 
 /** Text for a bot that has closed or is closing, as another device or the exchange can close it while its menu is open. */
-const closedText = ({ isRunning, state }: ExchangeOrder): string | undefined => {
-  if (!isRunning) return $st('bot_order_cancel_fail_by_order_canceled_already');
-  return state === ExchangeOrderStatus.canceling ? $st('order_cancel_success') : undefined;
+const closedText = (bot: ExchangeOrder): string | undefined => {
+  if (!bot.isRunning) return $st('bot_order_cancel_fail_by_order_canceled_already');
+  return isClosing(bot) ? $st('order_cancel_success') : undefined;
 };
 
 /** A coin-margined arbitrage also needs transfers between the spot and futures accounts. */

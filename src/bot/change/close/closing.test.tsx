@@ -94,6 +94,7 @@ test.each([
   ['open', 'running', undefined],
   ['open', 'prepare', "This bot can't be closed now. Please try again later."],
   ['canceling', 'running', 'The bot is being closed'],
+  ['open', 'unlockCurrency', 'The bot is being closed'],
   ['closed', 'canceled', 'This bot is closed already.'],
 ])('the problem with closing an arbitrage that is %s and %s is: %s', async (status, step, text) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({}));

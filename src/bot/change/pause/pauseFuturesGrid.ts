@@ -1,5 +1,5 @@
 import type { Observable } from 'rxjs';
-import { type GridStopType, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { OrderInnerStatus, type ReceivedStopType } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
@@ -131,7 +131,7 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const { stop, loss_stop_type, trailing, profit_stop_type } = grid;
   const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
-  const gained = (type: GridStopType) =>
+  const gained = (type: ReceivedStopType) =>
     isProfitStop(type) ? Number(profitStops[type].gained(profit)) : NaN;
   return [
     ...conflictingStops(bot, requireLatestPrice(bot)),

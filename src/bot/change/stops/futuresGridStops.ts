@@ -7,7 +7,7 @@ import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import type { Data } from '@/network/answer/fields';
+import { type Data, toOptionalText } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { hasStop, warnIfStopDiffers } from './readBack';
 
@@ -33,13 +33,14 @@ export const changeStop = async (
   return outcome;
 };
 
-/** Request entry that removes a stop without changing its type. */
-export const clearedStop = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder, name: StopName): Fields => ({
+/** Request entry that removes a stop. It keeps the type, as the server sent it. */
+export const clearedStop = (bot: ExchangeOrder, name: StopName): Fields => ({
   type: name,
   stop_type:
-    (name === ChangeTriggerPriceType.stopLoss ? grid?.loss_stop_type : grid?.profit_stop_type) ??
-    GridStopType.price,
+    toOptionalText(
+      botData(bot)[name === ChangeTriggerPriceType.stopLoss ? 'loss_stop_type' : 'profit_stop_type'],
+    ) ?? GridStopType.price,
   value: '',
   ...(name === ChangeTriggerPriceType.stopLoss &&
-    grid?.trend === GridFuturesTrend.no_trend && { stop_high_price: '' }),
+    bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend && { stop_high_price: '' }),
 });

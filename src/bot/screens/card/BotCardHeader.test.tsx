@@ -75,6 +75,26 @@ test.each([
 });
 
 test.each([
+  // The record can already have the first step of the start.
+  ['open', 'prepare', 'Spot grid · Waiting to start'],
+  ['canceling', 'prepare', 'Spot grid'],
+  ['open', 'unlockCurrency', 'Spot grid · Giving its money back'],
+])(
+  'describes a grid whose trigger price was not reached, with the status "%s" and the step "%s"',
+  (status, step, text) => {
+    const bot = convertToExchangeOrder({
+      hm_order_type: 'grid_v5',
+      hm_order_id: '1',
+      base: 'BTC',
+      quote: 'USDT',
+      status,
+      hm_order_data: { status: step, condition: '70000', condition_triggered: false },
+    });
+    expect(renderHook(() => useBotStatusText(bot!)).result.current).toBe(text);
+  },
+);
+
+test.each([
   [true, 'Futures grid · Closed by you · 01/02 · ran 1 d'],
   [false, 'Futures grid · Closed by you · 01/02'],
 ])('says how long a grid ran only if its trigger price was reached: %s', (condition_triggered, text) => {

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure, Tag } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isClosing, isUntriggered } from '@/bot/card/botState';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { stepText } from '@/bot/card/stuck';
 import { typeNameOf } from '@/bot/card/typeName';
@@ -45,8 +45,8 @@ const endReasonOf = (bot: ExchangeOrder): string => {
 };
 
 /**
- * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, returns only the kind while the bot
- * waits for its trigger price, as a tip then explains the waiting.
+ * The kind of a bot, how long it has been running, and why it has ended. Returns only the kind while the bot waits for its trigger
+ * price and a tip explains that (`hasTips`), or if it is closed before the price is reached.
  */
 export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string => {
   const st = useStr();
@@ -56,11 +56,13 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
   const kind = [st(typeNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
     .filter(Boolean)
     .join(' · ');
-  if (hasTips && isAwaitingTrigger(bot)) return kind;
+  const step = stepText(bot);
+  const isWaiting = isAwaitingTrigger(bot);
+  if (isWaiting && !step && (hasTips || isClosing(bot))) return kind;
   if (isRunning) {
     const durationOptions = {
       isRunning,
-      isWaiting: isAwaitingTrigger(bot),
+      isWaiting,
       startTime,
       // Omits "Running for" before the duration.
       label: '',
@@ -68,7 +70,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
       isRough: true,
     };
     // While a bot is starting, stopping or paused, the step replaces the duration.
-    return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(durationOptions).trim()}`;
+    return `${kind} · ${step ?? getOrderLastingTimeShortVersion(durationOptions).trim()}`;
   }
   if (!closeTimestamp) return `${kind} · ${endReasonOf(bot)}`;
   const duration = closeTimestamp - startTime;

@@ -15,7 +15,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
+import { botActionsFor, tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
 import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
 import { CopiedBots } from './copied/CopiedBots';
 import { GridOrders } from './openOrders/GridOrders';
@@ -79,6 +79,8 @@ test('does not explain the end of a side by a stop of the whole hedge', async ()
 test.each([
   ['open', {}, true],
   ['canceling', {}, false],
+  // The grid returns its funds already.
+  ['open', { status: 'unlockCurrency' }, false],
   // The user can still close the grid immediately, or change its stop.
   ['canceling', { tpsl_close_pending: true }, true],
 ])('a futures grid with the status "%s" and %o can be changed: %s', async (status, data, canChange) => {
@@ -87,6 +89,8 @@ test.each([
   const { container } = render(<ParametersTab bot={grid} isVisible />);
   expect(container.querySelector('button, [role=button]') !== null).toBe(canChange);
   expect(botActionsFor(grid).some(({ key }) => key === 'close')).toBe(canChange);
+  // A tip also offers it for bots that are stuck while closing.
+  expect(tipActionOf(grid, { level: 'warning', text: '', action: 'close' })).toBeDefined();
   // After a lost response, this decides whether the grid was closed.
   expect(isClosingOrClosed(grid)).toBe(!canChange);
 });

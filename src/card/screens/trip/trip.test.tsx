@@ -32,6 +32,7 @@ test.each([
   ['PAID', '6', '6 USDT'],
   ['PAID', '0', '0 USDT'],
   ['CANCELLED', undefined, 'No cashback'],
+  ['A_NEW_STATUS', 0, '--'],
 ])(
   'the cashback of a hotel with the status %s and the amount %s reads %s',
   (status, cashback_amount, text) => {

@@ -29,6 +29,8 @@ export const useTripTexts = (order: TripOrder) => {
   // The partner calculates the cashback after the trip.
   const isCalculatedLater =
     (status === 'PENDING' || status === 'CONFIRMED') && !Number(cashback_amount) && !hasNoCashback(order);
+  /** With an unknown status, a cashback of 0 may not be final. */
+  const isUnknown = !status && !Number(cashback_amount) && !hasNoCashback(order);
   const [category, icon] = (extra_data.biz_category && categories[extra_data.biz_category]) ?? [
     undefined,
     Luggage,
@@ -43,6 +45,8 @@ export const useTripTexts = (order: TripOrder) => {
         ? st('card_trip_no_cashback')
         : isCalculatedLater
           ? st('pay_card_trip_order_flight_accounting')
-          : amount,
+          : isUnknown
+            ? '--'
+            : amount,
   };
 };

@@ -36,7 +36,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
     .join(' · ');
   const endedNote = () => {
     if (Number.isNaN(Number(order.filled))) return undefined;
-    if (!Number(order.filled)) return st('order_state_canceled');
+    if (!Number(order.filled)) return st(order.isRejected ? 'order_state_rejected' : 'order_state_canceled');
     return st(new SafeDecimal(order.filled).lessThan(order.qty) ? 'orders_filled_partly' : 'word_filled');
   };
   const cancel: CardAction = {

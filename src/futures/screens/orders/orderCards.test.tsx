@@ -67,6 +67,7 @@ test('an order of unknown side is shown without one, and can only be cancelled',
     qty: '0.01',
     filled: '0',
     isOpen: true,
+    isRejected: false,
     timestamp: 1,
     origin: {},
   };
@@ -78,6 +79,9 @@ test('an order of unknown side is shown without one, and can only be cancelled',
   expect(screen.queryByText(/^(Buy|Sell)$/)).toBeNull();
   // Leaves out the link to the pair.
   expect(buttons().filter((text) => text && !text.startsWith('BTC'))).toEqual(['Cancel']);
+  // In the history, an order that the exchange refused wasn't cancelled.
+  rerender(<OrderCard order={{ ...order, isRejected: true }} isEnded />);
+  screen.getByText('Rejected');
 });
 
 test('a trigger order with unknown values cannot be changed', () => {

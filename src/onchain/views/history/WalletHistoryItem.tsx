@@ -82,6 +82,8 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
         detail={
           state ? (
             <Text style={{ color }}>{st(state)}</Text>
+          ) : status === 'unknown' ? (
+            '--'
           ) : (
             record.create_time > 0 && hour_minute(record.create_time)
           )

@@ -28,13 +28,14 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const { id, coin, amount, time, isSubmitted } = record;
   // `isSubmitted`: the user has answered the questionnaire for the release, which the exchange then reviews.
   const frozenStatusId = isSubmitted ? 'answers_being_read' : 'unfreeze_held';
+  const otherStatus = Number.isNaN(record.state) ? '--' : st('unfreeze_released');
   return (
     <View style={style.item}>
       <View style={style.line}>
         <Text style={style.amount}>
           {num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}
         </Text>
-        <Text style={style.note}>{st(isStillFrozen(record) ? frozenStatusId : 'unfreeze_released')}</Text>
+        <Text style={style.note}>{isStillFrozen(record) ? st(frozenStatusId) : otherStatus}</Text>
       </View>
       {/* The reasons are about the present, such as an unpaid debt. */}
       {isStillFrozen(record) && <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>}

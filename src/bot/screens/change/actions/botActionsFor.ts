@@ -181,6 +181,8 @@ export const tipActionOf = (
   bot: ExchangeOrder,
   { action: tipAction, leader: leaderTransfer, range }: Tip,
 ): ActionHandler | undefined => {
+  // Bots that are closing have no such action. Only a tip offers it again, if they are stuck.
+  if (tipAction === 'close' && isClosing(bot)) return showClose;
   const key = tipAction === 'leaderRange' ? 'adjust' : tipAction;
   const matchingAction = botActionsFor(bot).find((action) => action.key === key);
   if (!matchingAction) return undefined;

@@ -18,7 +18,7 @@ const levelOf = (type: GridStopType, price: number | string, limit: number | str
   };
 };
 
-/** Converts the current stop of a grid into a draft for its sheet. */
+/** Converts the current stop of a grid into a draft for its sheet. Empty if the type of the stop is unknown. */
 export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDraft => {
   const isProfit = side === 'tp';
   const type = isProfit ? grid.profit_stop_type : grid.loss_stop_type;
@@ -26,6 +26,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
   const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);
+  if (type === 'unknown') return empty;
   // Only the stop-loss of a neutral grid has an upper level. It is always a price, so it needs no `levelFieldValue`.
   const high = isProfit
     ? empty.high

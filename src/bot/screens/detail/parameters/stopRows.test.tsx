@@ -22,3 +22,20 @@ test('the stops of a spot grid state what happens to its coins, unless they are 
     expect.stringMatching(/^72,000(\.0+)? · Keep the coins$/),
   ]);
 });
+
+test('shows no price for a stop of an unknown type', () => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: {
+      profit_stop: 3,
+      profit_stop_type: 'drawdown',
+      profit_stop_delay: 0,
+      loss_stop_type: 'drawdown',
+    },
+  });
+  expect(bot && spotGridStops(bot).map(({ value }) => value)).toEqual(['--', 'Not set']);
+});
