@@ -83,6 +83,7 @@ test.each([
 test.each([
   ['a coin-margined grid, by its displayed pair', 'future_grid_v4', 'BTC/USDT'],
   ['a copy of a trader, whose bots can trade other pairs: none', 'copy_bot', undefined],
+  ['a lending bot, which trades no pair: none', 'bitfinex_certificate', undefined],
 ])("names a pair whose bots can't be closed for %s", async (_, type, name) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'USDT.PERP/BTC', state: 2 }));
   const record = { ...bot(type, {}, 'BTC').originOrderData, base: 'USDT.PERP' };

@@ -39,8 +39,8 @@ const defaultClosing: Closing = {
   isReported: false,
 };
 
-/** The pair in a group's record says little about those that its bots trade: the server decides. */
-const groupClosing: Closing = { ...defaultClosing, findProblem: () => of(undefined) };
+/** The pair in the record says little about what the bot trades, if anything: the server decides. */
+const closingWithoutPair: Closing = { ...defaultClosing, findProblem: () => of(undefined) };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const closings = byKind<Closing>({
@@ -81,10 +81,10 @@ const closings = byKind<Closing>({
   smartTrade: defaultClosing,
   futures_smart_trade: defaultClosing,
   futures_lite: defaultClosing,
-  order_group: groupClosing,
-  copy_bot: groupClosing,
-  dual_auto: { ...defaultClosing, endsByTerm: true },
-  bitfinex_certificate: { ...defaultClosing, endsByTerm: true },
+  order_group: closingWithoutPair,
+  copy_bot: closingWithoutPair,
+  dual_auto: { ...closingWithoutPair, endsByTerm: true },
+  bitfinex_certificate: { ...closingWithoutPair, endsByTerm: true },
 });
 
 export const closingOf = (type: string): Closing => closings(type) ?? defaultClosing;

@@ -23,8 +23,8 @@ const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
-  // Both are false without a price.
-  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order, price);
+  // Both are false without a price. The latest record already has the new limit, or none, before the response arrives.
+  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(initialOrder, price);
   const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (
     <ChangeSheet
