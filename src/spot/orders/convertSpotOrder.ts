@@ -1,12 +1,10 @@
-import { ExchangeOrderStatus, ExchangeOrderType, type ManualOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { displayOf } from '@/market/pair/displayOf';
 import {
-  type Data,
   toNumberOrNaN,
   toNumberOrZero,
   toOptionalId,
-  toOptionalText,
   toRecordOrEmpty,
   toTimestamp,
 } from '@/network/answer/fields';
@@ -25,15 +23,6 @@ const feeOf = (feeRecord: unknown, quote: string, filled: number) => {
     : // A fee of 0 needs no coin. Any other fee is unknown without its coin.
       { fee: fee && Number.NaN, feeCoin: quote.toUpperCase() };
 };
-
-/**
- * Limit orders in the state "partial_filled" are open until they are filled completely: an edit must not place a second order next
- * to them. Market orders have ended.
- */
-const isPartlyOpen = (order: Data, type: ManualOrderType, amount: number, filled: number) =>
-  type !== ExchangeOrderType.market &&
-  toOptionalText(order.status)?.toLowerCase() === 'partial_filled' &&
-  !(filled >= amount);
 
 /** Converts a server record. Undefined for bots and other orders. `pair`: pass it if known, to avoid a lookup. */
 export const convertSpotOrder = (
@@ -58,9 +47,7 @@ export const convertSpotOrder = (
   // 0 without fills, even if the price is unknown.
   const filled_value = toNumberOrZero(order.cost) || (filled && filled * (price || Number.NaN));
   const average = toNumberOrZero(order.average) || filled_value / filled_amount;
-  const state = isPartlyOpen(order, type, amount, filled)
-    ? ExchangeOrderStatus.submitted
-    : convertState(order.status, filled > 0);
+  const state = convertState(order.status, filled > 0);
   const lastTradeTime = toTimestamp(order.lastTradeTimestamp ?? order.last_trade_timestamp) || undefined;
   return {
     id: toOptionalId(order.id) ?? '',

@@ -67,12 +67,6 @@ test('reports how much of a market order was filled', () => {
 // Purchases also lock the fee of 0.1 %.
 test.each([
   ['limit', { price: '60000' }, 'Waits for 60,000.00 USDT. Reserved: 600.60 USDT'],
-  // Some servers have a state of its own for the open rest of an order.
-  [
-    'limit',
-    { price: '60000', filled: '0.005', status: 'partial_filled' },
-    'Waits for 60,000.00 USDT. Reserved: 300.30 USDT',
-  ],
   // An open market order is still being filled, so it has no message of its own.
   ['market', {}, undefined],
   ['market', { price: '0', filled: '0.004' }, undefined],
