@@ -111,6 +111,9 @@ test('offers to close a grid that opens for minutes, unless it may be waiting fo
     // It waits again until the price returns.
     expect(tipsAt(100, 4 * hour)).toEqual([expect.stringContaining('95')]);
     expect(tipsAt(90, 5 * hour)).toEqual([]);
+    expect(tipsAt(90, 6 * hour)).toHaveLength(1);
+    // The record of a closing grid keeps its earlier step.
+    expect(shown({ ...grid, state: 'canceling' }, 90).tips).toEqual([]);
   } finally {
     vi.useRealTimers();
   }

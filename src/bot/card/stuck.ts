@@ -57,8 +57,9 @@ export const restartStepTime = ({ id }: Pick<ExchangeOrder, 'id'>) => stepStarts
 
 /** Offers to close a bot that has been in the same step for too long. Users can't close the strategies of a copy bot. */
 export const stuckTips = (bot: ExchangeOrder): Tip[] => {
-  const { id, isRunning, innerStatus: step } = bot;
-  if (!isRunning || !steps.has(step) || isCopiedStrategy(bot)) {
+  const { id } = bot;
+  const step = stepOf(bot);
+  if (!steps.has(step) || isCopiedStrategy(bot)) {
     stepStarts.delete(id);
     return [];
   }

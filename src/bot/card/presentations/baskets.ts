@@ -84,7 +84,7 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
     const record = bot.exchangeSCOrder;
     return [investedFigure(bot), profitFigure($st('bot_card_realised'), record.profit, bot.quote)];
   },
-  tips: ({ isRunning, exchangeSCOrder: record }) => (isRunning ? signalTip(record.expiredAt, now()) : []),
+  tips: (bot) => (bot.isRunning && !isClosing(bot) ? signalTip(bot.exchangeSCOrder.expiredAt, now()) : []),
   listFigures: undefined,
   hasCurve: false,
   next: undefined,

@@ -292,8 +292,9 @@ export interface ClosePayout {
   fee: number;
 }
 
-/** Some older grids and reverse arbitrages count their profit in the base coin. */
-const isCountedInBase = (bot: ExchangeOrder): boolean => totalsOf(bot)?.coin === bot.base;
+/** Some older grids and reverse arbitrages count their profit in the base coin. Loans have a single coin. */
+const isCountedInBase = (bot: ExchangeOrder): boolean =>
+  bot.base !== bot.quote && totalsOf(bot)?.coin === bot.base;
 
 /** Converts a fee from the quote coin to the coin of the bot's profit. */
 export const feeInProfitCoin = (bot: ExchangeOrder, fee: number, { price }: Rates): number =>

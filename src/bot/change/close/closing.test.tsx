@@ -182,6 +182,16 @@ describe("excludes the leader's share from the payout of a copy", () => {
     },
   );
 
+  test('a loan, whose coin has no price in itself', () => {
+    const loan = { init_amount: '100', issue_profit_amount: '10', current_apy: '0.365', share_ratio };
+    const { rows } = closeTermsOf(bot('bitfinex_certificate', loan, 'ETH'), {
+      ...withoutFees,
+      price: Number.NaN,
+    });
+    // 110 and 0.11 of interest, less a tenth of the profit of 10.11.
+    expect(rows.find(({ about }) => about === 'returned')?.value).toMatch(/^109\.099/);
+  });
+
   test('a hedge with one closed grid', () => {
     const long = {
       ...noPosition,

@@ -105,7 +105,7 @@ export const botSheet =
   };
 
 /** Shown instead of a form that can't act any more: a stop was reached, and the grid only waits for the stop's limit price. */
-const ClosingGridNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDone'>) => {
+const PendingStopNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDone'>) => {
   const st = useStr();
   return (
     <SheetFrame title={botNameOf(order)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
@@ -118,37 +118,37 @@ interface WithGrid<Extra> {
   Form: ComponentType<FuturesGridFormProps & Extra>;
   grid: FuturesGridOrder;
   props: BotFormProps & Extra;
-  worksWhileClosing: boolean;
+  worksWithPendingStop: boolean;
 }
 
 const FormWithPairs = <Extra extends NoExtraProps>({
   Form,
   grid,
   props,
-  worksWhileClosing,
+  worksWithPendingStop,
 }: WithGrid<Extra>) => {
   const symbol = useSymbolWithDefault(props.order.symbol);
   const displayedSymbol = useSymbolForFuturesMode(symbol, grid.mode);
   // The form stays until the outcome of its own change is known.
   const isBusy = useBusy(botLockKey(props.order));
-  if (grid.tpsl_close_pending && !worksWhileClosing && !isBusy) return <ClosingGridNotice {...props} />;
+  if (grid.tpsl_close_pending && !worksWithPendingStop && !isBusy) return <PendingStopNotice {...props} />;
   return <Form {...props} {...{ grid, symbol, displayedPair: displayedSymbol }} />;
 };
 
 /**
- * Like `botSheet`, but for futures grids: adds the props that all of their forms require. `worksWhileClosing`: the form can also be
+ * Like `botSheet`, but for futures grids: adds the props that all of their forms require. `worksWithPendingStop`: the form can also be
  * used while a reached stop waits for its limit price.
  */
 export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
   load: Load<FuturesGridFormProps & Extra>,
-  { worksWhileClosing = false } = {},
+  { worksWithPendingStop = false } = {},
 ) =>
   botSheet<Extra>(async () => {
     const { default: Form } = await load();
     return {
       default: (props: BotFormProps & Extra) => {
         const grid = props.order.exchangeGridV4FuturesOrder;
-        return grid && <FormWithPairs {...{ Form, grid, props, worksWhileClosing }} />;
+        return grid && <FormWithPairs {...{ Form, grid, props, worksWithPendingStop }} />;
       },
     };
   });

@@ -102,10 +102,10 @@ export const showReinvestmentSheet = futuresGridSheet(sheet('GridFuturesReinvest
 export const showAutoReinvest = botSheet(sheet('AutoReinvest'));
 /** Withdraws the profit of a futures grid. */
 export const ShowGridFuturesProfitRelease = futuresGridSheet(sheet('WithdrawProfit'), {
-  worksWhileClosing: true,
+  worksWithPendingStop: true,
 });
 const showProfitInfo = futuresGridSheet<{ about: 'grid' | 'position' }>(sheet('ProfitInfo'), {
-  worksWhileClosing: true,
+  worksWithPendingStop: true,
 });
 /** Explains the grid profit. */
 export const ShowGridFuturesReleaseInfo = (order: ExchangeOrder) => showProfitInfo(order, { about: 'grid' });
@@ -148,7 +148,7 @@ export const showQuicken = botSheet(sheet('QuickenSheet'));
 
 /** Take-profit or stop-loss of a futures grid. */
 export const ShowGridFuturesSLTPTradingSheet = futuresGridSheet<{ side: StopSide }>(sheet('RunningStop'), {
-  worksWhileClosing: true,
+  worksWithPendingStop: true,
 });
 /** Take-profit or stop-loss of a hedge, or of one of its grids. */
 export const showHedgeStop = botSheet<{ side: StopSide; of: HedgePart }>(sheet('HedgeStop'));

@@ -160,10 +160,10 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
     </>
   );
   // The only order of a grid with a reached stop closes its position.
-  const isClosing = record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
+  const isStopPending = record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
   const isFullyHedged = isFullyHedgingByOrder(bot);
   // Between its opening and closing, a fully hedged grid never trades: its short position offsets all coins that it holds.
-  if (isFullyHedged && isTrading(bot) && !isAwaitingTrigger(bot) && !isClosing)
+  if (isFullyHedged && isTrading(bot) && !isAwaitingTrigger(bot) && !isStopPending)
     return (
       <>
         {header}
@@ -187,7 +187,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
-        rows.length && placesNearestOnly && !isFullyHedged && !isClosing ? (
+        rows.length && placesNearestOnly && !isFullyHedged && !isStopPending ? (
           <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text>
         ) : undefined
       }

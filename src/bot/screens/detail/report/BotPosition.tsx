@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
-import { isCopiedStrategy } from '@/bot/card/pageOfBot';
+import { canBeChanged } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -56,8 +56,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
             : [priceFigure(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
-      {/* The strategies of a copy bot follow its leader, so users can't close their positions. */}
-      {!isCopiedStrategy(bot) && (
+      {canBeChanged(bot) && (
         <VButton text={st('bot_close_position')} onPress={() => showClosePosition(bot, { seen: position })} />
       )}
     </>
