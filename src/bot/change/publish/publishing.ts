@@ -1,7 +1,8 @@
-import { from, map } from 'rxjs';
+import { firstValueFrom, from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
+import { readBot } from '@/bot/change/readBot';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
 import { publishedKey } from '@/bot/published/publishedBot';
@@ -39,6 +40,12 @@ export interface CopyOffer {
   /** The bot can still be copied after it has closed. Undefined keeps the current value. */
   canCopyAfterClose?: boolean;
 }
+
+/** Whether others can still copy a bot after it has ended. Copies of a lead trader's bot end with it. */
+export const canCopyEnded = (
+  { orderType }: Pick<ExchangeOrder, 'orderType'>,
+  { canCopyAfterClose }: Pick<CopyOffer, 'canCopyAfterClose'>,
+): boolean => canCopyAfterClose === true && listingOf(orderType)?.copySource !== 'trader';
 
 /** Terms as stored by the server. */
 export interface SavedCopyOffer extends CopyOffer {
@@ -102,11 +109,18 @@ export const publish = (
       displayed: displayedOffer,
       load: () => from(queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 })),
     }),
-    steps: async ({ share, isHidden, canCopyAfterClose }, { askUser, send }) => {
+    steps: async ({ share, isHidden, canCopyAfterClose }, { askUser, check, send }) => {
       // `askUser` also stops the change if the user leaves the page while the terms are loading.
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
+      // The bot can end while the form is open. The server also accepts the terms of ended bots.
+      if (!canCopyEnded(bot, { canCopyAfterClose: canCopyAfterClose ?? toBoolean(enable_follow_closed) }))
+        await check(async () => {
+          const latest = await firstValueFrom(readBot(bot));
+          // Code for "has changed or ended meanwhile".
+          if (latest?.isRunning === false) throw { code: -2011 };
+        });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
         hm_order_id: bot.id,

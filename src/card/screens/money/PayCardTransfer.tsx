@@ -107,6 +107,8 @@ const Transfer = ({ card, direction }: Props) => {
 
   return (
     <TransferBoardView
+      // Opens the form again if the card is blocked or cancelled meanwhile: its direction is then fixed.
+      key={String(isOutOnly)}
       card={cardBalance}
       sources={sources}
       direction={isOutOnly ? 'OUT' : direction}

@@ -1,4 +1,4 @@
-import { cleanup, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
 import { EMPTY, NEVER, type Observable, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
@@ -6,6 +6,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
 import * as verification from '@/card/proof/verifyCardAction';
+import { refreshCards } from '@/card/refreshCards';
 import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { queryClient } from '@/network/query/cache';
@@ -167,6 +168,17 @@ test('money can be withdrawn from a cancelled card, but not transferred to it', 
     expect.anything(),
   );
   expect(screen.queryByRole('button', { name: 'Switch direction' })).toBeNull();
+});
+
+test('the transfer form changes its direction if the card is cancelled while it is open', async () => {
+  const user = await open({ PayCardTransfer });
+  await user.click(await button('All'));
+  await button('Transfer 900.123456 USDT');
+  setCardStatus('CANCELLED');
+  await act(refreshCards);
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Switch direction' })).toBeNull());
+  await user.click(await button('All'));
+  await button('Transfer 40 USDT');
 });
 
 test('a card with an unknown status accepts transfers, as the service decides', async () => {

@@ -1,12 +1,20 @@
 import { act, render, screen } from '@testing-library/react';
 import { of } from 'rxjs';
-import { expect, test, vi } from 'vitest';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { createLiveValue } from '@/base/store/liveValue';
 import { setBusy } from '@/change/busy';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
+import type { FuturesPosition } from '@/futures/account/customAsset';
+import { usePosition } from '@/futures/account/futuresAccount';
 import * as requests from '@/futures/requests';
 import { hour } from '@/network/clock/spans';
 import { openPositionSheet, PositionClosedNotice, WhilePositionOpen } from './positionSheet';
+
+vi.mock('@/futures/account/futuresAccount', async (importOriginal) => ({
+  ...(await importOriginal<object>()),
+  usePosition: vi.fn(),
+}));
 
 test('keeps the form while its own request is pending, and reports a position closed otherwise', () => {
   const sheet = (position?: string) => (
@@ -28,6 +36,21 @@ test('keeps the form while its own request is pending, and reports a position cl
   act(() => setBusy('position/1', false));
   expect(screen.queryByText('0.05 BTC')).toBeNull();
   expect(screen.getByText('Position closed')).toBeTruthy();
+});
+
+test('closes the form of a position that another device has reversed', async () => {
+  const position = { position_id: '3', symbol: 'BTC.PERP/USDT', positionQuantity: '0.05' };
+  const held = createLiveValue(position);
+  vi.mocked(usePosition).mockImplementation(() => held.use() as FuturesPosition);
+  onTestFinished(() => void vi.mocked(usePosition).mockReset());
+  render(<SheetHost />);
+  act(() => openPositionSheet(position, (props) => props.position.positionQuantity));
+  await screen.findByText('0.05');
+  act(() => held.set({ ...position, positionQuantity: '0.02' }));
+  await screen.findByText('0.02');
+  act(() => held.set({ ...position, positionQuantity: '-0.02' }));
+  expect(await screen.findByText('Position closed')).toBeTruthy();
+  act(discardSheets);
 });
 
 test.each([

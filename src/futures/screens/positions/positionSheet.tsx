@@ -9,6 +9,7 @@ import { positionLockKey } from '@/futures/account/livePosition';
 import { useEndedPosition } from '@/futures/records/positionRecords';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface PositionFormProps {
   position: FuturesPosition;
@@ -89,9 +90,13 @@ const ManualPositionClosedNotice = ({ id, symbol, openSince, onDone }: EndedProp
 const PositionSheet = ({ Form, ...props }: Props) => {
   // A minute earlier, to find the record of a position that was closed just before the sheet opened.
   const [openSince] = useState(() => now() - minute);
+  const latest = usePosition(props.id);
+  const [initialQuantity = Number.NaN] = useState(latest?.positionQuantity);
+  // Another device can reverse a position, which may keep its id. The form was opened for the previous one, which is closed.
+  const isReversed = new SafeDecimal(initialQuantity).times(latest?.positionQuantity ?? 0).lessThan(0);
   return (
     <WhilePositionOpen
-      position={usePosition(props.id)}
+      position={isReversed ? undefined : latest}
       lockKey={positionLockKey(props.id)}
       gone={<ManualPositionClosedNotice {...props} openSince={openSince} />}
       onDone={props.onDone}

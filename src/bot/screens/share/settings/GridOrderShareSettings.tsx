@@ -11,6 +11,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botLockKey } from '@/bot/change/changeBot';
 import {
+  canCopyEnded,
   type CopyOffer,
   copyOfferQuery,
   publish,
@@ -21,6 +22,7 @@ import {
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import { followersQuery } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
+import { useBotOrder } from '@/bot/live/botOrders';
 import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
@@ -125,6 +127,9 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   });
   /** Others can already copy the bot. */
   const isCopyable = isFollowed === true || isPublished === true;
+  const hasEnded = useBotOrder(bot.id)?.isRunning === false;
+  const isOpenToOthers =
+    isCopyable && (!hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer)));
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Edits that were sent last. The button stays disabled until the next edit. */
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
@@ -171,7 +176,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isCopyable && <HorizontalTips text={st(texts.done)} />}
+          {isOpenToOthers && <HorizontalTips text={st(texts.done)} />}
           {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}

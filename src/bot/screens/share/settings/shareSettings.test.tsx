@@ -3,6 +3,7 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
@@ -26,14 +27,16 @@ const openSettings = async (params: object = {}) => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
-  const [{ id, orderType } = { id: '', orderType: 'grid_v5' }] = orders;
+  const [bot] = orders;
+  if (!bot) throw new Error('No grid runs');
+  const { id, orderType } = bot;
   const user = await openPageForTests(
     { Home: () => 'Home', GridOrderShareSettings },
     'GridOrderShareSettings',
     { orderId: id, orderType, ...params },
   );
   const readSaved = () => firstValueFrom(GridV4FuturesShareRatio.getOrderShareInfo(id, orderType));
-  return { user, readSaved };
+  return { user, readSaved, bot };
 };
 
 test('hides the link until changed settings are published', async () => {
@@ -83,6 +86,8 @@ test('a one-click position is never called a bot, also after it is published', a
   const outcome = await openOneClick({ ...positionRequest, available: '1000' }, () => {});
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { user } = await openSettings({ orderId: outcome.reply.hm_order_id, orderType: 'futures_lite' });
+  // Others can then copy it only while it is open, which is checked before it is published.
+  await user.click(await screen.findByRole('switch', { name: 'Follow it once it has ended' }));
   await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
   await screen.findAllByText('Others can open the same position now');
   expect(screen.queryByText(/\bbot\b/i)).toBeNull();
@@ -155,4 +160,19 @@ test('copies an invitation code', async () => {
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(await sheet.findByRole('button', { name: /Default/ }));
   expect(await navigator.clipboard.readText()).toMatch(/^\w+$/);
+});
+
+test('does not say that others can follow a bot that has ended meanwhile', async () => {
+  const { user, bot } = await openSettings();
+  await user.click(await screen.findByRole('switch', { name: 'Follow it once it has ended' }));
+  // The label depends on whether the bot was published before.
+  const send = await screen.findByRole('button', { name: /^(Save|Let others follow it)$/ });
+  await user.click(send);
+  await waitFor(() => expect(send.getAttribute('aria-busy')).toBe('false'));
+  await screen.findAllByText('Others can follow your bot now');
+  await cancelSingleOrder(bot, { onOutcome: () => {} });
+  await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
+  await user.click(send);
+  await screen.findByText(/^This has changed or ended in the meantime/);
+  await waitFor(() => expect(screen.queryByText('Others can follow your bot now')).toBeNull());
 });
