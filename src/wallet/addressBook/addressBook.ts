@@ -7,6 +7,7 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import { defineRecord, flag, id, requireList, toBoolean, toRecordOrEmpty } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -42,8 +43,11 @@ const addressBook = {
     ),
 };
 
-/** All saved addresses, and whether withdrawals are limited to trusted ones. */
-export const useAddressBook = () => useQuery(addressBook);
+/**
+ * All saved addresses, and whether withdrawals are limited to trusted ones. Updated regularly, as another device can trust an
+ * address while a form is open here.
+ */
+export const useAddressBook = () => useQuery({ ...addressBook, refetchInterval: minute / 2 });
 export const refreshAddressBook = () => void queries.refresh(addressBook.key);
 
 /** Verifies a new address or another change of the rules for withdrawals. */

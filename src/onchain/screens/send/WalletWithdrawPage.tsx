@@ -18,6 +18,7 @@ import { FormField } from '@/component/form/FormField';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { FormScroll } from '@/component/page/FormScroll';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useWalletFormatters } from '@/onchain/amounts';
@@ -28,6 +29,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
+import { useCompleteToken } from '@/onchain/token/useCompleteToken';
 import { useWalletColors } from '@/onchain/views/brand';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -210,6 +212,9 @@ export default function WalletWithdrawPage() {
   // `isFromTrelm`: the token moves from the on-chain wallet to the user's account at the exchange.
   const { currentCoin, isFromTrelm, targetAddress } = useParams('WalletWithdrawPage') ?? {};
   const isToExchange = isFromTrelm === true;
+  const { token, tokenQuery, isUncountable } = useCompleteToken(
+    currentCoin?.token_address ? currentCoin : undefined,
+  );
   return (
     <SignedInPage
       title={
@@ -218,9 +223,7 @@ export default function WalletWithdrawPage() {
           : st('onchain_send_title', { coin: currentCoin?.symbol ?? '' })
       }
     >
-      {currentCoin?.token_address ? (
-        <Form token={currentCoin} isToExchange={isToExchange} address={targetAddress} />
-      ) : (
+      {!token && (
         <EmptyComponent
           text={st('onchain_send_nothing')}
           buttonText={st('onchain_send_choose')}
@@ -228,6 +231,12 @@ export default function WalletWithdrawPage() {
           style={{ paddingTop: 96 }}
         />
       )}
+      {token &&
+        (token.decimals !== undefined || isUncountable ? (
+          <Form token={token} isToExchange={isToExchange} address={targetAddress} />
+        ) : (
+          <PageLoadingOrError query={tokenQuery} />
+        ))}
     </SignedInPage>
   );
 }

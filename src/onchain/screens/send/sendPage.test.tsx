@@ -142,3 +142,19 @@ test('reports that the exchange no longer accepts the coin', async () => {
   await open(true);
   expect(await screen.findByText("This can't be moved to your exchange account right now.")).toBeTruthy();
 });
+
+// Balances can lack the decimals, which the token's own record has.
+test('loads missing decimals before the token is sent', async () => {
+  const token_address = `0x${'4'.repeat(40)}`;
+  const get = vi.mocked(Network.get).getMockImplementation();
+  vi.mocked(Network.get).mockImplementation((options) =>
+    options.url.endsWith('token_info')
+      ? (of({ symbol: 'FROG', decimals: 6 }) as never)
+      : (get?.(options) as never),
+  );
+  await openPageForTests({ Home: () => 'Home', WalletWithdrawPage }, 'WalletWithdrawPage', {
+    currentCoin: toBalance({ token_address, symbol: 'FROG' }),
+  });
+  // Address and amount. Without decimals, no amount can be entered.
+  expect(await screen.findAllByRole('textbox')).toHaveLength(2);
+});
