@@ -143,6 +143,11 @@ test.each(['open', 'canceling'])(
   },
 );
 
+test('a futures grid that returns its funds no longer waits for its stop', () => {
+  const data = { ...gridFields, trend: 'long', tpsl_close_pending: true, status: 'unlockCurrency' };
+  expect(shown(bot('future_grid_v4', data), 80).tips).toEqual([]);
+});
+
 test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
   // "-1": triggers when the price falls to the condition.
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];

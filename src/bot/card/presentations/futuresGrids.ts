@@ -246,8 +246,9 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
+    // First, as the record of a grid that already returns its funds can still have a pending stop.
     if (isClosing(bot)) return [];
+    if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isAwaitingTrigger(bot))
       return [
         waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot, {
