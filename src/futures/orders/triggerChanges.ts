@@ -1,4 +1,5 @@
 import { forkJoin, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
 import { CancelledSince, change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -8,7 +9,6 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { changeFutures, deleteFuturesObject, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { omitEmptyFields, readCreatedId } from '@/network/request/requests';
-import { tradeError } from '@/order/errors/tradeErrors';
 import { type OrderToSend, sendOrder } from '@/order/submit/sendOrder';
 import type { CustomOrderSide, CustomOrderType, ReceivedSides } from '@/order/terms';
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '@/order/triggerTerms';
@@ -134,7 +134,8 @@ export const sendTriggerOrder = async (
   } = {},
 ): Promise<CreatedTrigger> => {
   // With an unknown side, the order could increase the position instead of closing it.
-  if (request.position_side === 'unknown') throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (request.position_side === 'unknown')
+    throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
   const created = await sendOrder<CreatedTrigger>(tools, {
     lockKey: `futures/triggers/${request.symbol}`,
     request: (requestId, txnID) => createTriggerOrder(request, requestId, txnID),

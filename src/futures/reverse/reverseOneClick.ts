@@ -139,6 +139,11 @@ export const createReverseOrder = (
     }),
   );
 
+const payoutUnknownError = () => ({
+  code: 'FIGURE_UNKNOWN',
+  message: $st('error_code_FIGURE_UNKNOWN'),
+});
+
 /** Rejects before the position is closed, if the opposite one can't be opened. */
 const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   const { base, quote, leverage } = order;
@@ -150,7 +155,7 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   ]);
   const { min_invest: min = '0', max_invest: max } = limit;
   const payout = estimatePayout(order, { latestPrice, takerFeeRate });
-  if (payout.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (payout.isNaN()) throw payoutUnknownError();
   // The payout is the new margin: the user can't enter another amount.
   if (payout.lessThan(min)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   if (max && payout.greaterThan(max)) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
@@ -195,7 +200,7 @@ const openingOf = (
   amount: string,
 ): NewOrder => {
   const quote_invest = investableAmount(order, amount);
-  if (quote_invest === 'NaN') throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  if (quote_invest === 'NaN') throw payoutUnknownError();
   if (!Number(quote_invest)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
