@@ -4,6 +4,7 @@ import { afterAll, beforeEach, expect, test, vi } from 'vitest';
 import { accountStore } from '@/account/client/accountStore';
 import { signInAsDemo } from '@/account/client/answerAsUserForTests';
 import { HMAccount } from '@/account/client/HMAccount';
+import { kycData } from '@/account/kyc/kycSlice';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import {
@@ -366,9 +367,13 @@ test('refreshes the user when the app returns to the foreground, and detects a r
   const watching = watchSignIn();
   const { appState } = getTradeDependencyInstance();
   const { accounts } = accountInfo.read();
-  dispatch(AccountAction.refreshInfo, { accounts: [] });
+  dispatch(AccountAction.refreshInfo, { accounts: [], otpState: undefined });
+  expect(kycData.read()).toBeNull();
   appState.next(AppState.enterToForeground);
-  await vi.waitFor(() => expect(accountInfo.read().accounts).toEqual(accounts));
+  await vi.waitFor(() => {
+    expect(accountInfo.read()).toMatchObject({ accounts, otpState: expect.any(String) });
+    expect(kycData.read()).toMatchObject({ kycLevel: expect.any(Number) });
+  });
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());
   const host = `${sandbox.origin}/accountServiceHost`;
