@@ -1,6 +1,8 @@
 import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { of } from 'rxjs';
+import { beforeAll, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import * as AccountService from '@/account/client/AccountService';
 import { AccountAction, accountInfo, AccountRiskLevel } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import * as navigation from '@/base/route/navigation';
@@ -8,6 +10,8 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
+import { minute } from '@/network/clock/spans';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Log } from '@/network/log/Log';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { setIdentityLauncher } from './identityKit';
@@ -82,6 +86,32 @@ test('a level reached on another device counts from the next attempt', async () 
   await waitForLevel(1);
   expect(canTrade()).toBe(true);
   dispatch(AccountAction.signOut);
+});
+
+test('while the app stays open, reloads the identity until its review has ended', () => {
+  vi.useFakeTimers();
+  onTestFinished(() => {
+    vi.useRealTimers();
+    dispatch(AccountAction.signOut);
+  });
+  const levelTwo = { level: 2, result: 'PENDING', failReason: [] };
+  const inReview = {
+    kycLevel: 1,
+    userLevel: undefined,
+    OnlyKyc2: false,
+    isNewUser: false,
+    kycRegion: undefined,
+    kycInfo: { levelInfo: [levelTwo] },
+    lv2Info: levelTwo,
+  };
+  const request = vi.spyOn(AccountService, 'getKycData').mockReturnValue(of(inReview));
+  getTradeDependencyInstance().appState.next(AppState.enterToForeground);
+  dispatch(AccountAction.signIn, { userId: '10000001' });
+  expect(kycData.read()).toEqual(inReview);
+  request.mockReturnValue(of({ ...inReview, kycLevel: 2 }));
+  vi.advanceTimersByTime(minute);
+  expect(kycData.read()?.kycLevel).toBe(2);
+  expect(request).toHaveBeenCalledTimes(2);
 });
 
 test('after a failed check of level 2, opens its result instead of the identity service', async () => {

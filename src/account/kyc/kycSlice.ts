@@ -1,12 +1,14 @@
-import { EMPTY, filter, mergeMap, tap } from 'rxjs';
+import { EMPTY, filter, interval, mergeMap, startWith, switchMap, tap } from 'rxjs';
 import { getKycData } from '@/account/client/AccountService';
 import { AccountAction, accountInfo } from '@/account/state/accountInfo';
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/store/store';
 import { useSlice } from '@/base/store/useSlice';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Log } from '@/network/log/Log';
 import type { KycData } from './KycData';
 import { isVerifiedOrExempt } from './kycRules';
+import { KycState, kycStateOf } from './kycState';
 
 const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
 
@@ -42,8 +44,15 @@ export const refreshKycData = ({ origin, onKnown, onFailed }: RefreshOptions) =>
   });
 };
 
-/** Loads the identity verification at the start of the app and after each sign-in. */
-export const keepKycDataLoaded = () =>
+/** Milliseconds between requests during a review, as no push reports its end. */
+const reviewPollInterval = 30_000;
+const isUnderReview = () => {
+  const data = kycData.read();
+  return data !== null && kycStateOf(data) === KycState.review;
+};
+
+/** Loads the identity verification at the start of the app, after each sign-in, and repeatedly during a review. */
+export const keepKycDataLoaded = () => {
   runEffect((actions) =>
     actions.pipe(
       filter((action) => isAction(action, AccountAction.init, AccountAction.signIn)),
@@ -54,3 +63,11 @@ export const keepKycDataLoaded = () =>
       }),
     ),
   );
+  getTradeDependencyInstance()
+    .appState.pipe(
+      startWith(AppState.enterToForeground),
+      switchMap((state) => (state === AppState.enterToForeground ? interval(reviewPollInterval) : EMPTY)),
+      filter(isUnderReview),
+    )
+    .subscribe(() => refreshKycData({ origin: 'review' }));
+};

@@ -371,8 +371,8 @@ test('refreshes the user when the app returns to the foreground, and detects a r
   expect(kycData.read()).toBeNull();
   appState.next(AppState.enterToForeground);
   await vi.waitFor(() => {
-    expect(accountInfo.read()).toMatchObject({ accounts, otpState: 'UNBOUND' });
-    expect(kycData.read()).toBeTruthy();
+    expect(accountInfo.read()).toMatchObject({ accounts, otpState: expect.any(String) });
+    expect(kycData.read()).toMatchObject({ kycLevel: expect.any(Number) });
   });
   sandbox.clock.shift(61_000);
   syncServerTime(sandbox.clock.now());

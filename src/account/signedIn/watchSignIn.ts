@@ -5,11 +5,11 @@ import { AppState, getTradeDependencyInstance } from '@/network/dependency/holde
 import { AccountManager } from './AccountManager';
 
 /**
- * Refreshes the user when the app returns to the foreground, to include changes made on other devices and completed reviews of the
- * identity. If the sign-in was ended elsewhere, `getAccessToken` fails and signs the user out here.
+ * Refreshes the user when the app returns to the foreground, to include changes made on other devices or by a review. If the
+ * sign-in was ended there, `getAccessToken` fails and signs the user out here.
  */
 export const watchSignIn = () => {
-  const { refreshUserInfo, refreshOtpState, getAccessToken } = AccountManager.shared;
+  const { refreshUserInfo, refreshOtpState, getMembership, getAccessToken } = AccountManager.shared;
   return getTradeDependencyInstance()
     .appState.pipe(
       filter((state) => state === AppState.enterToForeground && Boolean(accountInfo.read().userId)),
@@ -18,6 +18,7 @@ export const watchSignIn = () => {
     .subscribe(() => {
       refreshUserInfo();
       refreshOtpState();
+      void getMembership();
       refreshKycData({ origin: 'foreground' });
     });
 };

@@ -31,8 +31,8 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
 const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
   const { listData, pageCount, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
-  // Automatic retries are not shown.
-  if (isSearching || (refreshing && !error)) return RefreshState.HeaderRefreshing;
+  // Automatic retries are not shown. A complete list keeps its end, or its empty state, while it reloads.
+  if (isSearching || (refreshing && !error && (hasMore || !listData))) return RefreshState.HeaderRefreshing;
   if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;
@@ -68,6 +68,7 @@ export const PagedList = <Item,>({
       data={listData}
       refreshState={state}
       error={error}
+      hidesAutomaticRefresh
       onHeaderRefresh={isLive && state === RefreshState.EmptyData ? undefined : refresh}
       onFooterRefresh={isStale ? refresh : loadMore}
       ListHeaderComponent={

@@ -19,6 +19,8 @@ interface Props<Item> extends Omit<FlashListProps<Item>, 'onEndReached' | 'onRef
   refreshState: RefreshState;
   /** Shown with the error state. */
   error?: unknown;
+  /** Shows `HeaderRefreshing` above existing rows only after the user has asked for it. */
+  hidesAutomaticRefresh?: boolean;
   /** Reloads the first page. */
   onHeaderRefresh?: () => unknown;
   /** Loads the next page. */
@@ -65,12 +67,13 @@ const loadingStates: ReadonlySet<RefreshState> = new Set([
 /** A list with paging. The caller loads the data and sets `refreshState`. For results of `usePagedList`, use `PagedList`. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const { refreshState, error, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
-  const { data, top, ListHeaderComponent, ...list } = others;
+  const { data, top, ListHeaderComponent, hidesAutomaticRefresh = false, ...list } = others;
   const style = useStyle(styles);
   const st = useStr();
   const isEmpty = !data?.length;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
+  const hasNoResult = isEmpty && (isRefreshing || isFailed);
   // The list calls `onEndReached` only once, possibly before the next page can be loaded, which is the state `Idle`.
   const isNextPagePending = useRef(false);
   const loadNext = useEffectEvent(() => onFooterRefresh?.());
@@ -81,7 +84,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   }, [refreshState]);
   const [isUserRefreshing, refresh] = useRetry(onHeaderRefresh);
   const { refreshControl, refreshButton } = pullToRefresh({
-    isRefreshing: (isRefreshing || isUserRefreshing) && !isEmpty,
+    isRefreshing: !hasNoResult && (isUserRefreshing || (isRefreshing && !hidesAutomaticRefresh)),
     onRefresh: () => void refresh(),
   });
   const emptyViews: Partial<Record<RefreshState, ReactElement>> = {
@@ -100,7 +103,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       ListHeaderComponent={
         <>
           {top}
-          {onHeaderRefresh && !(isEmpty && (isRefreshing || isFailed)) && refreshButton}
+          {onHeaderRefresh && !hasNoResult && refreshButton}
           {isValidElement(ListHeaderComponent)
             ? ListHeaderComponent
             : ListHeaderComponent && <ListHeaderComponent />}

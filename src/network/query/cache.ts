@@ -38,7 +38,7 @@ export const errorRetryInterval = ({ state }: { state: QueryState<unknown, unkno
   hasNoResponse(state.error) && !state.fetchMeta?.fetchMore ? retryInterval : Infinity;
 
 /** Milliseconds for which responses are used without a new request, and errors are shown without a new attempt. */
-const defaultStaleTime = 1000;
+export const defaultStaleTime = 1000;
 
 export const queryClient = new QueryClient({
   defaultOptions: {

@@ -164,6 +164,42 @@ test('pauses polling while the page is hidden, and requests immediately when it 
   vi.useRealTimers();
 });
 
+test('a page that becomes visible again requests its outdated data, and shows the last response meanwhile', async () => {
+  let isSeen = true;
+  setDependenciesForTests('http://127.0.0.1:9', { usePageActive: () => isSeen });
+  const next = new Subject<string>();
+  const ask = vi.fn((): Observable<string> => of('no deposit yet'));
+  const askForCoins = vi.fn(() => of('coins'));
+  const askForPayments = vi.fn(() => of('pending'));
+  const { result, rerender } = renderHook(() => ({
+    state: useQuery({ key: ['state of the offer'], queryFn: ask }),
+    coins: useQuery({ key: ['coins of the offer'], queryFn: askForCoins, staleTime: minute }),
+    payments: usePages({
+      key: ['payments'],
+      queryFn: askForPayments,
+      initialPageParam: 1,
+      getNextPageParam: () => undefined,
+    }),
+  }));
+  await waitFor(() => expect(result.current.state.data).toBe('no deposit yet'));
+  ask.mockReturnValue(next);
+  askForPayments.mockReturnValue(of('settled'));
+  isSeen = false;
+  rerender();
+  const clock = vi.spyOn(Date, 'now').mockReturnValue(Date.now() + 5000);
+  isSeen = true;
+  rerender();
+  clock.mockRestore();
+  expect([ask, askForCoins, askForPayments].map(({ mock }) => mock.calls.length)).toEqual([2, 1, 2]);
+  expect(result.current.state).toMatchObject({ data: 'no deposit yet', isLoading: false });
+  act(() => {
+    next.next('deposited');
+    next.complete();
+  });
+  await waitFor(() => expect(result.current.state.data).toBe('deposited'));
+  await waitFor(() => expect(result.current.payments.data).toEqual(['settled']));
+});
+
 test('removes cached data when the user changes, and requests it for the next one', async () => {
   let user = 'Ann';
   const late = new Subject<string>();

@@ -11,6 +11,7 @@ import { usePageVisibility } from '@/network/dependency/holder';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import {
   type CachedResponse,
+  defaultStaleTime,
   errorRetryInterval,
   queryClient,
   type ServerQuery,
@@ -51,10 +52,30 @@ interface QueryOptions<Answer> extends ServerQuery<Answer> {
 /** The cache wraps each response in an object, as `undefined` is a valid one. */
 const responseOf = <Answer>({ answer }: CachedResponse<Answer>) => answer;
 
+/**
+ * When the page becomes visible again, requests data that is older than `lifetimeOf` returns, in milliseconds: the user may have
+ * changed it on the page above or elsewhere. The last response stays on screen meanwhile. Returns whether the page is visible.
+ */
+const useRefetchOnReturn = <Response>(
+  queryKey: readonly unknown[],
+  lifetimeOf: (state: QueryState<Response, unknown>) => number,
+): boolean => {
+  const isSeen = usePageVisibility();
+  const refetchIfDue = useEffectEvent(() => {
+    const state = queryClient.getQueryState<Response, unknown>(queryKey);
+    if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + lifetimeOf(state) > Date.now())
+      return;
+    void queryClient.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
+  });
+  useEffect(() => {
+    if (isSeen) refetchIfDue();
+  }, [isSeen]);
+  return isSeen;
+};
+
 export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<Answer, unknown> => {
   const { enabled, refetchInterval, keepPreviousData, placeholder } = query;
   const session = useSessionNumber();
-  const isSeen = usePageVisibility();
   const options = toReactQueryOptions(query, session);
   const { queryKey } = options;
   /** Milliseconds until the next request, or `Infinity`. Failed queries are repeated even without a `refetchInterval`. */
@@ -63,16 +84,9 @@ export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<An
       typeof refetchInterval === 'function' ? refetchInterval(state.data?.answer) : refetchInterval;
     return Math.min(interval ?? Infinity, errorRetryInterval({ state }));
   };
-  // When the page becomes visible again, catch up on polling.
-  const refetchIfDue = useEffectEvent(() => {
-    const state = queryClient.getQueryState<CachedResponse<Answer>, unknown>(queryKey);
-    if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + intervalOf(state) > Date.now())
-      return;
-    void queryClient.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
-  });
-  useEffect(() => {
-    if (isSeen) refetchIfDue();
-  }, [isSeen]);
+  const isSeen = useRefetchOnReturn<CachedResponse<Answer>>(queryKey, (state) =>
+    Math.min(query.staleTime ?? defaultStaleTime, intervalOf(state)),
+  );
   return useCachedQuery<CachedResponse<Answer>, unknown, Answer>(
     {
       ...options,
@@ -107,9 +121,14 @@ const pagesIn = <Page>({ pages }: InfiniteData<Page>) => pages;
 export const usePages = <Page, Cursor>(query: PagedQuery<Page, Cursor>) => {
   const { key, queryFn, initialPageParam, getNextPageParam, enabled, staleTime } = query;
   const session = useSessionNumber();
+  const queryKey = [...sessionQueryKey(key, session), 'pages'];
+  // Further pages contain older records, which rarely change, and each would take a request.
+  useRefetchOnReturn<InfiniteData<Page>>(queryKey, ({ data }) =>
+    data && data.pages.length > 1 ? Infinity : (staleTime ?? defaultStaleTime),
+  );
   return useInfiniteQuery<Page, unknown, Page[], unknown[], Cursor>(
     {
-      queryKey: [...sessionQueryKey(key, session), 'pages'],
+      queryKey,
       // The type is known: it comes from `initialPageParam` or `getNextPageParam`.
       queryFn: ({ pageParam, signal }) =>
         lastValueFrom(withAbortSignal(queryFn(pageParam as Cursor), signal)),

@@ -9,6 +9,7 @@ import {
   toOptionalText,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { DunraUtils } from '@/network/edition/DunraUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { Network } from '@/network/request/Network';
@@ -26,14 +27,13 @@ type CoinAlert = Partial<ReturnType<typeof readAlert>>;
 const readEntry = defineRecord({ deposit: optionalNested(readAlert), withdraw: optionalNested(readAlert) });
 type AlertEntry = Partial<ReturnType<typeof readEntry>>;
 
-/** Loaded once for all pages. */
 const alertFile = {
   key: ['wallet', 'alerts'],
   queryFn: () =>
     requestWithRetry(() => Network.getCDN(`${hosts().configHost}/dw_coin_alert_data.json`), {
       name: 'dwCoinAlertData',
     }).pipe(map(toRecordOrEmpty)),
-  staleTime: Infinity,
+  staleTime: minute,
 };
 
 /** Identifies a coin and its chain. */

@@ -134,7 +134,7 @@ test('shows why creating a passkey failed, and sends the new one once', async ()
   // -4: the server has rejected an earlier attempt, as it came too soon.
   const requestParams = requestOf({ verify_failed: { code: -4, message: '' } });
   const user = await open('PasskeyBindingGuide', { requestParams });
-  expect(screen.getByRole('alert').textContent).toMatch(/a moment ago/);
+  expect(screen.getByRole('alert').textContent).toMatch(/wait a minute/);
   await user.click(button('Continue'));
   // The user cancelled this attempt, which isn't shown as an error.
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
