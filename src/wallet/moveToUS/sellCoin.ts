@@ -87,14 +87,17 @@ const soldBy = async (
   return isWhole(order, amount) ? 'all' : 'part';
 };
 
-/** Text about the sale of coins for USDT. */
-const soldText = (sold: Sold, coins: string): string =>
-  ({
+/** Text about the sale of a coin, of whose last order `sold` is the result. */
+const soldText = ({ coin, pair, isFirstPartial }: SaleStep, sold: Sold): string => {
+  const isCoinLeft = sold === 'all' && isFirstPartial === true;
+  const coins = SymbolDataProvider.getCoinDisplay(isCoinLeft ? coin : pair.base);
+  return {
     all: $st('move_sold'),
     part: $st('move_sold_part', { coins }),
     not: $st('move_sold_not', { coins }),
     unknown: $st('move_sold_unknown', { coins }),
-  })[sold];
+  }[isCoinLeft ? 'part' : sold];
+};
 
 /** Amount of the quote coin that a sale has brought. */
 const receivedFrom = ({ quote, exchangeCustomOrder: sold }: SpotOrder) =>
@@ -122,13 +125,13 @@ const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
  * that this completes. Returns `false` if the app must ask again after a restart.
  */
 const sellReceived = async (
-  { coin, nextPair: pair }: SaleStep & { nextPair: Pair },
+  { coin, amount: firstAmount, nextPair: pair }: SaleStep & { nextPair: Pair },
   sale: SpotOrder,
   carriesOut: FollowUp,
 ): Promise<boolean> => {
   const amount = await firstValueFrom(loadUnsold(sale, pair));
   if (!(Number(amount) > 0)) return true;
-  const step: SaleStep = { coin, pair, amount };
+  const step: SaleStep = { coin, pair, amount, isFirstPartial: !isWhole(sale, firstAmount) };
   const followUp = createFollowUp(saleFollowUp, step, { carriesOut });
   const baseDisplay = SymbolDataProvider.getCoinDisplay(pair.base);
   const outcome = await change({
@@ -161,7 +164,7 @@ const sellReceived = async (
       return soldBy(choice, orderId);
     },
     onOutcome: (result) =>
-      reportOutcome(soldText(result.status === 'accepted' ? result.reply : 'unknown', baseDisplay))(result),
+      reportOutcome(soldText(step, result.status === 'accepted' ? result.reply : 'unknown'))(result),
   });
   if (outcome.status === 'accepted') await dropFollowUps(followUp);
   RefreshBalancesFull();
@@ -176,10 +179,7 @@ export const saleFollowUp = defineFollowUp({
   find: (step: SaleStep, sent) => findTrade(sent, orderOf(step)),
   run: async ({ nextPair, ...step }, { reply, followUp }) => {
     if (!nextPair) {
-      const sold = await soldBy(step, reply.orderId);
-      const isCoinLeft = sold === 'all' && step.isFirstPartial;
-      const coin = isCoinLeft ? step.coin : step.pair.base;
-      toast(soldText(isCoinLeft ? 'part' : sold, SymbolDataProvider.getCoinDisplay(coin)));
+      toast(soldText(step, await soldBy(step, reply.orderId)));
       return true;
     }
     const sale = await waitUntilFilled(`${step.pair.base}/${step.pair.quote}`, reply.orderId);

@@ -1,4 +1,3 @@
-import type { ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -7,12 +6,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { usePendingDeposit } from '@/wallet/history/comingDeposit';
 
-/** Announces a pending deposit, with a link to its status. `children` are shown unless one is pending. */
-export const ComingDeposit = ({ children }: { children: ReactNode }) => {
+/** Announces a pending deposit, with a link to its status. */
+export const ComingDeposit = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { pendingAmount } = usePendingDeposit();
-  if (!pendingAmount) return children;
+  if (!pendingAmount) return null;
   return (
     <View style={style.column}>
       <Text style={style.headline}>{st('deposit_coming', { amount: pendingAmount })}</Text>

@@ -13,7 +13,7 @@ import { showDepositSheet } from './walletSheets';
 /** A retry button if the balance can't be loaded. */
 const BalanceError = () => (useBalancesStale() ? <InlineLoadError onRetry={RefreshBalancesFull} /> : null);
 
-/** Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. */
+/** Loaded on demand, as users with a balance don't need it. */
 const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
   name: 'ComingDeposit',
 });
@@ -30,7 +30,8 @@ export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) 
     <View style={style.column}>
       <AssetsLink value={isBalanceLoaded ? valueText(0) : undefined} />
       <Drawing name="coins" scale={1.6} />
-      <ComingDeposit>{isBalanceLoaded ? null : <BalanceError />}</ComingDeposit>
+      {!isBalanceLoaded && <BalanceError />}
+      <ComingDeposit />
       <VButton
         block
         type={VButtonType.primary}

@@ -46,11 +46,16 @@ export const isBetweenInvestments = ({ strategy_state, current_invest: round }: 
   round !== undefined &&
   (round.settlement_state === DualSettlementStatus.PAID || hasFailed(round));
 
+type BotWithRound = Pick<DualAutoBotOrder, 'current_invest'>;
+/** End of the bot's latest investment, which can be in the past. Undefined after an early redemption or a failure. */
+export const latestRoundEnd = ({ current_invest: round }: BotWithRound): number | undefined =>
+  round && !round.redeem_state && !hasFailed(round) ? round.expire_time : undefined;
+
 /** End of the bot's current investment. Undefined between two investments, and after an early redemption. */
-export const currentRoundEnd = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
-  round && !round.redeem_state && !hasFailed(round) && round.expire_time > now()
-    ? round.expire_time
-    : undefined;
+export const currentRoundEnd = (bot: BotWithRound): number | undefined => {
+  const end = latestRoundEnd(bot);
+  return end !== undefined && end > now() ? end : undefined;
+};
 
 /** Price at which the bot's coins are valued. */
 export const getOrderCalculatingIndex = (
@@ -74,8 +79,7 @@ export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
   if (isRedeemed(order)) return cycle.redeem_time || cycle.expire_time;
   if (isAwaitingRelease(order)) return stop_run_time || cycle.expire_time;
   if (isClosed(order)) return stop_run_time || close_time;
-  // Between two investments, `expire_time` is that of the last one.
-  return Math.max(cycle.expire_time, now());
+  return currentRoundEnd(order) ?? now();
 };
 
 /** Whether a bot is running and isn't scheduled to close. */

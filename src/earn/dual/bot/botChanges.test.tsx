@@ -302,6 +302,17 @@ test.each([
   expect(confirmMock.mock.calls).toEqual([[expect.any(Number), isWarned]]);
 });
 
+test('closing a bot whose last investment was rejected names no end date', async () => {
+  const bot = await running();
+  const rejected = { investment_state: 'REJECTED', dual_filled: '0' } as const;
+  confirmMock.mockReturnValueOnce(of(false));
+  await closeDualBot({
+    ...bot,
+    current_invest: bot.current_invest && { ...bot.current_invest, ...rejected },
+  });
+  expect(confirmMock.mock.calls).toEqual([[undefined, false]]);
+});
+
 test('reports the new end date if the next investment starts before the request arrives', async () => {
   const bot = await running();
   const end = bot.current_invest?.expire_time ?? 0;

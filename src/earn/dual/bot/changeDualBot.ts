@@ -22,7 +22,14 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { cancelPending } from '@/order/submit/cancelPending';
 import { BCBotApi, DCAutoApi, type DualTrade, type TransferDirection } from './autoRequests';
-import { botLockKey, checkOrderCloseable, isClosed, isRedeemed, isRestartable } from './autoState';
+import {
+  botLockKey,
+  checkOrderCloseable,
+  isClosed,
+  isRedeemed,
+  isRestartable,
+  latestRoundEnd,
+} from './autoState';
 import { DCTransferType, type DualAutoBotOrder, type DualAutoConf, readBotFields } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
@@ -92,11 +99,11 @@ const readState = async (id: string): Promise<DualAutoBotOrder> => {
  * investment has started meanwhile. If it starts while the request is sent, the new date is reported afterwards.
  */
 export const closeDualBot = (bot: DualAutoBotOrder) => {
-  const { hm_order_id, hm_order_type, current_invest, copy_from, share_ratio } = bot;
+  const { hm_order_id, hm_order_type, copy_from, share_ratio } = bot;
   // An unknown share can be above 0.
   const mayPayLeader = Boolean(copy_from) && Number(share_ratio) !== 0;
   const read = () => DCAutoApi.order(hm_order_id);
-  const readEnd = async () => (await readState(hm_order_id)).current_invest?.expire_time;
+  const readEnd = async () => latestRoundEnd(await readState(hm_order_id));
   return change<string, number | undefined>({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.endDualBot',
@@ -104,7 +111,7 @@ export const closeDualBot = (bot: DualAutoBotOrder) => {
     precondition: noPrecondition('asks again if the current investment has changed'),
     steps: async (_, { askUser, send }) => {
       let confirmedEnd: number | undefined;
-      let currentEnd = current_invest?.expire_time;
+      let currentEnd = latestRoundEnd(bot);
       do {
         confirmedEnd = currentEnd;
         await askUser(confirmClose(confirmedEnd, mayPayLeader));

@@ -20,10 +20,12 @@ interface SheetProps {
   productId: string;
   /** Whether the content only needs the unclaimed profits. */
   isAboutProfits?: boolean;
+  /** Shown instead if the product has no parts. */
+  fallback?: ReactNode;
   children: (portfolio: Portfolio) => ReactNode;
 }
 
-type LoadedPortfolioProps = Omit<SheetProps, 'productId'> & { product: EarnProduct };
+type LoadedPortfolioProps = Omit<SheetProps, 'productId' | 'fallback'> & { product: EarnProduct };
 
 const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPortfolioProps) => {
   // `isKnown`: holdings and balance of the user are loaded. `hasProfits`: unclaimed profits are loaded, even if there are none.
@@ -35,6 +37,17 @@ const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPo
   );
 };
 
+/** Loads a composite product with the user's holdings before it renders its content. */
+export const PortfolioSheet = ({ productId, fallback, ...contentProps }: SheetProps) => {
+  const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
+  // Polls, as payouts and rebalancing change the amounts of the parts while the page is open.
+  const query = useQuery({ ...productQuery, refetchInterval: 30_000 });
+  const { data: product } = query;
+  if (!product) return <PageLoadingOrError query={query} />;
+  if (fallback !== undefined && !product.composite_products?.length) return fallback;
+  return <LoadedPortfolio {...contentProps} product={product} />;
+};
+
 /** For links that name a product without parts. */
 const ProductPageInstead = ({ productId }: Pick<SheetProps, 'productId'>) => {
   const navigation = useNavigation();
@@ -42,23 +55,9 @@ const ProductPageInstead = ({ productId }: Pick<SheetProps, 'productId'>) => {
   return <FullScreenLoading />;
 };
 
-/** Loads a composite product with the user's holdings before it renders its content. */
-export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
-  const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
-  // Polls, as payouts and rebalancing change the amounts of the parts while the page is open.
-  const query = useQuery({ ...productQuery, refetchInterval: 30_000 });
-  const { data: product } = query;
-  if (!product) return <PageLoadingOrError query={query} />;
-  return product.composite_products?.length ? (
-    <LoadedPortfolio {...contentProps} product={product} />
-  ) : (
-    <ProductPageInstead productId={productId} />
-  );
-};
-
 /** `PortfolioSheet` as a page with a title. */
-export const PortfolioPage = ({ title, ...props }: SheetProps & { title: string }) => (
+export const PortfolioPage = ({ title, ...props }: Omit<SheetProps, 'fallback'> & { title: string }) => (
   <SignedInPage title={title}>
-    <PortfolioSheet {...props} />
+    <PortfolioSheet {...props} fallback={<ProductPageInstead productId={props.productId} />} />
   </SignedInPage>
 );

@@ -27,10 +27,9 @@ const hintOf = (st: Translate, { slippage, recommended }: Props) => {
   if (!isSlippageAllowed(slippage))
     return st('onchain_slippage_bounds', { min: MIN_SLIPPAGE, max: MAX_SLIPPAGE });
   const percent = new SafeDecimal(slippage);
-  // Without a recommendation, comparisons with NaN are false.
-  if (percent.lessThan(recommended ?? 'NaN')) return st('trade_wallet_swap_try_higher_slippage');
+  if (percent.lessThan(recommended ?? 0)) return st('trade_wallet_swap_try_higher_slippage');
   // The recommended limit covers the tokens' taxes, so only the excess counts. `warningsOf` subtracts the exact taxes.
-  if (percent.minus(recommended ?? 'NaN').greaterThan(NORMAL_SLIPPAGE))
+  if (percent.minus(recommended ?? 0).greaterThan(NORMAL_SLIPPAGE))
     return st('trade_wallet_slippage_too_high', { slippage: `${slippage}%` });
   return undefined;
 };
