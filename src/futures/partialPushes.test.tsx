@@ -6,6 +6,7 @@ import * as toasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Data } from '@/network/answer/fields';
+import { ExchangeSymbolType } from '@/network/edition/edition';
 import { queries } from '@/network/query/queries';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { setManualExits } from './exits/setManualExits';
@@ -76,7 +77,9 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
 
 test('reports a closing order that the exchange has cancelled, as nothing was left to close', async () => {
   const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
-  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(
+    pairForTests(symbol, { symbolType: ExchangeSymbolType.future_perpetual }),
+  );
   // RxJS delays run on intervals.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   // `true`: the page is active.

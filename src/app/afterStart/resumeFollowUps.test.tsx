@@ -46,7 +46,7 @@ import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder, editOrderFollowUp } from '@/futures/orders/editOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import * as triggerRequests from '@/futures/orders/triggerRequests';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { reverseWithRequest } from '@/futures/reverse/reverseManual';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -111,7 +111,7 @@ const watchToasts = () => {
 
 const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
 const triggers = async () =>
-  (await firstValueFrom(queryPendingTriggers(symbol.symbol))).map(({ trigger_price }) =>
+  (await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol))).map(({ trigger_price }) =>
     Number(trigger_price),
   );
 
@@ -189,7 +189,7 @@ const moveStopLoss = async () => {
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const exit = { mode: 'sl', by: 'price', value: '38000', quantity: '0.02' } as const;
   await setManualExits(target, [exit]);
-  const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+  const [old] = await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
   return () =>
     replaceManualExits(target, [{ ...exit, value: '35000', id: old?.trigger_id }], {
       displayedIds: [old?.trigger_id ?? ''],
@@ -201,7 +201,7 @@ const moveTrailingStop = async () => {
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
   await follow('20');
-  const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+  const [old] = await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
   return () => follow('10', old);
 };
 
@@ -213,7 +213,7 @@ test.each([
   const move = await prepare();
   await loseNext('/futureApiHostV2/smart_trigger?');
   void move();
-  const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
+  const exits = () => firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
   await vi.waitFor(async () => expect(await exits()).toHaveLength(2));
   restart();
   await vi.waitFor(async () => expect(await exits()).toMatchObject([moved]));
@@ -687,7 +687,7 @@ test('cancels the old stop-loss of a part after a restart, if the new one has cl
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const partStop = (value: string) => ({ mode: 'sl', by: 'price', value, quantity: '0.01' }) as const;
   await setManualExits(target, [partStop('38000')]);
-  const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+  const [old] = await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
   const [created] = await setManualExits(target, [partStop('65000')]);
   if (!old || created?.status !== 'accepted') throw new Error('There is no stop-loss');
   await sandbox.movePrice('BTC', 0.9);
@@ -695,6 +695,16 @@ test('cancels the old stop-loss of a part after a restart, if the new one has cl
   const request = exitRequestOf(target, partStop('65000'));
   expect(await runLate(replacedExitFollowUp, { request, old }, created.reply)).toBe(true);
   expect(await triggers()).toEqual([]);
+});
+
+test('sets the stop-loss of an old order although the existing ones could not be loaded at first', async () => {
+  const { id } = await placeLimit();
+  const placed = { as: 'order', form: distantOrderForTests(symbol) } as const;
+  vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValueOnce(
+    throwError(() => new Error('silent')),
+  );
+  expect(await runLate(exitsFollowUp, { placed, exits: [stopLoss] }, { id }, true)).toBe(true);
+  expect(await triggers()).toEqual([38_000]);
 });
 
 /** Cases in which a step has nothing left to do. Each returns the result of `run`: `true` if the step needn't run again. */
@@ -712,7 +722,7 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     const { position_id: positionId } = await openLong();
     const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
     await setManualExits(target, [{ mode: 'sl', by: 'price', value: '38000', quantity: '0.02' }]);
-    const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+    const [old] = await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
     if (!old) throw new Error('There is no stop-loss');
     const request = { ...target, type: 'CLOSE', side: 'SELL', position_side: 'LONG' } as const;
     const kinds = { trigger_type: 'LESS_EQUAL', trigger_price_type: 'LASTPRICE' } as const;

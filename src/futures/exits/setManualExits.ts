@@ -154,13 +154,18 @@ export interface AssignedExit {
 
 const stepNameOf = ({ exit: { mode, value }, target }: AssignedExit) => `${mode} ${value} ${idOf(target)}`;
 
-/** Returns the exits that at least one target still lacks, as neither an earlier attempt nor the user has set them since. */
+/**
+ * Returns the exits that at least one target still lacks, as neither an earlier attempt nor the user has set them since. If the
+ * current ones can't be loaded, all count as missing: `setAssignedExits` checks again before sending.
+ */
 export const findMissingExits = async (
   targets: readonly ExitTarget[],
   exits: readonly Exit[],
   { completed, since }: Pick<RepeatableStep, 'completed' | 'since'>,
 ): Promise<readonly Exit[]> => {
-  const existing = await Promise.all(targets.map((target) => firstValueFrom(queryExitsOf(target, since))));
+  const existing = await Promise.all(
+    targets.map((target) => firstValueFrom(queryExitsOf(target, since)).catch(() => [])),
+  );
   return exits.filter((exit) =>
     targets.some(
       (target, i) =>

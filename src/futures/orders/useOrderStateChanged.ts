@@ -6,6 +6,7 @@ import { isBusy } from '@/change/busy';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { nameWithMarket } from '@/market/pair/nameWithMarket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OrderChangedNotifyType } from '@/order/terms';
 import { orderLockKey } from './cancelOrder';
@@ -35,9 +36,9 @@ export const orderChangeOf = (
 const showMessage = ({ symbol, side, qty, filled }: CustomFuturesOrder, change: OrderChangedNotifyType) => {
   const pair = SymbolDataProvider.getSymbol(symbol);
   if (!pair) return;
-  const { baseDisplay: unit, quoteDisplay } = pair;
+  const unit = pair.baseDisplay;
   const order = {
-    symbolName: `${unit}/${quoteDisplay} ${$st('futures_perpetual_short')}`,
+    symbolName: nameWithMarket(pair, $st),
     side: side === 'unknown' ? '' : $st(side === 'BUY' ? 'buy_string_param' : 'sell_string_param'),
   };
   const quantity = change === 'marketBeenIOCComplete' ? filled : qty;

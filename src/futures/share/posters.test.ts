@@ -81,8 +81,8 @@ test('a shared order includes its trigger price, and states if it only closes a 
   expect(linesOf({ price: { low: '1900', high: '2000' } })).toEqual([
     'Sell order: 2 ETH of the ETH/USDT perpetual at 1,900 – 2,000 USDT',
   ]);
-  // The server omits the price of a limit order.
   expect(linesOf({ isCoinMargined: true })[0]).toContain('2 ETH of the ETH/USDT Coin-M perpetual');
+  // The server omits the price of a limit order.
   expect(linesOf({ price: 'NaN' })).toEqual(['Sell order: 2 ETH of the ETH/USDT perpetual at -- USDT']);
   expect(orderPoster({ ...order, triggerPrice: '1900' })).toMatchObject({
     main: { value: 'Market' },

@@ -1,5 +1,6 @@
-import { of, throwError } from 'rxjs';
+import { of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { LocalStorage } from '@/base/store/LocalStorage';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -59,12 +60,16 @@ test('a refresh emits only if the list has changed, and keeps the objects of unc
   running.unsubscribe();
 });
 
-test('a market without pairs counts as loaded, as pages would otherwise wait for it forever', () => {
-  vi.spyOn(Network, 'get').mockReturnValue(of([]));
+test('a market without pairs counts as loaded once the server has responded', () => {
+  const response = new Subject<unknown[]>();
+  vi.spyOn(Network, 'get').mockReturnValue(response);
+  LocalStorage.setObject('test_pairs', []);
   const provider = create();
-  expect(provider.subject.value.isLoaded).toBe(false);
+  provider.init().subscribe();
   const running = provider.register().subscribe();
   vi.advanceTimersByTime(0);
+  expect(provider.subject.value.isLoaded).toBe(false);
+  response.next([]);
   expect(provider.subject.value).toMatchObject({ isLoaded: true, symbols: [] });
   running.unsubscribe();
 });

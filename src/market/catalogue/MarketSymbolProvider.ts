@@ -31,7 +31,9 @@ export class MarketSymbolProvider extends SymbolProviderBase {
   protected override initWithCache(): Observable<void> {
     return LocalStorage.getObject<unknown>(this.cacheKey).pipe(
       map((stored) => {
-        if (Array.isArray(stored)) this.updateRecords(readMarketRecords(stored));
+        const records = Array.isArray(stored) ? readMarketRecords(stored) : [];
+        // An empty list can be outdated. Only the server's response shows that the market has no pairs.
+        if (records.length) this.updateRecords(records);
       }),
     );
   }

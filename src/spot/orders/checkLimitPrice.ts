@@ -20,7 +20,8 @@ interface LimitOrder {
 
 /**
  * Warns of limit orders that would trade at once, which the user may not intend, and rejects post-only ones. Emits `true` if the
- * order will wait. Without an order book, that is `undefined`, and the latest price only finds limits far beyond the market.
+ * order will wait, `undefined` if that is unknown. Without an order book, the latest price is used to find limits far beyond the
+ * market.
  */
 export const checkLimitPrice = ({
   pair,

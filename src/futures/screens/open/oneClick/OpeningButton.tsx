@@ -8,6 +8,7 @@ import { openingLockKey } from '@/futures/open/oneClick/openOneClick';
 import { ShareOrder } from '@/futures/screens/open/ShareOrder';
 import { isWaitingMode } from '@/futures/terms/oneClick';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
 import { useOpening } from './useOpening';
@@ -52,6 +53,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
           side,
           // The shared amount is in the coin. For coin-margined pairs, that is the value, as their quantity is in dollars.
           amount: (displayedPair === symbol ? quantity : value).toFixed(displayedPair.amount),
+          isCoinMargined: SymbolUtils.isFuturesCMSymbol(symbol),
           [entry.mode === 'Trigger' ? 'triggerPrice' : 'price']: isWaitingMode(entry.mode)
             ? String(price)
             : undefined,
