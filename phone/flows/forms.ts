@@ -163,7 +163,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ),
   'bot.change': {
     ...returns(...allBots, 'Take out profits'),
-    labels: ['Take out the profit of 5 bots'],
+    labels: ['Take out the profit of 6 bots'],
   },
   'bot.close': { ...returns(...allBots, 'Close several', 'ETH/USDT#2', 'XRP/USDT'), isUnnamed: true },
 
@@ -738,7 +738,10 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'fill:You pay=100',
   ),
 
-  'wallet.cancelWithdrawal': returns('open:dwHistory', 'Withdrawals', 'Cancel, …'),
+  'wallet.cancelWithdrawal': {
+    ...returns('open:dwHistory', 'Withdrawals', 'Cancel, …'),
+    labels: ['Cancel this withdrawal?'],
+  },
   'wallet.move': { steps: ['open:FutureAccountCoinTransfer', 'fill:Amount=0.01'], money: 'moves' },
   'wallet.convert': swaps(...spotPage, 'Convert', 'fill:You give=100'),
   'wallet.convertSmall': { ...swaps('open:AssetSwap', 'DOGE…', 'LINK…'), labels: ['DOGE', 'LINK'] },

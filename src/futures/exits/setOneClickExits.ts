@@ -1,5 +1,4 @@
 import { forkJoin, map } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -14,6 +13,7 @@ import {
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import { toOptionalId, toTimestamp } from '@/network/answer/fields';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { cancelPending } from '@/order/submit/cancelPending';
@@ -49,8 +49,7 @@ export const setOneClickExits = (
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
       // The server replaces both at once, so both must be known: `isUnclear` marks unknown values. Unset exits are empty.
-      if (!tp || !sl || tp.isUnclear || sl.isUnclear)
-        throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+      if (!tp || !sl || tp.isUnclear || sl.isUnclear) throw unknownFigureError();
       const tpsl = [tp, sl];
       const quantityBefore = openQuantityOf(order).abs();
       return send(

@@ -30,6 +30,7 @@ import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -54,7 +55,7 @@ const remainingQuantityOf = (
   symbol: ExchangeSymbol,
 ) => {
   const remainingQuantity = new SafeDecimal(amount).minus(order.filled);
-  if (remainingQuantity.isNaN()) throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+  if (remainingQuantity.isNaN()) throw unknownFigureError();
   if (!remainingQuantity.greaterThan(0))
     throw {
       code: 'AMOUNT_FILLED',

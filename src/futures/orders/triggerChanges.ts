@@ -1,5 +1,4 @@
 import { forkJoin, map, type Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
 import { CancelledSince, change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -7,6 +6,7 @@ import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { changeFutures, deleteFuturesObject, FutureAccountType } from '@/futures/requests';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { omitEmptyFields, readCreatedId } from '@/network/request/requests';
 import { type OrderToSend, sendOrder } from '@/order/submit/sendOrder';
@@ -134,8 +134,7 @@ export const sendTriggerOrder = async (
   } = {},
 ): Promise<CreatedTrigger> => {
   // With an unknown side, the order could increase the position instead of closing it.
-  if (request.position_side === 'unknown')
-    throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
+  if (request.position_side === 'unknown') throw unknownFigureError();
   const created = await sendOrder<CreatedTrigger>(tools, {
     lockKey: `futures/triggers/${request.symbol}`,
     request: (requestId, txnID) => createTriggerOrder(request, requestId, txnID),

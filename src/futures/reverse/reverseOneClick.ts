@@ -48,6 +48,7 @@ import { positionLimit } from '@/futures/open/oneClick/usePositionLimit';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
 import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   type Data,
@@ -139,11 +140,6 @@ export const createReverseOrder = (
     }),
   );
 
-const payoutUnknownError = () => ({
-  code: 'FIGURE_UNKNOWN',
-  message: $st('error_code_FIGURE_UNKNOWN'),
-});
-
 /** Rejects before the position is closed, if the opposite one can't be opened. */
 const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   const { base, quote, leverage } = order;
@@ -155,7 +151,7 @@ const checkInvest = async (order: OneClickPosition, latestPrice: Numeric) => {
   ]);
   const { min_invest: min = '0', max_invest: max } = limit;
   const payout = estimatePayout(order, { latestPrice, takerFeeRate });
-  if (payout.isNaN()) throw payoutUnknownError();
+  if (payout.isNaN()) throw unknownFigureError();
   // The payout is the new margin: the user can't enter another amount.
   if (payout.lessThan(min)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   if (max && payout.greaterThan(max)) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
@@ -200,7 +196,7 @@ const openingOf = (
   amount: string,
 ): NewOrder => {
   const quote_invest = investableAmount(order, amount);
-  if (quote_invest === 'NaN') throw payoutUnknownError();
+  if (quote_invest === 'NaN') throw unknownFigureError();
   if (!Number(quote_invest)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
