@@ -128,8 +128,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   /** Others can already copy the bot. */
   const isCopyable = isFollowed === true || isPublished === true;
   const hasEnded = useBotOrder(bot.id)?.isRunning === false;
-  const isOpenToOthers =
-    isCopyable && (!hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer)));
+  /** Whether the terms still allow copies. */
+  const acceptsCopies = !hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer));
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Edits that were sent last. The button stays disabled until the next edit. */
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
@@ -176,8 +176,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isOpenToOthers && <HorizontalTips text={st(texts.done)} />}
-          {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
+          {isCopyable && acceptsCopies && <HorizontalTips text={st(texts.done)} />}
+          {needsInvitation === true && acceptsCopies && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}
             orderType={bot.orderType}

@@ -170,9 +170,14 @@ test('does not say that others can follow a bot that has ended meanwhile', async
   await user.click(send);
   await waitFor(() => expect(send.getAttribute('aria-busy')).toBe('false'));
   await screen.findAllByText('Others can follow your bot now');
+  await sandbox.simulate('bots/invite-only', { hm_order_id: bot.id, isInviteOnly: true });
+  await queries.refresh(['inviteOnly']);
+  const inviteOnlyText = 'Only people whom you have invited can follow this bot.';
+  await screen.findByText(inviteOnlyText);
   await cancelSingleOrder(bot, { onOutcome: () => {} });
   await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
   await user.click(send);
   await screen.findByText(/^This has changed or ended in the meantime/);
   await waitFor(() => expect(screen.queryByText('Others can follow your bot now')).toBeNull());
+  expect(screen.queryByText(inviteOnlyText)).toBeNull();
 });

@@ -192,7 +192,7 @@ test.each([
   // Error codes can be numbers or texts.
   [40301003, /outside the limits/],
   ['40301004', /more than you can still send today/],
-  [40301002, /needs identity level 1/],
+  [40301002, /needs a verified identity/],
 ])('shows the reason of a rejection, also without known limits: %s', async (code, expectedText) => {
   mockPacketService(() => throwError(() => ({ code, message: 'no' })));
   const outcome = submit({ ...packetRequest, total_amount: '53' });
