@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { navigate } from '@/base/route/navigation';
+import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -24,4 +25,29 @@ test('the chart of a coin-margined grid is that of its own pair, not of the USDT
     .find(({ key }) => key === 'chart')
     ?.run(bot);
   expect(navigate).toHaveBeenLastCalledWith('CoinMarket', expect.objectContaining({ pair: 'USDT.PERP/BTC' }));
+});
+
+test('a strategy of a lead bot pays out no leftovers, as they belong to the lead bot', () => {
+  const leadBot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'copy_bot',
+    status: 'open',
+    hm_order_data: { usable_quote_amount: '0' },
+  });
+  botOrders.put(leadBot ? [leadBot] : []);
+  const actionsOf = (copyBotId?: string) => {
+    const basket = convertToExchangeOrder({
+      hm_order_id: '2',
+      hm_order_type: 'smart_rebalance',
+      status: 'open',
+      quote: 'USDT',
+      copy_bot_order_id: copyBotId,
+      hm_order_data: { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] },
+    });
+    return basket ? botActionsFor(basket).map(({ key }) => key) : [];
+  };
+  expect(actionsOf()).toContain('leftovers');
+  const strategyActions = actionsOf('1');
+  expect(strategyActions).toContain('basket');
+  expect(strategyActions).not.toContain('leftovers');
 });

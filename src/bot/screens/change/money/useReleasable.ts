@@ -81,8 +81,11 @@ export const useReleasable = () => {
   coins.delete(dollar);
   const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
 
-  const rows = list.data?.map((profit): Releasable => {
-    const bot = bots.get(profit.orderId) ?? botOrders.get(profit.orderId);
+  const botOf = ({ orderId }: ReleasableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
+  // Strategies of a copy bot or lead bot share its money, so nothing would reach the user.
+  const profits = list.data?.filter((profit) => botOf(profit)?.copy_bot_order_id === undefined);
+  const rows = profits?.map((profit): Releasable => {
+    const bot = botOf(profit);
     const [pair, coin] = [pairOf(profit), coinOf(profit)];
     const name = bot ? botNameOf(bot) : pair;
     const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
