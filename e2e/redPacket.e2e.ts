@@ -46,8 +46,9 @@ test('sends a red packet once after a lost response, and a guest signs up from i
       await page
         .getByRole('textbox', { name: 'E-mail code' })
         .fill(await codeFor(page, friendSignIn.account));
-      // The server sends the packet, but its response is lost. The app can't check the list of packets either.
-      sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostResponse', times: 1 });
+      // The server sends the packet, but its response is lost. The app can't check the list of packets either. The form may reload
+      // its limit first, whose path begins in the same way.
+      sandbox.faults.add({ path: '/walletApiHost/red_packet/send', kind: 'lostResponse' });
       sandbox.faults.add({ path: '/walletApiHost/red_packet/records', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByText('It may have been sent').waitFor();
