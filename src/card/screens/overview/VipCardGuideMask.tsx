@@ -64,7 +64,7 @@ export const VipCardGuideMask = ({ target, onEnd }: Props) => {
           <TrendingUp size={48} color={gold.title} />
         </Animated.View>
         <Animated.View style={[styles.words, { top: startPosition.y + size.height + 32 }, fading]}>
-          <GradientStrokeText text={st('card_earnings_title')} colors={gold.shine} style={styles.text} />
+          <GradientStrokeText text={st('card_offer_earns')} colors={gold.shine} style={styles.text} />
         </Animated.View>
       </Pressable>
     </View>
