@@ -40,8 +40,8 @@ const fundingOf = ({ kind, pair }: Holding, record: JsonObject): CoinTotals => {
 };
 
 /** Investment of an arbitrage bot in USDT. */
-const investmentOf = ({ exchange }: RequestContext, holding: Holding): Money =>
-  multiply(amountIn(recordOf(holding), 'investment'), usdPriceOf(exchange, holding.pair.quote));
+const investmentOf = ({ exchange }: RequestContext, { pair }: Holding, record: JsonObject): Money =>
+  multiply(amountIn(record, 'investment'), usdPriceOf(exchange, pair.quote));
 
 const toOrder = (context: RequestContext) => {
   const { exchange, userId } = context;
@@ -57,7 +57,7 @@ const toOrder = (context: RequestContext) => {
       hm_order_type: holding.kind.type,
       base: holding.pair.base,
       quote,
-      investment: formatMoney(investmentOf(context, holding)),
+      investment: formatMoney(investmentOf(context, holding, record)),
       // Funding that hasn't been withdrawn, and all funding.
       cur_profit_list: totalsToWire(remainingFunding),
       all_profit_list: totalsToWire(fundingOf(holding, record)),
@@ -150,7 +150,7 @@ const walletOf = (context: RequestContext) => ({
     .filter(isRunning)
     .map((holding) => ({
       swap_base: swapBaseOf(holding),
-      investment: formatMoney(investmentOf(context, holding)),
+      investment: formatMoney(investmentOf(context, holding, recordOf(holding))),
     })),
   day_profit_list: daysOf(context, 1).map(({ coin, amount }) => ({ coin, amounts: formatMoney(amount) })),
 });
@@ -196,7 +196,7 @@ export const arbitrageSharesService: Service = {
           );
           const { investment, amount } = rows.get(base) ?? { investment: 0n, amount: 0n };
           rows.set(base, {
-            investment: investment + investmentOf(context, holding),
+            investment: investment + investmentOf(context, holding, record),
             amount: amount + dollars,
           });
         }

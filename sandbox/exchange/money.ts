@@ -61,6 +61,8 @@ export const zeroIfNegative = (amount: Money): Money => (amount > 0n ? amount : 
 
 export const minOf = (...amounts: [Money, ...Money[]]): Money =>
   amounts.reduce((lowest, amount) => (amount < lowest ? amount : lowest));
+export const maxOf = (...amounts: [Money, ...Money[]]): Money =>
+  amounts.reduce((highest, amount) => (amount > highest ? amount : highest));
 
 export const sumOf = <Part>(parts: readonly Part[], amount: (part: Part) => Money): Money =>
   parts.reduce((sum, part) => sum + amount(part), 0n);

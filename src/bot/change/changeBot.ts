@@ -41,7 +41,7 @@ export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 export type OutcomeReporter<Result> = (outcome: ChangeOutcome<Result>) => void;
 
 /** Error code of changes to bots that have already closed. */
-const closedCode = -2011;
+export const closedCode = -2011;
 /** Replaces that error by a readable text. */
 export const withReadableError = <Result>(outcome: ChangeOutcome<Result>): ChangeOutcome<Result> =>
   outcome.status === 'rejected' && isRecord(outcome.error) && outcome.error.code === closedCode

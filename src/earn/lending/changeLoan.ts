@@ -44,7 +44,7 @@ export const isNothingDue = ({ collect_time, repay_amount, settle_state }: SLend
   Boolean(collect_time) || Number(repay_amount) === 0 || !statesWithDebt.has(settle_state);
 
 /** Whether the request has ended without a loan. */
-export const isRefused = ({ investment_state }: SLendOrder): boolean =>
+export const isRefused = ({ investment_state }: { investment_state?: unknown }): boolean =>
   investment_state === SLendInvestStatus.CANCELLED || investment_state === SLendInvestStatus.REJECTED;
 
 /** Whether the loan was paid out to the user. If the state is unknown, an open debt shows it. */

@@ -11,15 +11,10 @@ import { requireLivePrice } from '@/change/requireLivePrice';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { isRefused } from './changeLoan';
 import { refetchLoanOffers } from './loanOffers';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
-import {
-  SLendInvestStatus,
-  type SLendOffers,
-  type SLendOrder,
-  type SLendProduct,
-  StructuredLendApi,
-} from './StructuredLendApi';
+import { type SLendOffers, type SLendOrder, type SLendProduct, StructuredLendApi } from './StructuredLendApi';
 
 export const newLoanLockKey = 'structuredLoan/new';
 
@@ -57,10 +52,6 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
   const isPriceClose = Number(product.price) > 0 && isNearPrice(price, product.price);
   if (!areTermsUnchanged || !isPriceClose) throw new OutdatedError();
 };
-
-const { CANCELLED, REJECTED } = SLendInvestStatus;
-const isCancelled = (created: unknown) =>
-  isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
 
 const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
 
@@ -119,7 +110,7 @@ export const takeLoan = (loan: Loan) => {
         (sentRequest) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sentRequest),
         { createsRecord: true },
       );
-      if (isCancelled(created)) throw { message: $st('structured_lend_tip_cancelled') };
+      if (isRecord(created) && isRefused(created)) throw { message: $st('structured_lend_tip_cancelled') };
     },
     onOutcome: (outcome) => {
       RefreshBalancesFull();

@@ -14,8 +14,8 @@ interface AmountInput {
 }
 
 /** Replaces an unknown limit, so that only the server checks it. */
-const orDefault = (limit: SafeDecimal, fallback: number) =>
-  limit.isNaN() ? new SafeDecimal(fallback) : limit;
+const orDefault = (limit: SafeDecimal | undefined, fallback: number) =>
+  !limit || limit.isNaN() ? new SafeDecimal(fallback) : limit;
 
 const formatAmount = (value: SafeDecimal) => $num(value, { precision: 8 });
 
@@ -41,7 +41,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
     if (enteredAmount.equals(max)) return undefined;
-    const maxPart = max.minus(orDefault(limits.minRemainder ?? new SafeDecimal(0), 0));
+    const maxPart = max.minus(orDefault(limits.minRemainder, 0));
     if (maxPart.lessThan(min) || !maxPart.greaterThan(0))
       return $st('earn_redeem_whole', { amount: range.max, currency: range.currency });
     if (hasTooManyDecimals) return tooManyDecimalsText;

@@ -5,7 +5,17 @@ import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';
 import { copiedStopOf, isSecret, requestLike, withoutParameters } from '../../bots/copies';
 import type { ExchangeCore } from '../../core';
-import { divide, formatMoney, minOf, type Money, money, multiply, parseMoney, sumOf } from '../../money';
+import {
+  divide,
+  formatMoney,
+  maxOf,
+  minOf,
+  type Money,
+  money,
+  multiply,
+  parseMoney,
+  sumOf,
+} from '../../money';
 import { pageOf } from '../../pages';
 import { aboveMaximumError, belowMinimumError, watchProfitStops } from '../shares';
 import { parseStopEntries, stopTypeOf } from '../stops';
@@ -129,7 +139,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         // Without a fixed amount, the strategy only gets its ratio of the investment.
         return isFixed ? minInvestment : divide(minInvestment, ratioOf(strategy));
       });
-      const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
+      const minimum = maxOf(0n, ...minima);
       if ((isFixed ? amountPerStrategy : investment) < minimum) throw belowMinimumError(minimum);
       if (investment < amountPerStrategy) throw belowMinimumError(amountPerStrategy);
       return { funds: [[pair.quote, investment]], minInvestment: minimum };

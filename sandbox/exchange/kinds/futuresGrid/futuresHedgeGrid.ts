@@ -6,7 +6,16 @@ import { isJsonObject, type JsonObject } from '../../../market/wire';
 import { isPair, type Kind } from '../../bots/bot';
 import type { ExchangeCore } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { divide, formatMoney, minOf, type Money, multiply, parseMoney, zeroIfNegative } from '../../money';
+import {
+  divide,
+  formatMoney,
+  maxOf,
+  minOf,
+  type Money,
+  multiply,
+  parseMoney,
+  zeroIfNegative,
+} from '../../money';
 import { pageOf } from '../../pages';
 import { createFuturesStops } from '../futuresStops';
 import { checkLeg, estimateGrids, extraMarginOf, investmentOf, minMarginOf } from '../futuresTerms';
@@ -28,10 +37,12 @@ const legsIn = (request: JsonObject) =>
 
 /** The total investment at which each grid reaches its minimum. */
 const minTotalOf = (legs: ReturnType<typeof legsIn>, total: Money, pair: Pair, core: ExchangeCore): Money =>
-  legs.reduce((highest, { settings }) => {
-    const minimum = divide(multiply(minMarginOf(settings, pair, core), total), investmentOf(settings));
-    return minimum > highest ? minimum : highest;
-  }, 0n);
+  maxOf(
+    0n,
+    ...legs.map(({ settings }) =>
+      divide(multiply(minMarginOf(settings, pair, core), total), investmentOf(settings)),
+    ),
+  );
 
 /** Stops of the whole bot have the trend "all", or none. */
 const isForOneSide = ({ trend }: JsonObject) => trend !== undefined && trend !== 'all';

@@ -8,6 +8,7 @@ import { isSelling } from '../../bots/desk';
 import { type ExchangeCore, requirePair } from '../../core';
 import {
   formatMoney,
+  maxOf,
   type Money,
   multiply,
   parseMoney,
@@ -41,7 +42,7 @@ const minInvestmentPerCoin = (request: JsonObject, { quote }: Pair, core: Exchan
     // One share of the investment must be worth at least twice the smallest possible order.
     return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps));
   });
-  return minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
+  return maxOf(0n, ...minima);
 };
 
 /** Buys in growing steps while the price falls, and sells with a profit when it recovers. Then the next round begins. */

@@ -10,6 +10,7 @@ import { requirePair } from '../../core';
 import {
   divide,
   formatMoney,
+  maxOf,
   minOf,
   type Money,
   money,
@@ -72,7 +73,7 @@ export const rebalance: Kind = {
       // The investment at which this coin's share reaches its minimum.
       return divide(multiply(steps > minOrder ? steps : minOrder, weightTotal), coinWeights[i] ?? one);
     });
-    const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
+    const minimum = maxOf(0n, ...minima);
     const investment = investmentOf(request);
     if (investment < minimum) throw belowMinimumError(minimum);
     return { funds: [[pair.quote, investment]], minInvestment: minimum };

@@ -1,7 +1,7 @@
 import { firstValueFrom, from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { botLockKey } from '@/bot/change/changeBot';
+import { botLockKey, closedCode } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
@@ -118,8 +118,7 @@ export const publish = (
       if (!canCopyEnded(bot, { canCopyAfterClose: canCopyAfterClose ?? toBoolean(enable_follow_closed) }))
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          // Code for "has changed or ended meanwhile".
-          if (latest?.isRunning === false) throw { code: -2011 };
+          if (latest?.isRunning === false) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {

@@ -136,8 +136,8 @@ const FormWithPairs = <Extra extends NoExtraProps>({
 };
 
 /**
- * Like `botSheet`, but for futures grids: adds the props that all of their forms require. `worksWithPendingStop`: the form can also be
- * used while a reached stop waits for its limit price.
+ * Like `botSheet`, but for futures grids: adds the props that all of their forms require. `worksWithPendingStop`: the form can also
+ * be used while a reached stop waits for its limit price.
  */
 export const futuresGridSheet = <Extra extends NoExtraProps = NoExtraProps>(
   load: Load<FuturesGridFormProps & Extra>,

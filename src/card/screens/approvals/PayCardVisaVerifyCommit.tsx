@@ -113,14 +113,12 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
           // The first decision counts: if another device was faster, the reply contains that one.
           const { status: finalStatus = 'PENDING' } = outcome.reply;
           onDecided(outcome.reply);
-          // The user has rejected a payment that was already approved, possibly by the card's other user.
-          if (finalStatus === 'PASS' && decision === 'REJECT')
-            toast($st('pay_card_visa_verify_status_PASS'), 3000);
-          else if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
-          // The issuer declines the payment, or another user completes it in the shop.
-          else if (finalStatus === 'PASS' && !(canPay && isShopper))
-            toast($st('pay_card_visa_verify_status_PASS'), 3000);
-          else toast($st(outcomeTexts[finalStatus]), finalStatus === 'PASS' ? 5000 : 3000);
+          if (finalStatus !== 'PASS') toast($st(outcomeTexts[finalStatus]), 3000);
+          else if (decision === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);
+          else if (decision === 'PASS' && canPay && isShopper) toast($st(outcomeTexts.PASS), 5000);
+          // The issuer declines the payment, another user completes it in the shop, or it was approved elsewhere before this user
+          // rejected it.
+          else toast($st('pay_card_visa_verify_status_PASS'), 3000);
         },
       },
     );

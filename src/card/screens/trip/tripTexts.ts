@@ -26,11 +26,12 @@ export const useTripTexts = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
   const { status, extra_data, cashback_amount } = order;
-  // The partner calculates the cashback after the trip.
-  const isCalculatedLater =
-    (status === 'PENDING' || status === 'CONFIRMED') && !Number(cashback_amount) && !hasNoCashback(order);
-  /** With an unknown status, a cashback of 0 may not be final. */
-  const isUnknown = !status && !Number(cashback_amount) && !hasNoCashback(order);
+  const amountText = () => {
+    if (status === 'CANCELLED') return st('card_trip_no_cashback');
+    if (status === 'PAID' || Number(cashback_amount) || hasNoCashback(order)) return amount;
+    // The partner calculates the cashback after the trip. With an unknown status, a cashback of 0 may not be final.
+    return status ? st('pay_card_trip_order_flight_accounting') : '--';
+  };
   const [category, icon] = (extra_data.biz_category && categories[extra_data.biz_category]) ?? [
     undefined,
     Luggage,
@@ -39,14 +40,6 @@ export const useTripTexts = (order: TripOrder) => {
     icon,
     category: category && st(category),
     status: status ? st(statuses[status]) : '--',
-    // Cancelled trips have no cashback.
-    amount:
-      status === 'CANCELLED'
-        ? st('card_trip_no_cashback')
-        : isCalculatedLater
-          ? st('pay_card_trip_order_flight_accounting')
-          : isUnknown
-            ? '--'
-            : amount,
+    amount: amountText(),
   };
 };

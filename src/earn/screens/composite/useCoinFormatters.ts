@@ -8,7 +8,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { balanceFormat, costFormat } from '@/network/number/moneyFormat';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Formatters for lists of a portfolio's parts. `coinId`: the coin of a part. */
+/** Formatters for an earn product, or for the parts of a portfolio. `coinId`: its coin. */
 export const useCoinFormatters = (coinId: string) => {
   const st = useStr();
   const num = useNum();

@@ -106,7 +106,6 @@ const Analysis = () => {
   const [coin, setCoin] = useState<BenchmarkCoin>('BTC');
   const { firstDay, lastDay, days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } =
     useProfitAnalysis(period, coin);
-  const isOutdatedNone = days?.length === 0 && Boolean(error);
   const isCustomPeriod = typeof period === 'object';
   /** Selects the first day, then the last one. They can be selected in any order. */
   const chooseDays = () => {
@@ -145,10 +144,12 @@ const Analysis = () => {
             { title: st('profit_analysis_total'), value: profitText(totalPnl) },
           ]}
         />
-        {(!days || isOutdatedNone) && (
-          <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />
-        )}
-        {days?.length === 0 && !isOutdatedNone && <EmptyComponent text={st('profit_analysis_none')} />}
+        {!days?.length &&
+          (days && !error ? (
+            <EmptyComponent text={st('profit_analysis_none')} />
+          ) : (
+            <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refresh} />
+          ))}
         {days && <ProfitDays days={days} />}
         {days && <AssetTrend days={days} />}
         {days && <CoinComparison days={days} benchmark={benchmark} coin={coin} onChooseCoin={setCoin} />}

@@ -21,14 +21,8 @@ interface Props {
   needsFunds?: boolean;
 }
 
-const titleOf = ({ isPractising, needsFunds = true }: Props) => {
-  if (isPractising) return 'vusd_intro_title';
-  return needsFunds ? 'futures_guide_title' : 'list_footer_no_position_data';
-};
-
 /** Offers users with an empty futures account to add funds or to trade with demo money. */
-export const EmptyAccountGuide = (props: Props) => {
-  const { isPractising, needsFunds = true } = props;
+export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -60,9 +54,10 @@ export const EmptyAccountGuide = (props: Props) => {
       ? [{ text: st('futures_guide_practise'), Icon: GraduationCap, onPress: () => void startDemo() }]
       : []),
   ];
+  const title = needsFunds ? 'futures_guide_title' : 'list_footer_no_position_data';
   return (
     <View style={style.guide}>
-      <Text style={style.title}>{st(titleOf(props))}</Text>
+      <Text style={style.title}>{st(isPractising ? 'vusd_intro_title' : title)}</Text>
       {isPractising && <Text style={style.text}>{st('vusd_tooltip')}</Text>}
       <View style={options.length > 0 && style.options}>
         {options.map(({ text, Icon, onPress }) => (

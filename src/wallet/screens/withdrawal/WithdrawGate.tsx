@@ -55,40 +55,25 @@ const IdentityNotice = () => {
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
   // Level 1 remains available after a rejection of level 2, and is enough for some users.
-  if (finalRejection !== undefined && enableDWTradeNeedKYCLevel(account, kycData) === KycLevel.lv2)
-    return (
-      <FormPage
-        contentContainerStyle={style.notice}
-        footer={
-          <PageFooter>
-            <VButton
-              type={VButtonType.primary}
-              text={st('dw_warning_contact')}
-              onPress={() => navigate('SupportPage')}
-              block
-            />
-          </PageFooter>
-        }
-      >
-        <VerifyGuideInfo title={st('kyc_state_failed')} desc={finalRejection} />
-      </FormPage>
-    );
+  const rejection = enableDWTradeNeedKYCLevel(account, kycData) === KycLevel.lv2 ? finalRejection : undefined;
+  const button =
+    rejection === undefined
+      ? { text: st('account_kyc_go_certify'), onPress: startVerification }
+      : { text: st('dw_warning_contact'), onPress: () => navigate('SupportPage') };
   return (
     <FormPage
       contentContainerStyle={style.notice}
       footer={
         <PageFooter>
-          <VButton
-            type={VButtonType.primary}
-            text={st('account_kyc_go_certify')}
-            onPress={startVerification}
-            block
-          />
+          <VButton type={VButtonType.primary} {...button} block />
         </PageFooter>
       }
     >
-      <VerifyGuideInfo title={st('complete_kyc_please')} desc={st('kyc_limit_warn1_withdraw')} />
-      <GuideLink />
+      <VerifyGuideInfo
+        title={st(rejection === undefined ? 'complete_kyc_please' : 'kyc_state_failed')}
+        desc={rejection ?? st('kyc_limit_warn1_withdraw')}
+      />
+      {rejection === undefined && <GuideLink />}
     </FormPage>
   );
 };

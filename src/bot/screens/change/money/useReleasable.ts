@@ -77,13 +77,13 @@ export const useReleasable = () => {
     queryFn: () => ProfitBatchExtractor.getProfitOrderList(),
   });
   const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
-  const coins = new Set(list.data?.map(coinOf));
-  coins.delete(dollar);
-  const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
-
   const botOf = ({ orderId }: ReleasableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
   // Strategies of a copy bot or lead bot share its money, so nothing would reach the user.
   const profits = list.data?.filter((profit) => botOf(profit)?.copy_bot_order_id === undefined);
+  const coins = new Set(profits?.map(coinOf));
+  coins.delete(dollar);
+  const prices = useTickerBatch({ symbols: [...coins].map((base) => ({ base, quote: dollar })) });
+
   const rows = profits?.map((profit): Releasable => {
     const bot = botOf(profit);
     const [pair, coin] = [pairOf(profit), coinOf(profit)];

@@ -2,40 +2,38 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { spotGridStops } from './stopRows';
 
-test('the stops of a spot grid state what happens to its coins, unless they are sold for the quote coin', () => {
+const stopsOf = (hm_order_data: object) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'grid_v5',
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
-    hm_order_data: {
-      profit_stop: 90_000,
-      loss_stop: 72_000,
-      close_sell_model_profit_stop: 'TO_QUOTE',
-      close_sell_model_loss_stop: 'NOT_SELL',
-    },
+    hm_order_data,
   });
   if (!bot) throw new Error('no order');
-  expect(spotGridStops(bot).map(({ value }) => value)).toEqual([
+  return spotGridStops(bot).map(({ value }) => value);
+};
+
+test('the stops of a spot grid state what happens to its coins, unless they are sold for the quote coin', () => {
+  const stops = stopsOf({
+    profit_stop: 90_000,
+    loss_stop: 72_000,
+    close_sell_model_profit_stop: 'TO_QUOTE',
+    close_sell_model_loss_stop: 'NOT_SELL',
+  });
+  expect(stops).toEqual([
     expect.stringMatching(/^90,000(\.0+)?$/),
     expect.stringMatching(/^72,000(\.0+)? · Keep the coins$/),
   ]);
 });
 
 test('shows no price for a stop of an unknown type', () => {
-  const bot = convertToExchangeOrder({
-    hm_order_id: '1',
-    hm_order_type: 'grid_v5',
-    base: 'BTC',
-    quote: 'USDT',
-    status: 'open',
-    hm_order_data: {
-      profit_stop: 3,
-      profit_stop_type: 'drawdown',
-      profit_stop_delay: 0,
-      loss_stop_type: 'drawdown',
-    },
+  const stops = stopsOf({
+    profit_stop: 3,
+    profit_stop_type: 'drawdown',
+    profit_stop_delay: 0,
+    loss_stop_type: 'drawdown',
   });
-  expect(bot && spotGridStops(bot).map(({ value }) => value)).toEqual(['--', 'Not set']);
+  expect(stops).toEqual(['--', 'Not set']);
 });
