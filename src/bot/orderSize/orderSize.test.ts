@@ -78,6 +78,8 @@ test.each<[string, Partial<SmartTradeForm>, object]>([
   // Here the amount is in USDT.
   ['at the market price', { amount: '200' }, { buy: '0', amount: '200', profit_stop: '0' }],
   ['at a fixed price', { buy: '100', takeProfit: '110' }, { buy: '100', amount: '2', profit_stop: '110' }],
+  // It buys at 100, so the take-profit can be below the limit.
+  ['above the market price', { buy: '110', amount: '1', takeProfit: '105' }, { profit_stop: '105' }],
   ['that only sells', sale, { trigger: '120', amount: '2', trailing_percentage: '0.05' }],
   // It buys at up to 95 × 1.05 = 99.75. With a `buy` of "0", the server would treat the amount as dollars.
   ['that only buys', purchase, { buy: '95', trigger: '95', amount: '2' }],
@@ -99,6 +101,12 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
     // The fees are covered from 99 × 1.001 ÷ 0.999 = 99.2.
     { buy: '99', takeProfit: '99.19', feeRate: 0.001 },
     'bot_profit_below_fees',
+  ],
+  // The limit is above the price, so it buys at 100.
+  [
+    'with a stop-loss above the price',
+    { buy: '110', amount: '1', stopLoss: '105' },
+    'grid_bullish_stop_loss_error_2',
   ],
   ['with too few coins', { ...sale, baseAvailable: 1.9 }, 'trade_error_balance_not_enough'],
   // With a trigger below the price, the coins would be sold immediately.

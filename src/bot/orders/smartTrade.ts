@@ -109,7 +109,10 @@ const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
   return { buy: price?.toFixed() ?? '0', amount: amount.toFixed() };
 };
 
-const checkStops = ({ takeProfit, stopLoss, feeRate }: SmartTradeForm, price: Numeric) => {
+const checkStops = ({ buy, takeProfit, stopLoss, feeRate }: SmartTradeForm, latest: Numeric) => {
+  // A limit above the market price is filled at the market price.
+  const isAtMarket = !isPositive(buy) || new SafeDecimal(buy).greaterThanOrEqualTo(latest);
+  const price = isAtMarket ? latest : buy;
   if (isPositive(takeProfit)) {
     const profitPercent = new SafeDecimal(takeProfit).div(price).minus(1).times(100);
     if (!profitPercent.greaterThan(0)) throw invalidFormError($st('smart_trade_take_profit_above'));
@@ -117,17 +120,19 @@ const checkStops = ({ takeProfit, stopLoss, feeRate }: SmartTradeForm, price: Nu
     if (feesProblem) throw invalidFormError(feesProblem);
   }
   if (isPositive(stopLoss) && new SafeDecimal(stopLoss).greaterThanOrEqualTo(price))
-    throw invalidFormError($st('smart_trade_stop_loss_below'));
+    throw invalidFormError(
+      $st(isAtMarket ? 'grid_bullish_stop_loss_error_2' : 'smart_trade_stop_loss_below'),
+    );
 };
 
 /** Builds the `smartTradeParams` of a creation. Throws the first error of the form. */
 export const getSmartTradeRequest = (form: SmartTradeForm, latest: Numeric) => {
-  const { symbol, buy, takeProfit, stopLoss, trailingPercent } = form;
+  const { symbol, takeProfit, stopLoss, trailingPercent } = form;
   const pair = { base: symbol.base, quote: symbol.quote };
   if (form.smartType) return { ...pair, ...trailingRequest(form, latest) };
   if (!isPositive(latest)) throw invalidFormError($st('grid_error_no_price'));
   const purchase = purchaseOf(form, latest);
-  checkStops(form, isPositive(buy) ? buy : latest);
+  checkStops(form, latest);
   if (trailingPercent) checkTrailing(trailingPercent);
   const priceOf = (price?: string) => NumberCommonUtils.formatterDecimalToStr(price, symbol.precision) || '0';
   return {
