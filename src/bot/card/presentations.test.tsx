@@ -112,6 +112,10 @@ test('offers to close a grid that opens for minutes, unless it may be waiting fo
     expect(tipsAt(100, 4 * hour)).toEqual([expect.stringContaining('95')]);
     expect(tipsAt(90, 5 * hour)).toEqual([]);
     expect(tipsAt(90, 6 * hour)).toHaveLength(1);
+    // A new range opens the grid again.
+    expect(shown({ ...grid, innerStatus: 'running' }, 90).tips).toEqual([]);
+    expect(tipsAt(90, 7 * hour)).toEqual([]);
+    expect(tipsAt(90, 8 * hour)).toHaveLength(1);
     // The record of a closing grid keeps its earlier step.
     expect(shown({ ...grid, state: 'canceling' }, 90).tips).toEqual([]);
   } finally {

@@ -107,9 +107,9 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
     name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
     amount: shareAmountText(bot, amount),
   };
-  return bot.isRunning
-    ? $st('copy_owed', { ...values, percent: $num(leaderShare, { style: 'percent' }) })
-    : $st('copy_paid', values);
+  if (bot.isRunning) return $st('copy_owed', { ...values, percent: $num(leaderShare, { style: 'percent' }) });
+  // Orders that only buy or only sell show no total profit to which the text could refer.
+  return totalsOf(bot) ? $st('copy_paid', values) : `${$st('copy_leaders_share')}: ${values.amount}`;
 };
 
 /** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */

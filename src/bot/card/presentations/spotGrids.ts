@@ -125,7 +125,9 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    if (isClosing(bot)) return stuckTips(bot);
+    // Called in every state, as it measures the time in the current one.
+    const stuck = stuckTips(bot);
+    if (isClosing(bot)) return stuck;
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
@@ -136,7 +138,7 @@ export const spotGrid: SpotGridPresentation = {
       restartStepTime(bot);
       return openingTip(bot);
     }
-    return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
+    return isTrading(bot) ? rangeTip(bot, grid) : stuck;
   },
   tags: undefined,
   listFigures: undefined,

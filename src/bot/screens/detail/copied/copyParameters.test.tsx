@@ -7,10 +7,14 @@ import { leaderParameters } from './copyParameters';
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-test("the settings and the report of an ended copy show the same amount for the leader's share", () => {
+test.each([
+  ['smart_copy', /^The total profit is what is left/],
+  // A purchase has no total profit.
+  ['twap', /^Leader's share/],
+])("the settings and the report of an ended copy show the same leader's share: %s", (type, text) => {
   const copy = convertToExchangeOrder({
     hm_order_id: '1',
-    hm_order_type: 'smart_copy',
+    hm_order_type: type,
     base: 'ETH',
     quote: 'USDT',
     status: 'canceled',
@@ -21,4 +25,5 @@ test("the settings and the report of an ended copy show the same amount for the 
   if (!copy) throw new Error('This is no copy');
   expect(leaderParameters(copy).map(({ value }) => value)).toContain('0.1862 USDT');
   expect(leaderShareText(copy)).toContain('0.1862 USDT');
+  expect(leaderShareText(copy)).toMatch(text);
 });
