@@ -35,7 +35,7 @@ import {
 } from '../positionBook';
 import { aboveMaximumError, belowMinimumError, parseRatio } from '../shares';
 import { parseStopEntries } from '../stops';
-import { nextPrice, partsOf, planOf, signOf, sumOfParts } from './martingalePlan';
+import { nextPrice, partsOf, planOf, signOf, sumOfParts, tradeRangeOf } from './martingalePlan';
 import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 
 const one = money(1);
@@ -141,9 +141,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
     stopWatching();
     isWaitingForUser = false;
     const price = desk.price();
-    // Rounds only start between these prices.
-    const top = parseMoney(settings.stop_scaling_price) ?? 0n;
-    const bottom = parseMoney(settings.stop_scaling_price_bottom) ?? 0n;
+    const { top, bottom } = tradeRangeOf(settings);
     if (top && price > top) watches.push(desk.atPrice('below', top, startRound));
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, startRound));
     else if (!stops.watch()) {

@@ -57,3 +57,15 @@ test.each<[string, JsonObject, (bot: Holding) => unknown]>([
   exchange.holdings.create(user, type, { ...request, total_invest: rest, quote_total_investment: rest });
   checkBooks(exchange);
 });
+
+test.each([
+  ['long', { stop_scaling_price_bottom: (price * 0.97).toFixed(1) }],
+  ['short', { stop_scaling_price: (price * 1.03).toFixed(1) }],
+])('a %s futures martingale places safety orders only within its price range', (trend, range) => {
+  const { exchange } = openExchange();
+  const portfolio = [{ ...rules, ...range, condition: '', base: 'BTC.PERP', trend, leverage: '2' }];
+  const request = { base: 'BTC.PERP', quote: 'USDT', portfolio, total_invest: '3000' };
+  const { preview } = exchange.holdings.terms('futures_martingale', request);
+  // The first order and one of four safety orders: the others are at least 4% away.
+  expect(isJsonObject(preview) && jsonObjectsIn(preview.preview_orders)).toHaveLength(2);
+});

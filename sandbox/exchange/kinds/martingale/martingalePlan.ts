@@ -25,12 +25,24 @@ export const sumOfParts = (parts: Money[]) => sumOf(parts, (part) => part);
 /** 1 for long bots, -1 for short ones. */
 export const signOf = ({ trend }: JsonObject) => (trend === 'short' ? -1n : 1n);
 
-/** Price of the next order that adds to the position. */
+/** Prices between which the bot opens a position and adds to it. The top is 0 without a limit. */
+export const tradeRangeOf = ({ stop_scaling_price, stop_scaling_price_bottom }: JsonObject) => ({
+  top: parseMoney(stop_scaling_price) ?? 0n,
+  bottom: parseMoney(stop_scaling_price_bottom) ?? 0n,
+});
+
+const isInTradeRange = (rules: JsonObject, price: Money): boolean => {
+  const { top, bottom } = tradeRangeOf(rules);
+  return price >= bottom && (!top || price <= top);
+};
+
+/** Price of the next order that adds to the position. 0 if it would be outside the range in which the bot trades. */
 export const nextPrice = (rules: JsonObject, { decimals }: Pair, lastPrice: Money): Money => {
   // A price difference for "fixed" types, otherwise a ratio of the last price.
   const step = signOf(rules) * parseRatio(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
-  return roundDown(isFixed ? lastPrice - step : multiply(lastPrice, one - step), decimals);
+  const price = roundDown(isFixed ? lastPrice - step : multiply(lastPrice, one - step), decimals);
+  return isInTradeRange(rules, price) ? price : 0n;
 };
 
 interface PlanRequest {
@@ -49,7 +61,7 @@ export const planOf = (rules: JsonObject, { pair, price, investment, margin, lev
   const firstOrderValue = divide(investment * BigInt(leverage), sumOfParts(parts));
   let [orderPrice, positionSize, positionValue, liquidationPrice] = [price, 0n, 0n, 0n];
   const orders = parts.flatMap((part, i) => {
-    if (i) orderPrice = nextPrice(rules, pair, orderPrice);
+    if (i && orderPrice) orderPrice = nextPrice(rules, pair, orderPrice);
     if (orderPrice <= 0n) return [];
     // The position would be liquidated before this order is filled, which therefore doesn't change the liquidation price.
     const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - orderPrice) * signOf(rules) >= 0n;

@@ -121,6 +121,18 @@ test('copies a profit-based stop-loss and a trailing range, and shows them in th
   expect(draftOf({ kind: loanKind, seed: { order } })).toMatchObject({ stopLoss: { level: '' } });
 });
 
+test('does not copy a stop-loss that has secured a profit, as it would end the new bot', () => {
+  const stop = { loss_stop: '0.05', loss_stop_type: 'profit_ratio' };
+  expect(draftOf({ kind, seed: { order: orderOf({ ...grid, ...stop }) } }).stopLoss).toEqual(noStop);
+  const futures = {
+    kind: findBotKind('future_grid_v4')!,
+    symbol: pairForTests('BTC.PERP/USDT'),
+    params: {},
+    seed: { order: orderOf({ ...grid, ...stop, hm_order_type: 'future_grid_v4', trend: 'long' }) },
+  };
+  expect(draftOfFutures(futures).stopLoss).toBeUndefined();
+});
+
 test("converts a stop amount of another user's bot into a ratio of its investment", () => {
   const stop = { loss_stop: '-50', loss_stop_type: 'profit_amount', total_cost: '1000' };
   const spot = orderOf({ ...grid, ...stop });

@@ -145,6 +145,19 @@ test.each([
   expect(await screen.findByText(/no longer traded/)).toBeTruthy();
 });
 
+test.each([
+  ['grid_v5', 1],
+  // The server only estimates the results of long grids.
+  ['gridShort', 0],
+])('the suggestions for %s show %i estimated returns', async (botType, count) => {
+  await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType,
+    initSymbol: { base: 'BTC', quote: 'USDT' },
+  });
+  await screen.findByText('Profit per grid');
+  expect(screen.queryAllByText('Estimated yearly return')).toHaveLength(count);
+});
+
 test('offers a retry in the loan grid form if leverages fail to load', async () => {
   await simulate('faults', {
     path: '/tradingBotApiHost/leverage_grid/pair_config',

@@ -6,6 +6,7 @@ import { numberFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
+import { isProfitStop } from '@/bot/grid/stopKinds';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -84,6 +85,8 @@ export interface FuturesGridDraft extends ShapeDraft, Omit<FuturesGridSettings, 
 
 const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
   const draft = stopOf(grid, side);
+  // A stop-loss that secured a part of the profit doesn't fit a new bot, which has none yet.
+  if (side === 'sl' && isProfitStop(draft.kind) && !draft.isLoss) return undefined;
   // `high` is the upper stop-loss of a neutral grid.
   const hasLevel = draft.level.value !== '' || draft.high.value !== '';
   return hasLevel ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;

@@ -242,6 +242,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       {!given && !draft.isCustom && (
         <GridSuggestions
           {...{ suggestions, isLoading, profit }}
+          isShort={draft.trend === GridFuturesTrend.short}
           chosen={suggestion}
           hasFailed={offer?.hasFailed ?? false}
           onChoose={(period) => change({ period })}

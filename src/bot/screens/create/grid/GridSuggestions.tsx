@@ -11,29 +11,36 @@ interface Props {
   hasFailed: boolean;
   /** Profit per grid of the chosen suggestion, formatted. */
   profit?: string;
+  /** The grid is short. The server only estimates the results of long ones. */
+  isShort: boolean;
   /** Receives the suggestion's `period`, which identifies it. */
   onChoose: (period: string) => void;
   onRetry: () => void;
 }
 
-/** Suggested grids with their settings and simulated returns. */
-export const GridSuggestions = ({ suggestions, chosen: selected, profit, onChoose, ...state }: Props) => {
+/** Suggested grids with their settings, and simulated returns if they are long. */
+export const GridSuggestions = (props: Props) => {
+  const { suggestions, chosen: selected, profit, isShort, onChoose, ...state } = props;
   const st = useStr();
   const num = useNum();
   const percentText = (text?: string) => (text ? num(text, { style: 'percent', precision: 2 }) : undefined);
   const rows: LabelledValue[] = [
     { title: st('bot_grid_confirm_count'), value: selected?.count },
     { title: st('grid_create_profit'), value: profit, explanation: st('grid_create_profit_text') },
-    {
-      title: st('grid_create_annualized'),
-      value: percentText(selected?.annualized),
-      explanation: st('grid_create_annualized_text'),
-    },
-    {
-      title: st('grid_ai2_max_drop'),
-      value: percentText(selected?.maxDrawDown),
-      explanation: st('grid_ai2_max_drop_desc'),
-    },
+    ...(isShort
+      ? []
+      : [
+          {
+            title: st('grid_create_annualized'),
+            value: percentText(selected?.annualized),
+            explanation: st('grid_create_annualized_text'),
+          },
+          {
+            title: st('grid_ai2_max_drop'),
+            value: percentText(selected?.maxDrawDown),
+            explanation: st('grid_ai2_max_drop_desc'),
+          },
+        ]),
   ];
   return (
     <SuggestionPicker

@@ -34,7 +34,11 @@ export const RecommendedCount = ({ symbol, range, price, maxCount, suggestions, 
   // Only the prices are checked, so any valid number and type will do.
   if (!fee || maxCount < 2 || !isGridRange({ top, bottom, count: 2, gridType: '' })) return null;
   const sameRange = suggestions.find(
-    (suggestion) => Number(suggestion.top) === Number(top) && Number(suggestion.bottom) === Number(bottom),
+    (suggestion) =>
+      Number(suggestion.top) === Number(top) &&
+      Number(suggestion.bottom) === Number(bottom) &&
+      // The maximum depends on the user's fees and the spacing of the levels.
+      Number(suggestion.count) <= maxCount,
   );
   const count =
     sameRange?.count ??

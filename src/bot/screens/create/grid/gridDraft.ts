@@ -105,7 +105,8 @@ const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number)
   const stopType = grid?.[`${side}_stop_type`];
   if (!grid || !level || !isProfitStop(stopType)) return stopOf(order, side, level);
   const copiedStop = convertCopiedStop(order, { kind: stopType, level }, grid.totalCost);
-  if (!copiedStop.level) return noStop;
+  // A stop-loss that secured a part of the profit would end a new bot immediately.
+  if (!copiedStop.level || (side === 'loss' && Number(copiedStop.level) > 0)) return noStop;
   // `stopOf` omits negative levels, but those of losses are negative.
   return {
     ...stopOf(order, side, level, stopType),
