@@ -4,18 +4,19 @@ import { GIRDV3SUPPORTMAXABILITY } from './count';
 
 /**
  * Maximum number of grid levels for a VIP level. A number for `key`, such as "grid", in `config` (the server's settings) takes
- * precedence. Otherwise, the maximum for new users also depends on `botType`.
+ * precedence. Otherwise, the maximum for new users also depends on `botType`. While the level is unknown, only the server can
+ * reject a number that it doesn't allow.
  */
 export const queryGridV3MaxCount = (
-  vipLevel: string,
+  vipLevel: string | undefined,
   key?: string,
   config?: { trade_grid_max_count_config?: Partial<Record<string, Numeric>> },
   botType?: string,
 ): number => {
   const configured = key ? Number(config?.trade_grid_max_count_config?.[key]) : 0;
   if (configured) return configured;
-  // Market makers.
-  if (vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
+  // "mm": market makers.
+  if (vipLevel === undefined || vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
   const isNewUser = vipLevel === 'none' || vipLevel === 'vip0';
   return isNewUser ? (formTermsOf(botType).lines?.maxForNewUsers ?? 250) : 500;
 };

@@ -1,11 +1,14 @@
 import { expect, test } from 'vitest';
 import { calcAdviseParamExist, calcUserParamsAvgSellPrice } from '@/bot/change/adjust/rangeLosses';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { queryGridV3MaxCount } from './allowedCount';
 import { processCheckGridBalanceResult } from './balance';
 import { checkCommonParamsByLocal } from './checkedRequest';
 import type { GridForm } from './gridForm';
 import { gridForTests } from './gridForTests';
 import {
+  checkCMPriceLimitExceeded,
   checkNoTrendTpslForRunningOrder,
   checkPriceErrorV2,
   checkPriceRangeError,
@@ -57,6 +60,26 @@ test.each<[string, Partial<GridForm>, string | undefined]>([
     }
   };
   expect(result()).toBe(problem ?? '1000');
+});
+
+// A price step of 0.0000001 allows prices up to 1 ÷ 0.0000001.
+test.each([
+  [{ price: { min: '0.0000001' } }, '10000001', 'grid_futures_cm_max_limit_price'],
+  [{ price: { min: '0.0000001' } }, '10000000', undefined],
+  [undefined, '10000001', undefined],
+])('limits displayed prices of coin-margined pairs by their price step: %j, %s', (limit, price, problem) => {
+  // `precision` belongs to the displayed price.
+  const symbolInfo = pairForTests('USDT.PERP/BTC', { precision: 1, limit });
+  expect(checkCMPriceLimitExceeded({ price, symbolInfo, mode: 'coin_margin' })).toBe(problem);
+});
+
+test.each([
+  ['vip0', 250],
+  ['vip1', 500],
+  // While the level is unknown, users with a higher one must not be limited.
+  [undefined, 1000],
+])('users with the level %s can choose up to %i levels', (vipLevel, maxCount) => {
+  expect(queryGridV3MaxCount(vipLevel, 'grid', {}, 'gridLeverage')).toBe(maxCount);
 });
 
 test('the range of a neutral grid must contain the price, also for coin-margined pairs', () => {

@@ -4,6 +4,7 @@ import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderT
 import { limitOrZero } from '@/bot/orderSize/limits';
 import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -26,14 +27,15 @@ const checkOrder = (bottom: Price, top: Price) =>
 interface CoinMarginedPrice {
   /** The displayed price. */
   price: Price;
-  symbolInfo: Pick<ExchangeSymbol, 'limit' | 'precision'>;
+  symbolInfo: Pick<ExchangeSymbol, 'limit'>;
   mode?: GridFuturesMode;
 }
 
 /** Highest displayed price of a pair that is traded at 1 ÷ price. */
-const maxDisplayedPrice = ({ limit, precision }: CoinMarginedPrice['symbolInfo']) => {
-  const minPrice = limitOrZero(limit?.price?.min);
-  return new SafeDecimal(1).div(minPrice.isZero() ? new SafeDecimal(10).pow(-precision) : minPrice).floor();
+const maxDisplayedPrice = (symbolInfo: CoinMarginedPrice['symbolInfo']) => {
+  const minPrice = limitOrZero(symbolInfo.limit?.price?.min);
+  const smallestStep = new SafeDecimal(10).pow(-tradedDecimals(symbolInfo));
+  return new SafeDecimal(1).div(minPrice.isZero() ? smallestStep : minPrice).floor();
 };
 
 /** For coin-margined pairs, which are traded at 1 ÷ price. Returns undefined for others. */

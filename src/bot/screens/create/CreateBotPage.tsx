@@ -176,8 +176,10 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   const isCoinMargined =
     missingPair && futuresModeOf(missingPair.base, missingPair.quote) === GridFuturesMode.coin_m;
   const margin = isCoinMargined ? ` ${st('picker_coin_m')}` : '';
+  // Doesn't say that the pair was delisted: it can also be missing because the stored catalogue is older than the pair.
   const note =
-    missingPair && `${displayedPairText(missingPair)}${margin}: ${st('order_status_symbol_offline')}`;
+    missingPair &&
+    st('symbol_maintain_desc_manual_trade', { symbol: `${displayedPairText(missingPair)}${margin}` });
   const Form = formViews.get(kind.key);
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <MarketsPlaceholder />;

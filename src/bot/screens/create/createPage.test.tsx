@@ -124,7 +124,7 @@ test.each([
   [{ base: 'USDT.PERP', quote: 'SOL' }, 'SOL/USDT Coin-M'],
 ])('explains why the form opens with another pair than %j', async (initSymbol, name) => {
   await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', { botType: 'future_grid_v4', initSymbol });
-  expect((await screen.findByRole('alert')).textContent).toBe(`${name}: The pair is no longer traded`);
+  expect((await screen.findByRole('alert')).textContent).toBe(`${name} can't be traded right now.`);
 });
 
 test.each([
@@ -140,9 +140,9 @@ test.each([
     initSymbol: { base, quote: 'USDT' },
   });
   await screen.findByRole('button', { name: /^BTC/ });
-  expect(document.body.textContent).not.toContain('no longer traded');
+  expect(document.body.textContent).not.toContain("can't be traded");
   act(() => SymbolDataProvider.data$.next(catalogue));
-  expect(await screen.findByText(/no longer traded/)).toBeTruthy();
+  expect(await screen.findByText(/can't be traded/)).toBeTruthy();
 });
 
 test.each([

@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useVipLevel } from '@/account/vip/levels';
-import { MembershipInfo } from '@/account/vip/MembershipInfo';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
@@ -45,7 +44,7 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
   const symbol = useSymbolWithDefault(order.symbol);
   const fee = useFeeRate(symbol);
   const currentPrice = useLatestPrice(order);
-  const { current: vipLevel = MembershipInfo.vip0 } = useVipLevel();
+  const { current: vipLevel } = useVipLevel();
   const coin = symbol.quoteDisplay;
   const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee);
   const maxLevels = queryGridV3MaxCount(vipLevel, 'grid', useTradeConfig(), order.orderType);

@@ -1,5 +1,5 @@
 import { type ReactNode, useState } from 'react';
-import { useAccountInfo } from '@/account/state/accountHooks';
+import { useVipLevel } from '@/account/vip/levels';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
@@ -80,7 +80,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const { kind, symbol, funds, start } = props;
   const st = useStr();
   const num = useNum();
-  const { membership } = useAccountInfo();
+  const { current: vipLevel } = useVipLevel();
   const config = useTradeConfig();
   const [draft, setDraft] = useState<GridDraft>(() => {
     const initialDraft = draftOf(props);
@@ -121,7 +121,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
   // Maximum number of levels for the user's VIP level. `maxCount` also considers the range.
-  const maxLines = queryGridV3MaxCount(membership?.vipLevel ?? 'none', 'grid', config, kind.type);
+  const maxLines = queryGridV3MaxCount(vipLevel, 'grid', config, kind.type);
   const spacing = { ...selectedGrid, fee: toNumberOrZero(feeRate), precision: symbol.precision };
   const maxCount = realMaxGridCount(spacing, maxLines) ?? maxLines;
   const [isPressed, setPressed] = useState(false);
