@@ -318,7 +318,7 @@ test('a trade shows its purchase price while it waits; one that only sells has n
   setDependenciesForTests('http://127.0.0.1:9');
   const stops = { profit_stop: '80000', loss_stop: '0' };
   const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01', ...stops });
-  expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
+  expect(shown(waits, 70_000).tips).toEqual(['Waits for a price of 67,000']);
   expect(figure(waits, 'Buys at')).toBe('67,000');
   expect(figure(waits, 'Invested')).toBe('670.00');
   // A stop of 0 isn't set.
@@ -502,12 +502,13 @@ test.each([
 });
 
 test.each([
-  ['waits for its user', {}, 'Waits for you to open the next round'],
-  ['also lacks margin', { margin_status: 'INSUFFICIENT' }, 'The margin is too low'],
-  ['is stopped by its risk limit', { risk_status: 'HOLDING' }, 'The margin is too low'],
-])('shows the tip of a futures martingale that %s', (_, data, tip) => {
+  ['waits for its user', {}, ['Waits for you to open the next round']],
+  ['now opens its rounds by itself', { portfolio: [{ base: 'BTC', signal_type: 'immediately' }] }, []],
+  ['also lacks margin', { margin_status: 'INSUFFICIENT' }, ['The margin is too low']],
+  ['is stopped by its risk limit', { risk_status: 'HOLDING' }, ['The margin is too low']],
+])('shows the tips of a futures martingale that %s', (_, data, tips) => {
   const martingale = bot('futures_martingale', { ...data, open_manual_status: 'openWaiting' });
-  expect(shown(martingale, 100).tips).toEqual([tip]);
+  expect(shown(martingale, 100).tips).toEqual(tips);
 });
 
 test.each([

@@ -24,6 +24,7 @@ import { adjustGrid, currentRangeOf } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';
 import { changeBot } from './changeBot';
+import { cancelSingleOrder } from './close/closeRequest';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { openRound } from './start/openRound';
@@ -167,6 +168,17 @@ test('adding funds does not restore a range that another device has changed', as
   const otherDeviceChange = { type: 'adjust_params', quote_investment: '100', ...range } as const;
   expect(await adjustGrid(bot, otherDeviceChange, ignoreOutcome)).toMatchObject({ status: 'accepted' });
   expect(await add(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
+});
+
+test('does not close a loan that was renewed while the user read when it ends', async () => {
+  const loan = await firstOf('bitfinex_certificate');
+  const data = botData(loan);
+  const hm_order_data = { ...data, next_recur_timestamp: Number(data.next_recur_timestamp) - 86_400 };
+  const beforeRenewal = { ...loan, originOrderData: { ...loan.originOrderData, hm_order_data } };
+  const options = { onOutcome: ignoreOutcome };
+  const rejected = { status: 'rejected', error: new OutdatedError(), done: 0 };
+  expect(await cancelSingleOrder(beforeRenewal, options)).toMatchObject(rejected);
+  expect(await cancelSingleOrder(loan, options)).toMatchObject({ status: 'accepted' });
 });
 
 /** Bot of the current trial, whose price `tryAllPrices` changes. */

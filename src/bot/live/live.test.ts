@@ -35,6 +35,15 @@ test('an empty field in a push message removes a stop, but no other value', () =
   expect(botOrders.get('3')?.exchangeGridV4Order).toMatchObject(expected);
 });
 
+test('a martingale stops waiting for the user if another device opens the round, but keeps its margin warning', () => {
+  const martingale = (margin_status: string, open_manual_status: string) =>
+    bot('4', { margin_status, open_manual_status }, 'futures_martingale');
+  botOrders.put([martingale('INSUFFICIENT', 'openWaiting')]);
+  botOrders.apply(martingale('', ''));
+  const expected = { margin_status: 'INSUFFICIENT', isWaitingForUser: false };
+  expect(botOrders.get('4')?.exchangeMTGFuturesOrder).toMatchObject(expected);
+});
+
 test('keeps a push message that is newer than a response, and drops responses after a change of user', () => {
   // An address without a server: all responses and push messages come from the test.
   setDependenciesForTests('http://127.0.0.1:9');

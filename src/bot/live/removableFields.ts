@@ -41,4 +41,6 @@ export const removableFields: readonly string[] = [
   'stop_scaling_price_bottom',
   'max_active_coins',
   'max_active_safety_orders',
+  // Empty again once the user has opened the next round.
+  'open_manual_status',
 ];

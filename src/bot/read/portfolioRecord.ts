@@ -1,3 +1,4 @@
+import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   booleanFields,
@@ -109,10 +110,17 @@ const convertFuturesMartingaleFields = defineRecord({
     ...texts('risk_status', 'margin_status', 'open_manual_status'),
   }),
 });
-export const convertFuturesMartingale = (data: Data) => ({
-  ...convertFuturesMartingaleFields(data),
-  isConditionAndNotTriggered: isWaitingForTrigger(data),
-});
+export const convertFuturesMartingale = (data: Data) => {
+  const fields = convertFuturesMartingaleFields(data);
+  return {
+    ...fields,
+    isConditionAndNotTriggered: isWaitingForTrigger(data),
+    /** The user must open the next round. After a change of the signal, the status alone can be outdated. */
+    isWaitingForUser:
+      fields.open_manual_status === MTGFuturesOpenManualStatus.openWaiting &&
+      (fields.portfolio[0]?.signal_type ?? 'manual') === 'manual',
+  };
+};
 
 const convertRebalanceFields = defineRecord({
   coins: list(withNames(convertShare), 'portfolio'),

@@ -218,7 +218,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject)
       profit: formatMoney(profit),
       round_count: rounds.length,
       average_daily_rounds: (rounds.length / Math.max(1, (desk.now() - startTime) / day)).toFixed(2),
-      open_manual_status: isWaitingForUser ? 'openWaiting' : undefined,
+      open_manual_status: isWaitingForUser ? 'openWaiting' : '',
     }),
   };
 };

@@ -72,12 +72,12 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     const futures = bot.exchangeMTGFuturesOrder;
     if (isAwaitingTrigger(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder.coins)];
     if (!bot.isRunning || !futures) return [];
-    const { risk_status, margin_status, open_manual_status } = futures;
+    const { risk_status, margin_status, isWaitingForUser } = futures;
     // HOLDING: the bot was stopped by its risk limit.
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')
       return [{ level: 'danger', text: $st('bot_card_margin_low'), action: 'margin' }];
     // Strategies of a copy bot wait for its leader.
-    return open_manual_status === 'openWaiting' && !isCopiedStrategy(bot)
+    return isWaitingForUser && !isCopiedStrategy(bot)
       ? [{ level: 'hint', text: $st('bot_card_opens_by_hand'), action: 'openRound' }]
       : [];
   },

@@ -108,7 +108,7 @@ const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
   const pendingPrice = isClosing(bot) ? undefined : pendingPurchasePrice(bot);
   return pendingPrice
-    ? [{ level: 'hint', text: $st('bot_card_buy_waits', { price: priceText(pendingPrice, bot) }) }]
+    ? [{ level: 'hint', text: $st('bot_card_waits', { price: priceText(pendingPrice, bot) }) }]
     : [];
 };
 const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {

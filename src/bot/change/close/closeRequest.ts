@@ -17,7 +17,7 @@ import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { change } from '@/change/change';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { toast } from '@/component/toast/toast';
@@ -25,7 +25,7 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { report } from '@/network/report/analytics';
 import { type Fields, hosts, omitEmptyFields, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { closeTermsOf } from './closeTerms';
+import { closeTermsOf, loanEndOf } from './closeTerms';
 import { closingOf } from './closings';
 
 /** Whether a bot, or one grid of a hedge, is closing or has closed. */
@@ -105,6 +105,20 @@ export const askLeaderNote = (areSeveral = false) =>
 const closingPartsOf = (bot: ExchangeOrder): (string | undefined)[] =>
   bot.exchangeGroupOrder?.group_sub_order_types.map(({ hm_order_id: id }) => id) ?? activeSidesOf(bot);
 
+const preconditionOf = (bot: InitialBot, side?: HedgeSide): Precondition => {
+  // A loan that has been renewed in the meantime returns the money a whole term later.
+  if (loanEndOf(bot)) return expectUnchanged(displayedBotValues(bot, loanEndOf));
+  return kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder
+    ? expectUnchanged({
+        ...displayedBotValues(bot, closingPartsOf),
+        // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter. A
+        // single grid of a hedge only closes while both are running, as closing the last one ends the bot.
+        isStillAcceptable: (now, seen) =>
+          side ? now.length === hedgeSides.length : now.every((part) => seen.includes(part)),
+      })
+    : noPrecondition('closes the bot with all that it holds by then');
+};
+
 /** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
 export const cancelSingleOrder = (
   bot: InitialBot,
@@ -114,16 +128,7 @@ export const cancelSingleOrder = (
     lockKey: botLockKey(bot),
     kind: 'bot.close',
     choice: { id: bot.id, side },
-    precondition:
-      kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder
-        ? expectUnchanged({
-            ...displayedBotValues(bot, closingPartsOf),
-            // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter. A
-            // single grid of a hedge only closes while both are running, as closing the last one ends the bot.
-            isStillAcceptable: (now, seen) =>
-              side ? now.length === hedgeSides.length : now.every((part) => seen.includes(part)),
-          })
-        : noPrecondition('closes the bot with all that it holds by then'),
+    precondition: preconditionOf(bot, side),
     steps: async (_, { askUser, send }) => {
       const closeTerms = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.

@@ -323,11 +323,15 @@ export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
   ...(bots.some((bot) => bot.exchangeCopyBotOrder && !isFollow(bot)) ? [$st('bot_close_copies')] : []),
 ];
 
+/** Time at which a loan ends if it is closed now, and is renewed otherwise. Undefined for other bots. */
+export const loanEndOf = (bot: ExchangeOrder) => toTimestamp(botData(bot).next_recur_timestamp);
+
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
   if (side) return $st('hedge_close_side_note');
   if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
-  const endDate = DateUtils.dateFormatter(toTimestamp(botData(bot).next_recur_timestamp), 'YEAR_MINUTE');
-  return $st('bitfinex_lending_close_bot_hint', { endDate });
+  return $st('bitfinex_lending_close_bot_hint', {
+    endDate: DateUtils.dateFormatter(loanEndOf(bot), 'YEAR_MINUTE'),
+  });
 };
 
 const unknownRates: Rates = {

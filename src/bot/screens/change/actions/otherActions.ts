@@ -40,7 +40,6 @@ import {
   showBotGroup,
 } from '@/bot/screens/change/openers';
 import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
-import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import { showActions } from '@/component/sheet/showActions';
 import { coinName } from '@/market/pair/coinName';
 import { type ActionHandler, type Actions, add, margin, payOut, stops, takeOut } from './actionParts';
@@ -131,10 +130,8 @@ const choosePriceRange: ActionHandler = (bot) => {
 const startRound: ActionHandler = (bot) => void openRound(bot);
 
 export const martingaleActions = (bot: BotOf<'martingale' | 'futures_martingale'>): Actions => {
-  const waitsForUser =
-    bot.exchangeMTGFuturesOrder?.open_manual_status === MTGFuturesOpenManualStatus.openWaiting;
   return [
-    ...(waitsForUser
+    ...(bot.exchangeMTGFuturesOrder?.isWaitingForUser
       ? [{ key: 'openRound', title: $st('bot_round_open'), icon: Play, run: startRound }]
       : []),
     ...moneyActions(bot),
