@@ -53,10 +53,10 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
 
 /**
  * The leader's share if `profit` is withdrawn or reinvested now. Never more than the amount that is due to the leader. 0 for bots
- * that aren't copies, `NaN` while unknown.
+ * that share no profit, `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  const leaderShare = isFollow(bot) ? leaderShareFractionOf(bot) : 0;
+  const leaderShare = sharesProfit(bot) ? leaderShareFractionOf(bot) : 0;
   return SafeDecimal.min(
     new SafeDecimal(profit).times(leaderShare),
     leaderShare ? (amountDueToLeader(bot) ?? Number.NaN) : 0,

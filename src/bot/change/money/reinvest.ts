@@ -94,9 +94,12 @@ export const checkStopLossRisk = ({
   return share ? share.greaterThanOrEqualTo(sl) : stop.greaterThan(0);
 };
 
-const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFailReason | null => {
-  const { actualInvestment } = checkInfo;
-  if (checkStopLossRisk({ checkInfo, innerOrder: grid, actualInvestment }))
+/** Reason why the stop-loss has to be removed before reinvesting. `checkInfo`: the preview. */
+export const reinvestRiskOf = (
+  grid: FuturesGridOrder,
+  checkInfo: AdjustCheckInfo,
+): ReinvestFailReason | null => {
+  if (checkStopLossRisk({ checkInfo, innerOrder: grid, actualInvestment: checkInfo.quote_investment_after }))
     return ReinvestFailReason.STOP_LOSS_RISK;
   return liqBeforeStopLoss(grid, checkInfo) ? ReinvestFailReason.LIQ_ADVERSELY : null;
 };
@@ -135,7 +138,7 @@ export const commitReinvestment = (
         await check(() => {
           if (!isPossible) throw rejection;
         });
-        const failReason = grid && isPossible ? riskOf(grid, reinvestmentInfo) : null;
+        const failReason = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
         if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
         const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
         const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };

@@ -27,7 +27,7 @@ test('the chart of a coin-margined grid is that of its own pair, not of the USDT
   expect(navigate).toHaveBeenLastCalledWith('CoinMarket', expect.objectContaining({ pair: 'USDT.PERP/BTC' }));
 });
 
-test('a strategy of a lead bot pays out no leftovers, as they belong to the lead bot', () => {
+test('a strategy of a lead bot has no transfers of its own, as its money belongs to the lead bot', () => {
   const leadBot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'copy_bot',
@@ -35,19 +35,25 @@ test('a strategy of a lead bot pays out no leftovers, as they belong to the lead
     hm_order_data: { usable_quote_amount: '0' },
   });
   botOrders.put(leadBot ? [leadBot] : []);
-  const actionsOf = (copyBotId?: string) => {
-    const basket = convertToExchangeOrder({
+  const actionsOf = (hm_order_type: string, hm_order_data: object, copyBotId?: string) => {
+    const bot = convertToExchangeOrder({
       hm_order_id: '2',
-      hm_order_type: 'smart_rebalance',
+      hm_order_type,
       status: 'open',
       quote: 'USDT',
       copy_bot_order_id: copyBotId,
-      hm_order_data: { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] },
+      hm_order_data,
     });
-    return basket ? botActionsFor(basket).map(({ key }) => key) : [];
+    return bot ? botActionsFor(bot).map(({ key }) => key) : [];
   };
-  expect(actionsOf()).toContain('leftovers');
-  const strategyActions = actionsOf('1');
-  expect(strategyActions).toContain('basket');
-  expect(strategyActions).not.toContain('leftovers');
+  const basket = { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] };
+  for (const [type, data, transfer, other] of [
+    ['smart_rebalance', basket, 'leftovers', 'basket'],
+    ['future_grid_v4', { status: 'running', condition_triggered: true }, 'margin', 'stopLoss'],
+  ] as const) {
+    expect(actionsOf(type, data)).toContain(transfer);
+    const strategyActions = actionsOf(type, data, '1');
+    expect(strategyActions).toContain(other);
+    expect(strategyActions).not.toContain(transfer);
+  }
 });

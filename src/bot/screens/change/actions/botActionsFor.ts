@@ -120,7 +120,7 @@ const chartActions = (bot: ExchangeOrder): Actions => {
 };
 
 /** Actions that transfer money between a bot and the account. */
-const transferActions = new Set(['add', 'takeOut', 'payOut', 'leftovers']);
+const transferActions = new Set(['add', 'takeOut', 'payOut', 'margin', 'leftovers']);
 
 /**
  * All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. `isWaitingForPrice`:

@@ -7,8 +7,10 @@ import {
   commitReinvestment,
   getCommitReinvestApiParams,
   ReinvestFailReason,
+  reinvestRiskOf,
 } from '@/bot/change/money/reinvest';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { previewKeyOf } from '@/bot/change/useChangePreview';
 import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import { readableFee } from '@/bot/detail/records/readableAmounts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
@@ -25,6 +27,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 
 /** Reinvests the profit of a futures grid without changing its range. */
 const GridFuturesReinvestmentSheet = ({
@@ -36,13 +39,14 @@ const GridFuturesReinvestmentSheet = ({
 }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  /** Why the last attempt invested nothing. The next one removes the stop-loss first. */
-  const [risk, setRisk] = useState<ReinvestFailReason>();
+  /** The last attempt invested nothing because of the stop-loss. The next one removes it first, if it is still a risk. */
+  const [wasRisky, setRisky] = useState(false);
   const isBusy = useBusy(botLockKey(order));
   const check = useAdjustParamsCheckInfo(order, getCommitReinvestApiParams(order));
   const { info, isLoading } = check;
   /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
+  const risk = wasRisky && estimate ? reinvestRiskOf(grid, estimate) : null;
   const stops = useStopTexts(order);
   const liquidation = useLiquidationRows({
     grid,
@@ -61,7 +65,7 @@ const GridFuturesReinvestmentSheet = ({
   const reinvest = async () => {
     // `initialOrder`: nothing is sent if another device has changed the bot since the sheet opened. The second argument allows
     // removing the stop-loss.
-    const outcome = await commitReinvestment(initialOrder, risk !== undefined);
+    const outcome = await commitReinvestment(initialOrder, risk !== null);
     // `commitReinvestment` has shown a notice about the unknown outcome.
     if (outcome.status === 'unknown') onDone();
     if (outcome.status !== 'accepted') return;
@@ -71,7 +75,11 @@ const GridFuturesReinvestmentSheet = ({
       if (!outcome.isEarlier) toast($st('running_reinvest_done'));
       onDone();
     } else if (failReason === ReinvestFailReason.PRE_CHECK_FAIL) toast(reinvestmentInfo.failReason);
-    else setRisk(failReason);
+    else {
+      setRisky(true);
+      // The displayed preview can be older than the one that found the risk.
+      void queries.refresh(previewKeyOf(order.id));
+    }
   };
   return (
     <SheetFrame

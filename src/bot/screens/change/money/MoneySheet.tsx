@@ -13,6 +13,8 @@ import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { readableAmount, readableFee } from '@/bot/detail/records/readableAmounts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { sharesProfit } from '@/bot/profit/leaderShare';
+import { totalsOf } from '@/bot/profit/totals';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
@@ -128,9 +130,11 @@ const MoneyForm = ({
   const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
-  // A withdrawal that exceeds the investment is profit, too.
-  const profitPart = type === profit ? enteredAmount : enteredAmount.minus(invested ?? Number.NaN);
-  const hasLeaderShare = !isAdding && isFollow(order) && (type === profit || profitPart.greaterThan(0));
+  const { invested: allInvested = Number.NaN, addedMargin = 0 } = totalsOf(liveBot) ?? {};
+  // A withdrawal that exceeds the investment is profit, too. Between two positions, the free margin includes earlier profit.
+  const profitPart =
+    type === profit ? enteredAmount : enteredAmount.minus(invested ?? allInvested + addedMargin);
+  const hasLeaderShare = !isAdding && sharesProfit(order) && (type === profit || profitPart.greaterThan(0));
   const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, profitPart) : new SafeDecimal(0);
   // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);

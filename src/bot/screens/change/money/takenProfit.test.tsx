@@ -18,6 +18,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Fields } from '@/network/request/requests';
+import { availableUsdt } from '@/wallet/balances/balancesForTests';
 
 // A fixed start time gives the same prices in each run.
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
@@ -152,4 +153,40 @@ test('does not request profit that another device has taken out', async () => {
   await userEvent.click(await profitButton());
   await screen.findByRole('heading', { name: /is in your account/ });
   act(discardSheets);
+});
+
+test("deducts the expert's share from margin that exceeds the investment in a signal", async () => {
+  const { orderId: id = '', orderType = '' } = await firstValueFrom(
+    // The signal of an expert, who gets 10% of the profit.
+    createOrder({
+      gridProParam: { ...perpetual, type: 'smart_copy', kol_signal_id: '5', amount: '100', leverage: '3' },
+    }),
+  );
+  // The bot buys at the first rise, and gains at the others.
+  for (const factor of [1.2, 1.1, 1.1]) {
+    await simulate('price', { coin: 'BTC', factor });
+    await simulate('clock', { shift: 2000 });
+  }
+  const read = async () => {
+    const bot = await firstValueFrom(readBot({ id, orderType }));
+    if (!bot) throw new Error('The bot is gone');
+    return bot;
+  };
+  await firstValueFrom(postChange(await read(), 'liquidate', { round: '1' }));
+  const bot = await read();
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  const toasts = renderHook(useToasts).result;
+  const initialBalance = await availableUsdt();
+  act(() => open.showMoney(bot, { direction: 'out' }));
+  await userEvent.type(await screen.findByRole('textbox'), '110');
+  const button = await screen.findByRole('button', { name: /110/ });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false), { timeout: 5000 });
+  await userEvent.click(button);
+  await waitFor(() => expect(toasts.current.at(-1)?.text).toBe('≈ 109.00 USDT is in your account'));
+  expect((await availableUsdt()) - initialBalance).toBeCloseTo(109, 6);
 });
