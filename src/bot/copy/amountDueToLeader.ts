@@ -53,10 +53,12 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
 
 /**
  * The leader's share if `profit` is withdrawn or reinvested now. Never more than the amount that is due to the leader. 0 for bots
- * that share no profit, `NaN` while unknown.
+ * that share no profit and for locked grids, `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
-  const leaderShare = sharesProfit(bot) ? leaderShareFractionOf(bot) : 0;
+  // Withdrawn profit of a locked grid is shared by `splitLockedProfit` instead.
+  const paysLeader = sharesProfit(bot) && !bot.exchangeGridV4FuturesOrder?.locked_order;
+  const leaderShare = paysLeader ? leaderShareFractionOf(bot) : 0;
   return SafeDecimal.min(
     new SafeDecimal(profit).times(leaderShare),
     leaderShare ? (amountDueToLeader(bot) ?? Number.NaN) : 0,

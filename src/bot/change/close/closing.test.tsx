@@ -179,6 +179,10 @@ describe("excludes the leader's share from the payout of a copy", () => {
       expect(leaderProfitShare(copy, withdrawal).toNumber()).toBeCloseTo(shared);
       // Withdrawals are only shared by bots marked as copies, whereas `share_ratio` suffices for the payouts above.
       expect(leaderProfitShare(botWithProfit, withdrawal).toNumber()).toBe(0);
+      // Half of a locked grid's withdrawals goes to a charity and the exchange, and nothing to the leader.
+      const locked = calcGridOrderProfit(bot('future_grid_v4', { ...grid, locked_order: true }), 100);
+      const lockedCopy = { ...locked, copyType: 'copy_trade', copyFrom: '2' };
+      expect(leaderProfitShare(lockedCopy, withdrawal).toNumber()).toBe(0);
     },
   );
 

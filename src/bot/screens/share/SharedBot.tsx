@@ -28,10 +28,12 @@ import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
 import { PublishedName } from '@/bot/screens/published/PublishedName';
 import { LeaderRange } from '@/bot/screens/published/sections/LeaderRange';
 import { hasVisibleSettings, IsInvitedUser as isInvited, isInviteOnly } from '@/bot/share/sharedBot';
+import { isolatedName } from '@/community/people/isolatedName';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
 import { PageHeader } from '@/component/page/PageHeader';
 import { showErrorToast } from '@/component/toast/toast';
+import { toOptionalText } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { HedgeEntryPrices } from './HedgeEntryPrices';
 import { SharedBotLoader } from './SharedBotLoader';
@@ -60,7 +62,7 @@ interface Props {
   shareId: string;
   /** The leader's bot, with its current profit and terms for copies. */
   bot: PublishedBot;
-  /** Data of the share link: the user who shared it (`user_id`), and the bot's record (`hm_order`). */
+  /** Data of the share link: the user who shared it (`user_id`, `nickname`), and the bot's record (`hm_order`). */
   info: SharedOrder;
 }
 
@@ -114,10 +116,12 @@ const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
     GotoSignInOrSignUpPage();
   };
   const notes = { own: st('copy_own'), ended: st('copy_ended') };
+  // The invitation must come from the user who shares the bot. Of a copy, `bot.leader` can be the leader that it follows.
+  const sharer = isolatedName(toOptionalText(info.nickname) ?? '') || bot.leader;
   const note =
     state === 'own' || state === 'ended'
       ? notes[state]
-      : mayBeInviteOnly && needsInvitation && st('shared_bot_invited', { name: bot.leader });
+      : mayBeInviteOnly && needsInvitation && st('shared_bot_invited', { name: sharer });
   // If the query for the invitation fails, the form opens nevertheless: the server rejects users without one.
   const isWaiting = state === undefined || (mayBeInviteOnly && needsInvitation === undefined && !error);
   const canStartNow = pendingStart.shouldStart && !isWaiting && !note;

@@ -5,7 +5,6 @@ import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
 import {
   areSettingsHidden,
-  botNotPublishedCode,
   type BotReference,
   publishedBot,
   publishedKindName,
@@ -29,7 +28,8 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
       queries.fetch(historyChart({ orderId: reference.id, orderType: reference.type, isPublished: true })),
     ),
   ]);
-  if (!bot) throw { code: botNotPublishedCode, message: $st('public_bot_gone') };
+  // This version of the app doesn't support the bot's type.
+  if (!bot) throw { code: 'BOT_UNKNOWN', message: $st('copy_unknown') };
   const { order, name, leader } = bot;
   const isSecret = areSettingsHidden(order);
   // `original` becomes the title.

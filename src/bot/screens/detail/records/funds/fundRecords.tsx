@@ -26,7 +26,6 @@ import {
 import { isPositive } from '@/bot/isPositive';
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isFollow } from '@/bot/read/follows';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
 import { detailOf } from '@/bot/screens/detail/botDetails';
@@ -130,8 +129,9 @@ const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => 
     const amount = record[`${side}_amount`];
     return isPositive(amount) ? [`${st(hedgeSideNames[side])}: ${moneyText(userPartOf(amount))}`] : [];
   });
-  const leaderNote =
-    isFollow(bot) && !othersShare.isZero() ? [`${st('copy_leaders_share')}: ${moneyText(othersShare)}`] : [];
+  // The shares of a locked grid are listed above the records.
+  const hasLeaderShare = !bot.exchangeGridV4FuturesOrder?.locked_order && !othersShare.isZero();
+  const leaderNote = hasLeaderShare ? [`${st('copy_leaders_share')}: ${moneyText(othersShare)}`] : [];
   const failure = record.status === 'error' && record.error;
   return (
     <Row
