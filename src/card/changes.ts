@@ -199,7 +199,7 @@ const findTransfer =
               ...(product_id === spotAccount ? { amount } : { product_id }),
             },
           );
-          // A failed transfer has moved nothing, so another attempt is a new request.
+          // A failed transfer never reaches its account, so another attempt is a new request.
           return found && failureOf(found) ? new CancelledSince(found) : found;
         }),
       );

@@ -23,7 +23,7 @@ const choice = (amount: string) => ({
 test.each([
   ['SUCCESS', { status: 'accepted', reply: { status: 'SUCCESS' } }],
   ['PENDING', { status: 'accepted', reply: { status: 'PENDING' } }],
-  ['FAIL', { status: 'rejected', error: new Error('Nothing was moved. Please try again.') }],
+  ['FAIL', { status: 'rejected', error: new Error('The transfer has failed.') }],
 ])('a transfer ends as stated in its response or record: %s', async (status, expectedOutcome) => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
   // The empty `onOutcome` replaces the toast.

@@ -1,3 +1,4 @@
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -21,7 +22,6 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
   const st = useStr();
   const style = useStyle(styles);
   const { canEarn, canHide } = offer;
-  const isShareFixed = isCopy || !canEarn;
   const isVisibilityFixed = isCopy || !canHide;
   return (
     <>
@@ -32,9 +32,11 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
           isCopy ? 'share_settings_copy' : canEarn ? 'share_settings_terms' : 'share_settings_no_share',
         )}
       >
-        <DisableArea disabled={isShareFixed} style={style.card}>
-          <ShareField disabled={isShareFixed} share={offer.share} onChange={(share) => onChange({ share })} />
-        </DisableArea>
+        {!isCopy && canEarn && (
+          <View style={style.card}>
+            <ShareField share={offer.share} onChange={(share) => onChange({ share })} />
+          </View>
+        )}
       </SettingsSection>
       <SettingsSection title={st('share_settings_others')}>
         <DisableArea disabled={isVisibilityFixed} style={style.card}>

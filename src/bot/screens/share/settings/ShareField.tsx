@@ -15,12 +15,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 interface Props {
   /** Typed percentage. */
   share: string;
-  disabled: boolean;
   onChange: (share: string) => void;
 }
 
 /** The owner's share of the profits of users who copy the bot, with a button to edit it. */
-export const ShareField = ({ share, disabled, onChange }: Props) => {
+export const ShareField = ({ share, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -50,7 +49,7 @@ export const ShareField = ({ share, disabled, onChange }: Props) => {
         <TouchableOpacity
           role="button"
           aria-label={st(isEditing ? 'share_settings_take' : 'share_settings_edit')}
-          disabled={disabled || problem !== undefined}
+          disabled={problem !== undefined}
           onPress={() => setEditing(!isEditing)}
           style={style.button}
         >

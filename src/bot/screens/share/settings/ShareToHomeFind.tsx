@@ -7,6 +7,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import {
+  canCopyEnded,
   type CopyOffer,
   copyOfferQuery,
   publish,
@@ -119,7 +120,9 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
         />
       }
     >
-      {isPublished && !isBusy && !isSent && <HorizontalTips text={st('share_post_open')} />}
+      {isPublished && !isBusy && !isSent && (bot.isRunning || canCopyEnded(bot, savedOffer)) && (
+        <HorizontalTips text={st('share_post_open')} />
+      )}
       <PosterCarousel
         ref={posterRef}
         data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}

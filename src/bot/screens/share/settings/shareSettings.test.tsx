@@ -123,6 +123,8 @@ test('the terms of a copy are read-only, and a failed load offers a retry', asyn
   await user.click(await screen.findByRole('button', { name: 'Try again' }));
   const hide = await screen.findByRole<HTMLInputElement>('switch', { name: 'Hide the settings' });
   await waitFor(() => expect(hide.disabled).toBe(true));
+  // Followers pay the leader instead.
+  expect(screen.queryByText('Your share of their gain')).toBeNull();
   expect(screen.queryByRole('button', { name: 'Let others follow it' })).toBeNull();
   expect(screen.getByRole('button', { name: 'Copy the link' })).toBeTruthy();
 });
