@@ -33,7 +33,7 @@ export const rejections: Readonly<Record<string, Rejection>> = {
   40020300: { text: 'fm_arbitrage_error_40020300' }, // not available now
   40020901: { text: 'fm_arbitrage_error_40020901' }, // sold out
   40021102: { text: 'fm_arbitrage_invest_error_40021102' }, // balance too low
-  40021103: { text: 'fm_arbitrage_invest_error_40021103' }, // below the minimum investment
+  40021103: { text: 'fm_arbitrage_invest_error_40021103' }, // below the minimum
   40021107: { text: 'trading_search_not_enough_qoute_text' }, // all suitable products are sold out
   40021108: { text: 'ordering_none_available_code_40021108' }, // no product for this amount
   40300100: { text: 'trade_error_DCFM_quota_not_enough' },

@@ -77,12 +77,9 @@ const Transfer = ({ card, direction }: Props) => {
     const dedupeKey = dedupeKeyOf(transfer);
     // The completed amount can be lower, as the fee for an early withdrawal from an earn product is deducted.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
-      // -2010: insufficient balance. If the card lacks the money, a deposit wouldn't help, so none is offered.
-      if (
-        transfer.direction === 'OUT' &&
-        outcome.status === 'rejected' &&
-        errorCodeOf(outcome.error) === '-2010'
-      )
+      // -2010: insufficient balance. If the card or an earn product lacks the money, a deposit wouldn't help, so none is offered.
+      const isFromSpot = transfer.direction === 'IN' && transfer.product_id === spotSourceId;
+      if (!isFromSpot && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010')
         return toast(ErrorManager.localizeError(outcome.error).message, 4000);
       const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
       const text = completedTransfer?.status === 'SUCCESS' ? 'card_moved' : 'card_moving';

@@ -9,6 +9,7 @@ import * as verification from '@/card/proof/verifyCardAction';
 import { refreshCards } from '@/card/refreshCards';
 import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import * as toasts from '@/component/toast/toast';
 import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
@@ -123,6 +124,25 @@ test.each([
   expect(outcome).toMatchObject(
     isSent ? { status: 'stopped' } : { status: 'rejected', error: new OutdatedError() },
   );
+});
+
+test('suggests a deposit only if the spot account lacks the money for a transfer', async () => {
+  const showError = vi.spyOn(toasts, 'showErrorToast').mockReturnValue();
+  const user = await open({ PayCardTransfer });
+  const reject = async () => {
+    await user.click(await button(/^Transfer 100 USDT/));
+    // -2010: insufficient balance.
+    const error = { code: -2010 };
+    vi.mocked(changeCard).mock.lastCall?.[2]?.onOutcome?.({ status: 'rejected', error, done: 0 });
+  };
+  await user.type(await field('Amount'), '100');
+  await reject();
+  expect(showError).toHaveBeenCalledOnce();
+  await user.click(await button(/Spot account/));
+  await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
+  await reject();
+  expect(vi.mocked(changeCard).mock.lastCall?.[1]).toMatchObject({ product_id: '303' });
+  expect(showError).toHaveBeenCalledOnce();
 });
 
 test('allows a retry although a transfer with an unknown outcome may have used the balance', async () => {

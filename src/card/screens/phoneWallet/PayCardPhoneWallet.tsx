@@ -1,4 +1,5 @@
 import { ScrollView, View } from 'react-native';
+import { isLocked } from '@/account/errors/parseChanceError';
 import { useVerification } from '@/account/verification/useVerification';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
@@ -13,7 +14,7 @@ import { PageBackgroundLight } from '@/card/views/PageBackgroundLight';
 import { StepProgress } from '@/card/views/StepProgress';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { PageFooter } from '@/component/page/PageFooter';
-import { toast } from '@/component/toast/toast';
+import { showErrorToast, toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { getPhoneWallet, type PhoneWallet } from '@/platform/otherApps/phoneWallet';
 import { AddedWalletButton } from './AddedWalletButton';
@@ -43,8 +44,9 @@ const AddButton = ({ wallet, card, onAdded }: AddProps) => {
     if (isApple) DataReportTool.report('card_add_applepay_continue');
     prove(addToPhoneWallet(wallet, card), {
       next: onAdded,
-      // Despite its id, the text is about adding a card.
-      error: () => toast(st('google_authenticator_bind_failed'), 3000),
+      error: (error: unknown) =>
+        // Despite its id, the text is about adding a card. It asks to try again, which fails after too many wrong codes.
+        isLocked(error) ? showErrorToast(error) : toast(st('google_authenticator_bind_failed'), 3000),
     });
   };
   return (
