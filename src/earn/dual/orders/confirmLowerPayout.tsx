@@ -4,6 +4,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { RedeemInfo } from './redeemInfo';
 
 /** Explains that the payout is now lower than the one that the user has confirmed. */
@@ -11,9 +12,10 @@ export const lowerPayoutText = (
   { coin, decimals, finalSettlement }: RedeemInfo,
   confirmedPayout: string,
 ): string => {
-  const amountText = (value: string) => $num(value, { precision: decimals, of: coin });
+  const name = SymbolDataProvider.getCoinDisplay(coin);
+  const amountText = (value: string) => $num(value, { precision: decimals, of: name });
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
-    invest_coin: coin,
+    invest_coin: name,
     old: amountText(confirmedPayout),
     new: amountText(finalSettlement),
   });
