@@ -162,7 +162,9 @@ export const startDualInvestment = (
         base_settle_ratio: formatMoney(profit),
         currency_settle_ratio: formatMoney(profit),
         // Rounded up, so that the invested amount can be calculated from it by multiplying with the strike price.
-        dual_filled: formatMoney(isBase ? filledAmount() : divide(filledAmount(), strike) + smallestStep(18)),
+        dual_filled: formatMoney(
+          isBase || !filledAmount() ? filledAmount() : divide(filledAmount(), strike) + smallestStep(18),
+        ),
         base_filled: isBase ? formatMoney(filledAmount()) : '0',
         currency_filled: isBase ? '0' : formatMoney(filledAmount()),
         base_settlement: settledAmountOf(base),

@@ -236,7 +236,7 @@ export const readOrder = parseWithSide(
 );
 export type DualOrderRecord = ReturnType<typeof readOrder>;
 
-const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED } = DualInvestmentStatus;
+const { INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED, FILLED, CANCELLED, REJECTED } = DualInvestmentStatus;
 /** States in which an order isn't completely filled yet. */
 export const placingStates: ReadonlySet<string> = new Set([INIT, SUBMITTED, CONFIRMED, PARTIAL_FILLED]);
 /** While an order is being placed, its record contains only the amount filled so far, not the ordered one. */
@@ -245,6 +245,16 @@ export const isBeingPlaced = ({
   settlement_state,
 }: Pick<DualOrderRecord, 'investment_state' | 'settlement_state'>): boolean =>
   placingStates.has(investment_state) && settlement_state === DualSettlementStatus.UNSETTLED;
+
+const cancelledStates: ReadonlySet<string> = new Set([CANCELLED, REJECTED]);
+type Fill = Pick<DualOrderRecord, 'investment_state' | 'dual_filled'>;
+const hasFill = ({ dual_filled }: Fill) => Number(dual_filled) > 0;
+/** Whether an order was cancelled or rejected before any part of it was filled. */
+export const hasFailed = (order: Fill): boolean =>
+  cancelledStates.has(order.investment_state) && !hasFill(order);
+/** Whether an order is filled, or was cancelled after a part of it was filled: that part stays invested. */
+export const isInvested = (order: Fill): boolean =>
+  order.investment_state === FILLED || (cancelledStates.has(order.investment_state) && hasFill(order));
 
 export interface DualOrder extends DualOrderRecord {
   /** Yield of the whole term ÷ `base_profit`, as for products. */

@@ -1,11 +1,5 @@
 import { isNumber } from '@/earn/dual/figures';
-import {
-  DualCoinType,
-  DualInvestmentStatus,
-  type DualOrderRecord,
-  DualSettlementStatus,
-  placingStates,
-} from '@/earn/dual/terms';
+import { DualCoinType, DualSettlementStatus, hasFailed, placingStates } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import {
   DCAutoOrderSubState,
@@ -33,12 +27,6 @@ export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (prepare_state && prepare_state !== DCAutoPrepareState.none) return false;
   return current_invest !== undefined && placingStates.has(current_invest.investment_state);
 };
-
-/** Whether an investment was cancelled or rejected before any part of it was filled. */
-const hasFailed = ({ investment_state, dual_filled }: DualOrderRecord): boolean =>
-  (investment_state === DualInvestmentStatus.CANCELLED ||
-    investment_state === DualInvestmentStatus.REJECTED) &&
-  !(Number(dual_filled) > 0);
 
 /** Whether the last investment has ended or failed, and the next one hasn't started. */
 export const isBetweenInvestments = ({ strategy_state, current_invest: round }: DualAutoBotOrder): boolean =>

@@ -1,5 +1,5 @@
 import { strategies } from '@/earn/dual/strategies/strategies';
-import { DualInvestmentStatus, DualSettlementStatus } from '@/earn/dual/terms';
+import { DualSettlementStatus, isInvested } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { hasNextRound } from './autoState';
@@ -24,7 +24,8 @@ const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed &&
   true_strategy_state !== TrueDCAutoStrategyState.waitRelease;
 const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
-  round?.investment_state === DualInvestmentStatus.FILLED &&
+  round !== undefined &&
+  isInvested(round) &&
   round.settlement_state === DualSettlementStatus.UNSETTLED &&
   !round.redeem_state;
 

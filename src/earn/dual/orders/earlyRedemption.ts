@@ -1,6 +1,6 @@
 import type { Translate } from '@/base/texts/translate';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
-import { DualInvestmentStatus, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { type DualOrderRecord, DualSettlementStatus, isInvested } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 
@@ -9,7 +9,7 @@ import { hour } from '@/network/clock/spans';
  * decides.
  */
 export const isOrderEarlyRedeemable = (order: DualOrderRecord): boolean =>
-  order.investment_state === DualInvestmentStatus.FILLED &&
+  isInvested(order) &&
   order.settlement_state === DualSettlementStatus.UNSETTLED &&
   !order.redeem_state &&
   !hasTrialMoney(order.extra) &&

@@ -9,7 +9,7 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 export const isRateOutdated = (error: unknown) => errorCodeOf(error) === '40600200';
 
 const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
-/** The product is sold out or no longer offered. */
+/** The product is no longer offered, or can't take the amount. */
 export const isProductUnavailable = (error: unknown) => unavailableCodes.has(errorCodeOf(error));
 
 const missingPriceCode = 'NO_PRICE';

@@ -37,8 +37,9 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   // For the first three minutes, orders are polled more often, as most are filled by then.
   ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
   ['placing', { investment_state: 'PARTIAL_FILLED' }, -20, minute],
-  ['cancelled', { investment_state: 'CANCELLED' }, -1, undefined],
+  ['cancelled', { investment_state: 'CANCELLED', dual_filled: '0' }, -1, undefined],
   // Partly filled before it was cancelled.
+  ['running', { investment_state: 'CANCELLED' }, -1, minute],
   ['ready', { ...settled, investment_state: 'CANCELLED' }, 1, minute],
   ['running', {}, -1, minute],
   ['settling', {}, 0, minute],

@@ -1,17 +1,16 @@
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import {
-  DualInvestmentStatus,
   type DualOrderRecord,
   DualOrderRedeemState,
   DualSettlementStatus,
+  hasFailed,
+  isInvested,
 } from '@/earn/dual/terms';
 import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { canCollect } from './collectDual';
 import { isPayoutPending, outcomeOf } from './settlementPayouts';
-
-const { CANCELLED, REJECTED, FILLED } = DualInvestmentStatus;
 
 /** Phase of an investment. `ready` orders can be collected, even if the server omits the amount. */
 export type DualPhase =
@@ -35,15 +34,14 @@ const isLapsed = (order: DualOrderRecord): boolean =>
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
   if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'leftEarly';
-  // The filled part of a cancelled order is paid out like any other investment.
-  const isCancelled = investment_state === CANCELLED || investment_state === REJECTED;
-  if (isCancelled && !outcomeOf(order)) return 'cancelled';
+  // The record can omit the filled part, which is paid out like any other investment.
+  if (hasFailed(order) && !outcomeOf(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
   if (canCollect(order) && !isPayoutPending(order)) return isLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state === 'unknown') return 'unknown';
   if (settlement_state !== DualSettlementStatus.UNSETTLED) return 'settling';
   if (investment_state === 'unknown') return 'unknown';
-  if (investment_state !== FILLED) return 'placing';
+  if (!isInvested(order)) return 'placing';
   return order.expire_time > now() ? 'running' : 'settling';
 };
 

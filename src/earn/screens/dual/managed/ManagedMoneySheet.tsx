@@ -45,9 +45,10 @@ export default function ManagedMoneySheet({ page, action, onDone, ...props }: Pr
     ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isHolding: true }
     : { min: minInvestment, max: remainingQuota, available };
   const send = async (amount: string) => {
-    const successText = st(isRedemption ? 'earn_back_in_balance' : 'earn_invested_done', {
-      amount: amountText(amount, coin),
-    });
+    // Running dual investments can delay the payout of a redemption, and change its amount.
+    const successText = isRedemption
+      ? st('fm_staking_success', { action: st('redeem') })
+      : st('earn_invested_done', { amount: amountText(amount, coin) });
     const outcome = await changeManaged(operation, getDisplayedProduct(), amount, successText);
     if (mayHaveSucceeded(outcome)) onDone();
   };

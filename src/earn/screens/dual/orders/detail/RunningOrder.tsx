@@ -71,7 +71,6 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         </MainFigure>
       ) : (
         <MainFigure
-          // The part that was filled before a cancellation stays invested.
           caption={st(isTrialMoney ? 'dual_order_cancelled' : 'dual_order_invested')}
           figure={invested.value}
         >
