@@ -20,6 +20,7 @@ import { priceAtReturn, returnAtPrice } from './returnAtPrice';
 import { toExit } from './setManualExits';
 import {
   checkTrailingStop,
+  closePriceOfStop,
   toTrailingStopInput,
   type TrailingStopInput,
   trailingStopRequestOf,
@@ -298,6 +299,24 @@ test.each<[TrailingStopInput, 'LONG' | 'SHORT', error: string | undefined]>([
   // The latest price is 100.
   expect(checkTrailingStop(form, { position_side }, 100)).toBe(error);
 });
+
+test.each([
+  ['LONG', 90, '95'],
+  ['LONG', 120, '115'],
+  ['SHORT', 110, '105'],
+  ['SHORT', 80, '85'],
+] as const)(
+  'a trailing stop of a %s position follows a latest price of %s only if it is better than the reported one',
+  (position_side, latestPrice, closePrice) => {
+    const stop = toTriggerOrder({
+      trigger_id: '1',
+      callback_type: 'CALLBACK_RANGE',
+      callback_value: '5',
+      trailing_peak: '100',
+    });
+    expect(closePriceOfStop(stop, { position_side }, latestPrice)?.toFixed()).toBe(closePrice);
+  },
+);
 
 test('sends a rate as a fraction of the price with three decimals', () => {
   const position = { symbol: 'BTC.PERP/USDT', position_id: '1', position_side: 'SHORT' } as const;

@@ -1,3 +1,4 @@
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
@@ -53,6 +54,27 @@ export const toTrailingStopInput = (track?: FutureTriggerOrder): TrailingStopInp
 };
 
 type Side = Pick<FuturesPosition, 'position_side'>;
+
+/**
+ * Price at which an existing stop would close. The server doesn't report each new best price, so the latest price counts, too.
+ * Undefined if a value is missing.
+ */
+export const closePriceOfStop = (
+  stop: FutureTriggerOrder,
+  { position_side }: Side,
+  latestPrice?: Numeric,
+): SafeDecimal | undefined => {
+  const { trigger_id, trailing_peak } = stop;
+  const bestPrice =
+    trailing_peak && latestPrice
+      ? SafeDecimal[position_side === 'LONG' ? 'max' : 'min'](trailing_peak, latestPrice)
+      : trailing_peak;
+  return CalculateUtils.getTrackClosePrice({
+    ...toTrailingStopInput(stop),
+    position_side,
+    order: { trigger_id, trailing_peak: bestPrice },
+  });
+};
 
 /** Returns the first error of the form. Undefined if it is valid. */
 export const checkTrailingStop = (

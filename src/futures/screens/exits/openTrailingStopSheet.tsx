@@ -24,6 +24,7 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
 import {
+  closePriceOfStop,
   toTrailingStopInput,
   type TrailingStopInput,
   trailingStopRequestOf,
@@ -101,18 +102,16 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
-  const closePriceInputs = { position_side, latestPrice };
   // Form values of the existing stop.
   const last = toTrailingStopInput(track);
   const serializeRequest = (input: TrailingStopInput) =>
     JSON.stringify(trailingStopRequestOf(input, position));
   const isUnchanged = track !== undefined && serializeRequest(form) === serializeRequest(last);
-  const lastClosePrice =
-    track && CalculateUtils.getTrackClosePrice({ ...last, ...closePriceInputs, order: track });
+  const lastClosePrice = track && closePriceOfStop(track, position, latestPrice);
   // The server discards the best price with the old stop: a new stop starts at the latest price.
   const closePrice = isUnchanged
     ? lastClosePrice
-    : CalculateUtils.getTrackClosePrice({ ...form, ...closePriceInputs });
+    : CalculateUtils.getTrackClosePrice({ ...form, position_side, latestPrice });
   /** The existing stop already follows the price. */
   const isActive = track !== undefined && !last.toggleActivation;
   // Whether nothing follows the price until the new stop is activated.

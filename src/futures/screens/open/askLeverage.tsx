@@ -70,7 +70,8 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const additionalMargin =
     max === undefined && leverage >= 1 && !info.extraMargin.isZero() ? info.extraMargin : undefined;
-  // Smallest price change that costs the whole margin. With coin margin, a fall also reduces the value of the margin itself.
+  // Price change that costs the whole margin. The position is liquidated before. With coin margin, a fall also reduces the value of
+  // the margin itself.
   const moveDivisor = Math.max(leverage, 1) + (SymbolUtils.isFuturesCMSymbol(symbol) ? 1 : 0);
   const priceMove = num(1 / moveDivisor, { style: 'percent', precision: 2 });
   return (

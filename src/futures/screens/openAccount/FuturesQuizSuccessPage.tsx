@@ -66,17 +66,14 @@ export const FuturesQuizSuccessPage = () => {
       footer={
         detail &&
         !loading && (
-          <>
-            <VButton
-              block
-              type={VButtonType.primary}
-              // The text of "trade_now" offers a transfer.
-              text={st(isMainAccountEmpty ? 'deposit_now' : 'trade_now')}
-              loading={!isListed}
-              onPress={addFunds}
-            />
-            {isMainAccountEmpty && <Text style={style.text}>{st('futures_trade_tips')}</Text>}
-          </>
+          <VButton
+            block
+            type={VButtonType.primary}
+            // The text of "trade_now" offers a transfer.
+            text={st(isMainAccountEmpty ? 'deposit_now' : 'trade_now')}
+            loading={!isListed}
+            onPress={addFunds}
+          />
         )
       }
     >
