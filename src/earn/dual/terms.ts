@@ -206,8 +206,8 @@ export const readOrder = parseWithSide(
     strike: decimalTextField(),
     /** Index price when the order was created. */
     index: optional(decimalTextField()),
-    /** Index price at the end. */
-    delivery_price: optional(decimalTextField()),
+    /** Index price at the end. The server can send 0 if there is none, as after an early redemption. */
+    delivery_price: optionalLimit(),
     create_time: time(),
     expire_time: time(),
     redeem_time: optional(time()),

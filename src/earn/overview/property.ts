@@ -184,6 +184,12 @@ const useStakingToday = (isActive: boolean) => {
   }).data;
 };
 
+/** Whether the server reports the whole profit of the user's savings. It can omit that of coins without interest. */
+const isSavingsProfitKnown = ({ lending_coins: savings = [] }: FinanceProperty): boolean =>
+  !savings.length ||
+  (savings.some(({ accrue }) => accrue) &&
+    savings.every(({ accrue, cur_interest }) => accrue || Number(cur_interest) === 0));
+
 /** All totals in USDT. Undefined while the property is loading. */
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
@@ -200,11 +206,7 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
     arbitragePureProfitSum: totalOf(lists.arbitragePureProfit),
     lendingInvestSum: totalOf(lists.lendingInvest),
     lendingCurProfitSum: totalOf(lists.lendingCurProfit),
-    // Undefined if the user has savings, but the server doesn't report their profit.
-    lendingAccrueProfitSum:
-      lists.lendingAccrueProfit.length || !lists.lendingInvest.length
-        ? totalOf(lists.lendingAccrueProfit)
-        : undefined,
+    lendingAccrueProfitSum: isSavingsProfitKnown(property) ? totalOf(lists.lendingAccrueProfit) : undefined,
     lendingAccrueProfit: lists.lendingAccrueProfit,
     structuredInvestSum: totalOf(lists.structuredInvest),
     /** Only of today. */

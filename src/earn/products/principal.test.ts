@@ -43,6 +43,7 @@ test('a stake without a status is open, and without `left_amount` its whole amou
     { txid: 's', amount: '2', start: day, end: 8 * day },
   ]);
   expect(toStakes([{ ...openStake, status: 'over' }], { lock_days: 7 })).toEqual([]);
+  expect(toStakes([{ ...openStake, left_amount: '0' }], { lock_days: 7 })).toEqual([]);
   expect(toStakes([{ ...openStake, status: 'new', left_amount: '1' }], { lock_days: 7 })).toMatchObject([
     { amount: '1' },
   ]);

@@ -39,8 +39,8 @@ export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<Ear
   const running = records.flatMap((record): Stake[] => {
     const { txid, status = 'running', left_amount: remaining, repeat } = record;
     const amount = remaining ?? record.amount;
-    // A stake with a remaining amount is running, even if its status is unknown.
-    const isRunning = status === 'running' || Number(remaining) > 0;
+    // The remaining amount decides, as the status can be unknown or missing.
+    const isRunning = remaining === undefined ? status === 'running' : Number(remaining) > 0;
     const end = record.estimated_end_time ?? record.time + lock_days * day;
     return isRunning ? [{ txid: txid || undefined, amount, end, start: end - lock_days * day, repeat }] : [];
   });

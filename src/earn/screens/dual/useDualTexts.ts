@@ -74,12 +74,5 @@ export const useDualTexts = () => {
         ? st('dual_v2_coin_fm_details_day', { number })
         : st('dual_v2_coin_fm_details_current_day');
     },
-    /** Price conditions for a payout in the base coin, and in the quote currency. */
-    payoutConditions: ({ base, dual_type, strike }: Pair & { strike: string }) => {
-      const params = { coin: nameOf(base), price: num(strike) };
-      return dual_type === DualCoinType.base
-        ? { inBase: st('dual_if_below', params), inCurrency: st('dual_if_not_below', params) }
-        : { inBase: st('dual_if_not_above', params), inCurrency: st('dual_if_above', params) };
-    },
   };
 };

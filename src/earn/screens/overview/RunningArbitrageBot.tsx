@@ -52,7 +52,10 @@ export const RunningArbitrageBot = () => {
           caption={st('earn_overview_coins', { count: shares.length })}
         />
       ) : (
-        <Text style={style.none}>{Number.isNaN(total) ? '--' : st('earn_overview_no_profit')}</Text>
+        // Below 0, the bots have only paid funding fees, which the total above shows.
+        !(total < 0) && (
+          <Text style={style.none}>{Number.isNaN(total) ? '--' : st('earn_overview_no_profit')}</Text>
+        )
       )}
     </View>
   );

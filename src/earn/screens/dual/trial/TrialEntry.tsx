@@ -10,10 +10,10 @@ import { useQuery } from '@/network/query/useQuery';
 export const TrialEntry = () => {
   const { st, amountText } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
-  // False if the user's region has no trial money, undefined while loading.
-  const { isWhiteRegion } = useFetchShowActivity();
+  // `isWhiteRegion` is false if the user's region has no trial money. Both are undefined while loading.
+  const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
   const activity = data?.activity;
-  if (!activity || isWhiteRegion === false) return null;
+  if (!activity || isWhiteRegion === false || isUsedTrialFund) return null;
   return (
     <IconRow
       icon={Gift}
