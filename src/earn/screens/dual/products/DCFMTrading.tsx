@@ -1,5 +1,8 @@
 import { useState } from 'react';
+import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -12,6 +15,7 @@ import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { report } from '@/network/report/analytics';
+import { DualCoinFMPolyline } from './about/DualCoinFMPolyline';
 import { OwnPurchase } from './OwnPurchase';
 import { TrialPurchase } from './TrialPurchase';
 
@@ -27,6 +31,7 @@ interface Props {
 /** Invests in a dual product, with the user's money or with trial money. */
 export default function DCFMTrading({ product, investTag, activity, onDone }: Props) {
   const { st, num, rate, nameOf, amountText, shortDate } = useDualTexts();
+  const style = useStyle(styles);
   const [isProductGone, setProductGone] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
@@ -60,11 +65,16 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         onClose={onDone}
         actions={[{ text: st('dcfm_product_invest_anew'), onPress: onDone }]}
       >
-        {st('dcfm_product_none_content', {
-          coin: nameOf(coin),
-          price: num(product.strike),
-          percent: rate(product.annualizedValue),
-        })}
+        <View style={style.matter}>
+          <Text style={style.text}>
+            {st('dcfm_product_none_content', {
+              coin: nameOf(coin),
+              price: num(product.strike),
+              percent: rate(product.annualizedValue),
+            })}
+          </Text>
+          <DualCoinFMPolyline product={product} isSoldOut />
+        </View>
       </SheetFrame>
     );
   const purchaseProps = { product, isBusy, onInvest: invest, onDone };
@@ -74,3 +84,8 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     <OwnPurchase {...purchaseProps} investTag={investTag} onNext={() => report(`${eventPrefix}_next`)} />
   );
 }
+
+const styles = createStyles((t) => ({
+  matter: { gap: 16 },
+  text: { ...font.body, color: t.secondary },
+}));

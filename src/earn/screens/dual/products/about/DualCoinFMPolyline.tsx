@@ -16,10 +16,11 @@ interface LineProps {
   line: ReturnType<typeof useDualPolyline>;
   /** Strike price, drawn as a line. */
   strike?: string;
+  isSoldOut?: boolean;
 }
 
 /** `start` and `end` are in seconds, unlike the times of products. */
-const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike }: LineProps) => {
+const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike, isSoldOut }: LineProps) => {
   const { st, num, priceText, nameOf, shortDate } = useDualTexts();
   const style = useStyle(styles);
   const price = useDualIndexPrice(base, quote)?.index;
@@ -28,8 +29,9 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
     price: priceText(price),
   });
   const strikeTexts = strike === undefined ? [] : [st('dual_line_aim', { price: num(strike) })];
+  const stateTexts = isSoldOut ? [st('dual_sold_out')] : [];
   return (
-    <View role="img" aria-label={[priceLabel, ...strikeTexts].join(', ')} style={style.card}>
+    <View role="img" aria-label={[priceLabel, ...strikeTexts, ...stateTexts].join(', ')} style={style.card}>
       <Text style={style.now}>{priceLabel}</Text>
       <DualPolyline
         points={points}
@@ -37,6 +39,7 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
         end={end}
         aims={strike === undefined ? [] : [{ price: strike }]}
         price={price}
+        isSoldOut={isSoldOut}
       />
       <LeftToRight style={style.times}>
         <Text style={style.time}>{start ? shortDate(start * 1000) : ''}</Text>
@@ -47,11 +50,14 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
 };
 
 /** Price chart with the strike price. It covers as much time before now as is left until the end of the product. */
-export const DualCoinFMPolyline = ({ product }: { product: DualProduct }) => {
+export const DualCoinFMPolyline = ({
+  product,
+  isSoldOut,
+}: Pick<LineProps, 'isSoldOut'> & { product: DualProduct }) => {
   const { base, quote, strike, expire_time: end_time } = product;
   // "false": the start time is ignored, and the chart starts as long ago as its end is ahead.
   const line = useDualPolyline({ base, quote, start_time: end_time, end_time }, false);
-  return <PriceLine pair={product} line={line} strike={strike} />;
+  return <PriceLine pair={product} line={line} strike={strike} isSoldOut={isSoldOut} />;
 };
 
 const month = 30 * day;

@@ -1,7 +1,9 @@
 import { line } from 'd3-shape';
+import Ban from 'lucide-react-native/icons/ban';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Circle, Line, Path } from 'react-native-svg';
+import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { createVerticalScale } from '@/component/drawing/createVerticalScale';
 import { LeftToRight } from '@/component/layout/LeftToRight';
@@ -17,6 +19,8 @@ interface Props {
   aims: readonly { price: string; label?: string }[];
   /** Current price, if known. */
   price?: string;
+  /** Covers the chart with the note that no more can be invested. */
+  isSoldOut?: boolean;
 }
 
 /** Contains the label, as buying and selling prices can be equal. */
@@ -29,8 +33,8 @@ const labelHeight = 18;
 const letterWidth = 7;
 
 /** Price chart with target prices as dashed lines until the end of the product. */
-export const DualPolyline = ({ points: allPoints, start, end, aims, price }: Props) => {
-  const { num } = useDualTexts();
+export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSoldOut }: Props) => {
+  const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
@@ -117,6 +121,14 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price }: Pro
             {text}
           </Text>
         ))}
+        {isSoldOut && (
+          <View style={style.over}>
+            <View style={style.pill}>
+              <Ban size={16} color="#FFFFFF" />
+              <Text style={style.soldOut}>{st('dual_sold_out')}</Text>
+            </View>
+          </View>
+        )}
       </View>
     </LeftToRight>
   );
@@ -133,4 +145,15 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  over: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center' },
+  pill: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 6,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 16,
+    backgroundColor: '#6E727D',
+  },
+  soldOut: { ...font.body, fontWeight: '700', color: '#FFFFFF' },
 }));
