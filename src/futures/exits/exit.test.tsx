@@ -118,8 +118,8 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   // Incomplete input would be sent as a price of 0.
   [tp('-'), short, 'MISSING', 'Please enter a trigger price'],
   // Prices can't fall below 0.
-  [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings that much'],
-  [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings that much'],
+  [tp('1100', { by: 'percent' }), short, 'MISSING', 'No price brings this result'],
+  [sl('1100', { by: 'percent' }), long, 'MISSING', 'No price brings this result'],
   // Returns can be entered before an amount.
   [tp('10', { by: 'percent' }), holdingOf(true, { margin: 0, held: 0 })],
   [sl('10', { by: 'percent' }), holdingOf(false, { margin: 0, held: 0 })],

@@ -102,7 +102,7 @@ export const canLockProfit = ({ lockFrom, latest, margin, returnAt }: Holding): 
     .greaterThanOrEqualTo(lockFrom);
 
 /** Margin of the part that the exit closes. */
-const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
+export const marginOf = ({ quantity }: Exit, { margin, held }: Holding): SafeDecimal =>
   new SafeDecimal(margin).times(quantity && Number(held) ? new SafeDecimal(quantity).div(held) : 1);
 
 /** Value of a return of 100 % in the unit of the exit. Undefined for prices and trailing exits, whose value isn't a return. */

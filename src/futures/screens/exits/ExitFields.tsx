@@ -14,6 +14,7 @@ import {
   exitProblemOf,
   exitProfitOf,
   isNear,
+  marginOf,
 } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { exitUnits } from '@/futures/exits/exitUnits';
@@ -79,9 +80,10 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const profit = problem ? undefined : exitProfitOf(exit, holding);
   // Not displayed with `isForBothSides`: the exit price depends on the side that the user will open.
   const distance = useDistanceText()(exit, holding);
-  const { coin, margin } = holding;
+  const { coin } = holding;
   const amountDecimals = exitUnits.amount.decimals(holding);
   // Excludes margin that was added later, as the server calculates returns without it.
+  const margin = marginOf(exit, holding);
   const returnsTitle = Number(margin)
     ? st('exits_returns_on', {
         amount: `${num(margin, { precision: amountDecimals })} ${coin}`,

@@ -211,6 +211,8 @@ test('sets a take-profit for a part, typed as its profit, and a stop-loss for th
   };
   await type('Close at', '10');
   await type('Amount to close', '0.005');
+  // Returns of the take-profit now refer to the margin of its part.
+  expect(screen.getAllByText(/margin of 100 USDT/)).toHaveLength(1);
   // The quantity of the stop-loss stays at the whole position.
   await userEvent.click(screen.getByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
@@ -361,6 +363,25 @@ test('asks before an emptied field cancels the stop-loss of a pending position',
   await emptyStopLoss();
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));
   await waitFor(async () => expect((await read()).exits).toEqual(noExits));
+});
+
+test("the estimated profit of a pending copied position excludes the leader's share", async () => {
+  const { order } = await openLong(undefined, undefined, {
+    mode: 'Limit',
+    price: '30000',
+    exits: [{ mode: 'tp', by: 'percent', value: '20' }],
+  });
+  render(
+    <>
+      <PendingPositionCard
+        order={{ ...order, copy_type: 'copy_trade', share_ratio: '0.25' }}
+        isActive={false}
+      />
+      <SheetsForTests />
+    </>,
+  );
+  await userEvent.click(screen.getByRole('button', { name: /^Profit/ }));
+  expect((await screen.findByText(/^Estimated profit/)).textContent).toContain('+15 USDT');
 });
 
 test('does not set an exit again that is gone, and empties its fields', async () => {

@@ -17,7 +17,7 @@ import {
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
-import { isNotFullFilledOrder, isPartClosed } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, isPartClosed, profitAfterLeaderShare } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
@@ -141,6 +141,8 @@ interface OpeningProps extends Opening {
   isForBothSides?: boolean;
   /** A bonus pays for the position, and bears its losses. */
   isPaidByBonus?: boolean;
+  /** The position, if its order already waits for the price. */
+  order?: OneClickPosition;
   /** Receives only the changed exits. */
   onEnter: (exits: readonly Exit[]) => void;
 }
@@ -149,6 +151,7 @@ const OpeningExits = ({
   exits,
   isForBothSides,
   isPaidByBonus = false,
+  order,
   onEnter,
   onDone,
   ...opening
@@ -157,13 +160,18 @@ const OpeningExits = ({
   // `side` is that of the displayed pair. Coin-margined pairs are traded in the opposite direction.
   const isInverted = symbol.options?.futuresMode === GridFuturesMode.coin_m;
   const advisedSlippage = useAdvisedSlippage(symbol, isInverted ? oppositeOf(side) : side);
+  const userProfitOf = (profit: SafeDecimal) => {
+    if (order) return profitAfterLeaderShare(order, profit);
+    return isPaidByBonus ? SafeDecimal.max(profit, 0) : profit;
+  };
   return (
     <ExitForm
       holding={{
         ...useOpeningHolding(opening),
         advisedSlippage,
-        userProfitOf: (profit) => (isPaidByBonus ? SafeDecimal.max(profit, 0) : profit),
+        userProfitOf,
       }}
+      note={order && <ProfitShareNote order={order} />}
       ExitOptions={OneClickExitOptions}
       begin={useDefaultSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}

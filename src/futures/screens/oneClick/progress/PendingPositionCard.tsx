@@ -63,6 +63,7 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,
       exits,
+      order,
       onEnter: (changedExits) =>
         void saveChangedExits(changedExits, () =>
           setOneClickExits(
