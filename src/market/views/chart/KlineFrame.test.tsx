@@ -43,10 +43,9 @@ test('retries a failed chart automatically, and shows the error until candles ar
   expect(screen.queryByRole('alert')).toBeNull();
 });
 
-test('the details of a monthly candle count the trades of its last days, but not of the next month', async () => {
+test('the details of a monthly candle include a trade on its last day, but not one of the next month', async () => {
   // For the language. No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
-  const times = [Date.UTC(2026, 0, 1), Date.UTC(2026, 0, 31, 23), Date.UTC(2026, 1, 1)];
   render(
     <KlineFrame
       label="a"
@@ -54,11 +53,15 @@ test('the details of a monthly candle count the trades of its last days, but not
       isLoading={false}
       onRetry={() => {}}
       onReady={() => {}}
-      trades={times.map((time) => ({ time, side: 'buy' }))}
+      trades={[
+        { time: Date.UTC(2026, 0, 31, 23), side: 'buy' },
+        { time: Date.UTC(2026, 1, 1), side: 'sell' },
+      ]}
     />,
   );
   await waitFor(() => expect(canvas?.setup.interval).toBe('30d'));
   const candle = { time: Date.UTC(2026, 0, 1), open: 1, high: 1, low: 1, close: 1, volume: 1 };
   await act(async () => canvas?.onSelect({ candle, isAtLeft: true }));
-  expect(screen.getByText('Bought 2 times')).toBeDefined();
+  expect(screen.getByText('Bought')).toBeDefined();
+  expect(screen.queryByText('Sold')).toBeNull();
 });

@@ -62,13 +62,13 @@ export const KlineItemMaskView = ({ candle, interval, precision, isAtRight, trad
         </View>
       ))}
       {(['buy', 'sell'] as const).map((side) => {
-        const count = trades?.filter((trade) => trade.side === side).length ?? 0;
         const color = side === 'buy' ? increase : decrease;
         return (
-          count > 0 && (
-            <View key={side} style={style.tradeCount}>
+          // Not counted, as some trades may not be loaded yet.
+          trades?.some((trade) => trade.side === side) && (
+            <View key={side} style={style.tradeSide}>
               <TriangleIcon size={8} color={color} fill={color} rotation={side === 'buy' ? 0 : 180} />
-              <Text style={[style.value, { color }]}>{st(tradeTexts[side], { count })}</Text>
+              <Text style={[style.value, { color }]}>{st(tradeTexts[side])}</Text>
             </View>
           )
         );
@@ -94,7 +94,7 @@ const styles = createStyles((t) => ({
   right: { right: 72 },
   time: { fontSize: 11, color: t.secondary, fontVariant: ['tabular-nums'] },
   line: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
-  tradeCount: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  tradeSide: { flexDirection: 'row', alignItems: 'center', gap: 4 },
   label: { fontSize: 11, color: t.secondary },
   value: { fontSize: 11, color: t.accent, fontVariant: ['tabular-nums'] },
   bold: { fontWeight: '600' },
