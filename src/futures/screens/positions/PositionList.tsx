@@ -15,12 +15,9 @@ import { FuturePositionCard } from './FuturePositionCard';
 /** Smaller balances are rounding remainders: the account counts as empty. */
 const dust = 1e-8;
 
-/** Whether the account has real or only demo funds; undefined if it is empty. An unknown balance counts as funds. */
-const fundsIn = (asset: CustomAsset | undefined) => {
-  const coins = asset?.balances.filter(({ assets }) => !(Number(assets) <= dust)) ?? [];
-  if (coins.some(({ coin }) => !isVirtualSymbol(coin))) return 'real';
-  return coins.length ? 'practice' : undefined;
-};
+/** Whether the account has more than demo money. An unknown balance counts as funds. */
+const hasRealFunds = (asset: CustomAsset | undefined) =>
+  asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust));
 
 const emptyStyle = { paddingVertical: 32 };
 
@@ -37,15 +34,15 @@ export const PositionList = ({ symbol, isActive, isOneClick = false }: Props) =>
   const st = useStr();
   // Contains all pairs, with the displayed one first.
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
-  const funds = usePartOfUserValue(customAssets, fundsIn, isActive);
+  const hasFunds = usePartOfUserValue(customAssets, hasRealFunds, isActive);
   const isPairOnly = useAppPreferences('positionPairType') === 'current';
   if (isLoading) return <ListPlaceholder onRetry={refreshAccountDetail} />;
-  if (!positions.length && funds !== 'real')
+  if (!positions.length && !hasFunds)
     return (
       <EmptyAccountGuide
-        isPractising={funds === 'practice' && isVirtualSymbol(symbol)}
-        // One-click positions are paid from the spot account, except in demo money.
-        needsFunds={!isOneClick || isVirtualSymbol(symbol)}
+        isPractising={isVirtualSymbol(symbol)}
+        // One-click positions are paid from the spot account.
+        needsFunds={!isOneClick}
       />
     );
   const displayedPositions = isPairOnly

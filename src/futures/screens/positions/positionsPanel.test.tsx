@@ -30,8 +30,15 @@ const replaceBalances = (balance?: string) => {
   });
 };
 
-test.each([
+test.each<[string, string | undefined, boolean, string, string?]>([
   ['an empty account', '0', false, 'Add money to your futures account'],
+  [
+    'an empty account on the page of a demo pair, which deposits can’t pay for',
+    '0',
+    false,
+    'Practice money',
+    'BTC.PERP/VAVERU',
+  ],
   [
     'an empty account beside the one-click form, which is paid from the spot account',
     '0',
@@ -39,10 +46,10 @@ test.each([
     'Nothing here yet',
   ],
   ['an unknown balance', undefined, false, 'Nothing here yet'],
-])('asks for money only if it is needed: %s', async (_, balance, isOneClick, text) => {
+])('asks for money only if it is needed: %s', async (_, balance, isOneClick, text, pair = symbol) => {
   replaceBalances(balance);
   await openPageForTests(
-    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} isOneClick={isOneClick} /> },
+    { Home: () => 'Home', Futures: () => <PositionsPanel symbol={pair} isOneClick={isOneClick} /> },
     'Futures',
   );
   expect(await screen.findByText(text)).toBeTruthy();
