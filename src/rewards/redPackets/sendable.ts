@@ -14,7 +14,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { sendQuery } from '@/network/request/requests';
 import { useConfigData } from '@/network/store/useConfigData';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { useBalancesStale } from '@/wallet/balances/fullBalance';
+import { useBalancesFullSectionList } from '@/wallet/balances/sections';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { RedPacketParseError } from './packetErrors';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
@@ -25,15 +26,19 @@ const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
 /** Whether the balances are loading, and the coins that can be sent, which are undefined while loading and after an error. */
 export const useSendableCoins = () => {
+  const balances = useBalancesFullSectionList(useLocale());
+  const hasFailed = useBalancesStale();
   // `useDWCoinsBalance` also reports an error as loading.
-  const isLoading = useBalancesFull(useLocale()) === undefined;
   const [, rows] = useDWCoinsBalance();
   const sendable = useMemo(
     // Includes coins whose available amount is unknown ("NaN"): the server checks it, too.
     () => rows?.filter(({ base, available }) => !(Number(available) <= 0) && !checkIsLeverageCoin(base)),
     [rows],
   );
-  return [isLoading, sendable] as const;
+  // Coins can be missing in balances from before the restart, and if the server returned only a part of them.
+  const isKnown = Boolean(sendable?.length) || balances?.isSpotComplete;
+  const isLoading = !balances || (balances.isStored === true && !hasFailed);
+  return [isLoading, isKnown ? sendable : undefined] as const;
 };
 export type SendableCoin = NonNullable<ReturnType<typeof useSendableCoins>[1]>[number];
 

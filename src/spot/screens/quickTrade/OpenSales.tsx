@@ -30,11 +30,16 @@ const Sale = ({ order, symbol }: { order: SpotOrder; symbol: ExchangeSymbol }) =
   );
 };
 
-/** Open sell orders, which lock their coins, each with a button to cancel it. */
+/**
+ * Open sell orders, which lock their coins, each with a button to cancel it. Leaves out market orders: they have no price, and are
+ * being filled.
+ */
 export const OpenSales = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
   const { base, quote } = symbol;
   const { data = [] } = useQuery({ ...openSpotOrdersQuery({ base, quote }), enabled: isActive });
-  const sales = data.filter(({ exchangeCustomOrder: order }) => order.side === 'sell');
+  const sales = data.filter(
+    ({ exchangeCustomOrder: order }) => order.side === 'sell' && order.type !== 'market',
+  );
   return (
     <StableRows>
       {sales.map((order) => (

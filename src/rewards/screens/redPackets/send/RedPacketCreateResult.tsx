@@ -11,6 +11,7 @@ import { VButton } from '@/component/button/VButton';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail } from '@/rewards/redPackets/packets';
+import { isOpenToOthers } from '@/rewards/redPackets/packetState';
 import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
 import { RedPacketHeader } from '@/rewards/screens/redPackets/components/RedPacketHeader';
@@ -28,7 +29,7 @@ const Ready = ({ token }: { token: string }) => {
         <Text role="heading" style={styles.title}>
           {st('red_packet_ready')}
         </Text>
-        <Text style={styles.text}>{st('red_packet_own_tip')}</Text>
+        {(!data || isOpenToOthers(data)) && <Text style={styles.text}>{st('red_packet_own_tip')}</Text>}
       </View>
       <View style={styles.card}>
         {shareOptions.map(({ key, title, icon: Icon, share }) => (
