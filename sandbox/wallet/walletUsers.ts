@@ -30,6 +30,8 @@ export const walletRestrictionsOf = (world: World, userId: string): Restrictions
     isHighRisk: false,
     hasTravelRule: false,
   };
+  if (Number(restrictions.restriction?.restrict_expired_on) * 1000 <= world.clock.now())
+    restrictions.restriction = undefined;
   restrictionsByUser.set(userId, restrictions);
   return restrictions;
 };

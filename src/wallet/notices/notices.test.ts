@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { day, minute } from '@/network/clock/spans';
 import { findCoinAlert } from './coinAlerts';
-import { parseWithdrawContent } from './restriction';
+import { isRestricted, parseWithdrawContent } from './restriction';
 
 // The file of alerts has keys for chains, and for coins on one chain.
 const ofChain = { deposit: { messages: { en: 'chain' } } };
@@ -31,6 +31,17 @@ test.each([
   [{ restrict_reason: 'unheard_of' }, ''],
 ])('explains the restriction %j', (restriction, text) =>
   expect(parseWithdrawContent(restriction, st, dates)).toBe(text),
+);
+
+test.each([
+  ['remote_login', minute, true],
+  ['remote_login', -minute, false],
+  ['remote_login', Number.NaN, true],
+  ['', minute, false],
+])('restriction "%s" that ends in %d ms: %s', (restrict_reason, remaining, isStillRestricted) =>
+  expect(isRestricted({ restrict_reason, restrict_expired_on: Date.now() + remaining })).toBe(
+    isStillRestricted,
+  ),
 );
 
 test('assumes that a restriction without an end lasts a day', () => {

@@ -23,6 +23,12 @@ const textIdEndings: Record<string, string> = {
   remote_login: 'remote_login',
 };
 
+/** Whether withdrawals are restricted now: servers can return a restriction that has ended. */
+export const isRestricted = ({
+  restrict_reason,
+  restrict_expired_on: end = Number.NaN,
+}: Partial<ReturnType<typeof readLimits>>): boolean => Boolean(restrict_reason) && !(end <= now());
+
 /** Explains why withdrawals are restricted, and until when. Empty for unknown reasons. */
 export const parseWithdrawContent = (
   { restrict_reason = '', restrict_expired_on }: Partial<ReturnType<typeof readLimits>>,

@@ -13,10 +13,10 @@ const brands = new Map([
   ['Visa', 'Visa '],
   ['Master', 'Mastercard '],
 ]);
-/** Texts by the status of cards that can't pay yet, or were rejected. */
+/** Texts by the status of cards that can't pay. `unbind`: the card was rejected or removed. */
 const uncheckedTexts = {
   init: 'quick_buy_crypto_bind_waits',
-  unbind: 'quick_buy_crypto_bind_failed',
+  unbind: 'quick_buy_crypto_card_unusable',
   unknown: 'home_scan_decryData_unknown',
 } as const;
 

@@ -48,5 +48,5 @@ test('a coin without a balance: shows its market price, and only one that has no
   expect(screen.getByText('+5.00%')).toBeTruthy();
   cleanup();
   await openCoin('NOCOIN');
-  expect(await screen.findByText('There is no such coin here')).toBeTruthy();
+  expect(await screen.findByText("This coin isn't in your spot account")).toBeTruthy();
 });

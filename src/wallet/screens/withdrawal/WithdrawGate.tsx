@@ -27,7 +27,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { parseWithdrawContent, withdrawLimits } from '@/wallet/notices/restriction';
+import { isRestricted, parseWithdrawContent, withdrawLimits } from '@/wallet/notices/restriction';
 import { DWFreezeReasonView } from '@/wallet/views/DWFreezeReasonView';
 import { useWithdrawIsForbidden } from '@/wallet/withdrawal/quotas';
 import { useCheckClickActive, useSecurityActive } from './useSecurityActive';
@@ -175,7 +175,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   if (!hasMetRequirements)
     return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
-  const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';
+  const restriction = limits && isRestricted(limits) ? parseWithdrawContent(limits, st, dates) : '';
   if (isForbidden || restriction)
     return (
       <ScrollView contentContainerStyle={style.stopped}>
