@@ -77,7 +77,7 @@ const SlippageSheet = ({
       ]}
     >
       <View style={style.row}>
-        <Text style={style.text}>{st(isLimitOn ? 'slippage_limit_text' : 'slippage_limit_off_text')}</Text>
+        <Text style={style.text}>{st(isLimitOn ? 'slippage_limit_text' : 'slippage_limit_high')}</Text>
         <VelkorSwitch aria-label={st('slippage_limit')} value={isLimitOn} onValueChange={setOn} />
       </View>
       {isLimitOn && (

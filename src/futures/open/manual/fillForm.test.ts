@@ -80,6 +80,18 @@ test('without a known tier limit, the balance and the pair limit the order', () 
   expect(Number(maxAmountWith(terms))).toBeGreaterThan(0);
 });
 
+test("the pair's maximum value limits market orders only", () => {
+  const symbol = { ...btc, limit: { spending: { min: '5', max: '5000' }, amount: { max: '1' } } };
+  const input = { symbol, side: 'BUY', investSide: 'quote', amount: '6000', price: '70000' } as const;
+  const fill = (orderType: 'LIMIT' | 'MARKET') =>
+    fillForm({ ...input, orderType }, { curPrice: 70_000 }, terms);
+  expect(fill('MARKET').broken?.limitType).toBe('MAX_AMOUNT');
+  const { broken, form, maxAmount } = fill('LIMIT');
+  expect(broken).toBeUndefined();
+  expect(verifyFuturesOrder(form).status).toBe('Normal');
+  expect(maxAmount.greaterThan(6000)).toBe(true);
+});
+
 test.each([
   ['at the market', { orderType: 'MARKET_QTY' }, { type: 'MARKET_QTY', amount: '0.1875' }],
   ['at a limit', { orderType: 'LIMIT', price: '70000' }, { price: '70000', amount: '0.1875' }],

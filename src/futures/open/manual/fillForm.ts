@@ -5,7 +5,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
 import { type FutureUIOrderParams, orderFeeTypeOf, orderSizeOf } from './futuresOrder';
 import { affectedPositions, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
-import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
+import { type BrokenTradeLimit, getTradeErrorInfo, maxOrderSizeOf } from './orderLimits';
 
 /** The user's input. */
 export type TypedOrder = Pick<
@@ -108,8 +108,7 @@ export const fillForm = (
   // Without margin, the order only closes a position, so no maximum position value applies.
   const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
 
-  const range = isBase ? getBaseRange : getQuoteRange;
-  const [, maxOrderSize] = range(symbol, size.tradePrice, !size.isLimit);
+  const maxOrderSize = maxOrderSizeOf(symbol, size.tradePrice, { isBase, isMarket: !size.isLimit });
   const isLimited = !reduceOnly && !Number.isNaN(Number(room));
   const total = isLimited ? SafeDecimal.min(canBuy, room) : canBuy;
   const maxOrder = reduceOnly ? canBuy : SafeDecimal.min(total, maxOrderSize);

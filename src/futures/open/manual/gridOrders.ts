@@ -19,7 +19,7 @@ import { findPlacedOrder, futuresOrderLockKey, isUntradedOrder, latestOrders } f
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
 import type { TradeTerms } from './orderFigures';
-import { getBaseRange, getQuoteRange } from './orderLimits';
+import { maxOrderSizeOf } from './orderLimits';
 import { refetchOrders, refreshAfterOrder } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -77,13 +77,12 @@ const problemsOf = (grid: EnteredGrid, { curPrice }: LivePrices): GridProblem[] 
 
 /** Maximum total amount, in the unit of the input: what the balance or position allows, and the pair's limit for each order. */
 export const maxGridAmount = (
-  { symbol, investSide, low, high, count, reduceOnly }: EnteredGrid,
+  { symbol, investSide, low, count, reduceOnly }: EnteredGrid,
   { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
 ): SafeDecimal => {
   if (reduceOnly) return maxTogether;
-  // A quantity is worth most at the highest price, while a value buys most at the lowest. `false`: limits of limit orders.
-  const [, maxOrderSize] =
-    investSide === 'base' ? getBaseRange(symbol, high, false) : getQuoteRange(symbol, low, false);
+  // A value buys most at the lowest price. A maximum quantity doesn't depend on the price.
+  const maxOrderSize = maxOrderSizeOf(symbol, low, { isBase: investSide === 'base', isMarket: false });
   const maxPerOrder = investSide === 'cost' ? maxOrderSize.div(form.leverage || 1) : maxOrderSize;
   return SafeDecimal.min(maxTogether, maxPerOrder.times(count));
 };

@@ -38,6 +38,19 @@ export const getQuoteRange = (
   return tighter(range, [min.times(price), max.times(price)]);
 };
 
+/**
+ * Maximum size of a single order: a quantity if `isBase`, otherwise a value. The pair's maximum value, `spending`, is for market
+ * orders only.
+ */
+export const maxOrderSizeOf = (
+  symbol: ExchangeSymbol,
+  price: Numeric,
+  { isBase, isMarket }: { isBase: boolean; isMarket: boolean },
+): SafeDecimal => {
+  const pair = isMarket ? symbol : { ...symbol, limit: { ...symbol.limit, spending: undefined } };
+  return (isBase ? getBaseRange : getQuoteRange)(pair, price, isMarket)[1];
+};
+
 /** By the unit of the input. */
 export const notionalErrors = {
   base: 'TRADE_NOTIONAL_EXCEED_BASE',
