@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { day, minute } from '@/network/clock/spans';
 import { findCoinAlert } from './coinAlerts';
-import { parseWithdrawContent } from './restriction';
+import { parseWithdrawContent, readLimits } from './restriction';
 
 // The file of alerts has keys for chains, and for coins on one chain.
 const ofChain = { deposit: { messages: { en: 'chain' } } };
@@ -36,5 +36,18 @@ test.each([
 test('assumes that a restriction without an end lasts a day', () => {
   vi.setSystemTime(0);
   expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain('1970-01-02T00:00');
+  vi.useRealTimers();
+});
+
+test('ignores a restriction that has ended', () => {
+  vi.setSystemTime(day);
+  // In seconds.
+  const reasonWithEnd = (restrict_expired_on?: number) =>
+    readLimits({ restrict_reason: 'confirm_otp', restrict_expired_on }).restrict_reason;
+  expect([day / 1000 - 1, day / 1000 + 1, undefined].map(reasonWithEnd)).toEqual([
+    undefined,
+    'confirm_otp',
+    'confirm_otp',
+  ]);
   vi.useRealTimers();
 });

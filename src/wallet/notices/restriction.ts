@@ -6,12 +6,18 @@ import { day } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 
-const readLimits = defineRecord({
+const readFields = defineRecord({
   has_high_risk: flag(),
   /** A key of `textIdEndings`, or the last part of a text id. */
   restrict_reason: text(),
   restrict_expired_on: time(),
 });
+
+/** Parses the response. Leaves out the reason of a restriction that has ended, which servers can still return. */
+export const readLimits = (response: unknown) => {
+  const limits = readFields(response);
+  return limits.restrict_expired_on <= now() ? { ...limits, restrict_reason: undefined } : limits;
+};
 
 /** Last parts of the text ids, by reason. */
 const textIdEndings: Record<string, string> = {
