@@ -44,8 +44,6 @@ const valuesByKind = (rows: readonly DisplayRow[]) => {
     .toSorted((a, b) => Number(isLoan(a)) - Number(isLoan(b)) || Number(b.value ?? 0) - Number(a.value ?? 0));
 };
 
-const knownGroups: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
-
 /** Total of the groups in USDT, which is displayed like US dollars. Undefined if the total of a group is unknown. */
 const totalOf = (sections: readonly BalanceSection[]) => {
   const total = SafeDecimal.sum(0, ...sections.map(({ total_in_usdt }) => orNaN(total_in_usdt)));
@@ -75,8 +73,9 @@ export const useEarnHoldings = () => {
     refetchInterval: balancePollInterval,
   });
   if (!balances || !sections) return undefined;
-  // Groups that this version doesn't know can contain earn products. Without `sections`, the total reads "--" instead of 0.
-  if (!sections.length && balances.list.some(({ key }) => !knownGroups.has(key))) return { isLoading };
+  // Earn products are unknown if the server couldn't load the account, or sent groups that this version doesn't know. Without
+  // `sections`, the total reads "--" instead of 0.
+  if (!sections.length && !earnGroups.some(balances.isKnown)) return { isLoading };
   const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {
     const rows = completeRows?.[truncated.findIndex((group) => group === key)];

@@ -34,7 +34,7 @@ export const OpenItemsList = () => {
           <SettingItem
             key={kind}
             title={st(name)}
-            value={count === undefined ? '--' : count > 0 ? num(count) : undefined}
+            value={count === 0 ? undefined : num(count)}
             // Shows a check mark instead of the number.
             isOn={count === 0}
             onPress={open}

@@ -53,3 +53,18 @@ test('does not claim that no coin is available while a page of the coins is miss
   expect(await screen.findByText("We can't tell yet which coins move with you.")).toBeTruthy();
   expect(screen.queryByText('None available in your spot account.')).toBeNull();
 });
+
+test('does not count missing balances as no products', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  const load = AssetAPILib.getBalancesFull;
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockImplementation((language) =>
+    load(language).pipe(
+      map((snapshot) => ({ ...snapshot, bot_account: undefined, circuit_breaker_tag: ['bot_account'] })),
+    ),
+  );
+  await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
+  expect(await screen.findByText("We can't tell yet what is still running.")).toBeTruthy();
+  expect(screen.getAllByText('--')).toHaveLength(5);
+});

@@ -52,7 +52,8 @@ export const useMoveUSOrderCountInfo = () => {
   const stopLimits = useQuery({ ...stopLimitCount, enabled });
   // Earn products are loaded with the balances, whose rows can also be coins.
   const isStale = useBalancesStale();
-  const products = useEarnHoldings()?.rows?.flatMap((row) =>
+  const holdings = useEarnHoldings();
+  const products = holdings?.rows?.flatMap((row) =>
     isCoinDisplayRow(row) ? [] : categoryOf(row.hm_order_type),
   );
   const countOf = (category: keyof OpenItems) =>
@@ -69,11 +70,18 @@ export const useMoveUSOrderCountInfo = () => {
       : undefined;
   return {
     counts,
-    hasFailed: !counts && (bots.isError || spotOrders.isError || stopLimits.isError || isStale),
+    hasFailed:
+      !counts &&
+      (bots.isError ||
+        spotOrders.isError ||
+        stopLimits.isError ||
+        isStale ||
+        (holdings?.isLoading === false && !products)),
     retry: () => {
       void bots.refetch();
       void spotOrders.refetch();
       void stopLimits.refetch();
+      void holdings?.retryLoading?.();
       RefreshBalancesFull();
     },
   };
