@@ -36,6 +36,13 @@ test.each([
   expect(text).toBe(`${start}{"count":2,"time":"<account_lock_minutes{\\"count\\":30}>"}>`);
 });
 
+test('describes a lock, and not the last code, to users who have not entered another one', () => {
+  const failure = { code: -4209, data: { un_used: 0, incr_ex: 60 } };
+  expect(parseErrorTips(translate, failure)).toMatch(/^<account_locked_other/);
+  expect(parseErrorTips(translate, failure, true)).toMatch(/^<account_locked_sign_in/);
+  expect(parseErrorTips(translate, { code: -109907 })).toBe('<account_error_-1009>');
+});
+
 test('uses separate texts for codes of other services', () => {
   expect(parseErrorTips(translate, { code: -99998 })).toBe('<account_error_-99998>');
   expect(parseQRLoginError(translate, { code: -100621 })).toBe('<scan_login_qr_code_expired>');

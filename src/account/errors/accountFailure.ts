@@ -15,6 +15,16 @@ export const readFailure = (failure: unknown) => {
   };
 };
 
+/** Errors with which the server can send the number of remaining attempts, such as a wrong password (-4201) or code (-4209). */
+export const countedErrorCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
+const lockedErrorCodes = new Set([-1009, -109907]);
+
+/** Too many wrong codes lock the account, which then rejects correct codes too. */
+export const isLocked = (failure: unknown): boolean => {
+  const { code, attemptsLeft } = readFailure(failure);
+  return lockedErrorCodes.has(code) || (countedErrorCodes.has(code) && attemptsLeft === 0);
+};
+
 /** The text of an error that is missing or a text itself. Undefined for all others, whose text follows from `readFailure`. */
 export const primitiveErrorText = (failure: unknown): string | undefined => {
   if (failure === undefined || failure === null) return 'Unknown error';

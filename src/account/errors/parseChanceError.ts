@@ -1,20 +1,16 @@
 import type { Translate } from '@/base/texts/translate';
-import { isTimeOutError, primitiveErrorText, readFailure } from './accountFailure';
+import {
+  countedErrorCodes,
+  isLocked,
+  isTimeOutError,
+  primitiveErrorText,
+  readFailure,
+} from './accountFailure';
 import { lockTimeText } from './lockTimeText';
 import { parseErrorTips } from './parseErrorTips';
 
 /** Returned instead of a text if the account is locked. Callers then show the sheet for locked accounts. */
 export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
-
-/** Errors with which the server can send the number of remaining attempts, such as a wrong password (-4201) or code (-4209). */
-const countedErrorCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
-const lockedErrorCodes = new Set([-1009, -109907]);
-
-/** Too many wrong codes lock the account, which then rejects correct codes too. */
-export const isLocked = (failure: unknown): boolean => {
-  const { code, attemptsLeft } = readFailure(failure);
-  return lockedErrorCodes.has(code) || (countedErrorCodes.has(code) && attemptsLeft === 0);
-};
 
 /** Seconds for which an account is locked, if the server omits the time. */
 const defaultLockTime = 1800;

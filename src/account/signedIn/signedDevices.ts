@@ -32,8 +32,9 @@ const readDevices = (response: unknown) => {
 const readBoundKeys = defineRecord({ has_biometric_keys: nested(readBoundKeyTypes) });
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
-  // If this device was signed out as well, the list can't be requested any more.
-  if (!(await hmAccount.isSignedIn())) return true;
+  const includesThisDevice = 'revoke_all' in request || request.token_device_id === hmAccount.deviceId;
+  // Without a sign-in, the list can't be requested. Another device may have ended it, which doesn't sign out that device.
+  if (!(await hmAccount.isSignedIn())) return includesThisDevice;
   // Signing out all devices would have included this one.
   if ('revoke_all' in request) return false;
   const { current_device, logged_device } = readDevices(await hmAccount.getSignedDevices());

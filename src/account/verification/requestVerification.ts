@@ -1,7 +1,6 @@
 import { catchError, defer, Observable, tap, throwError } from 'rxjs';
 import { readPhoneKeys } from '@/account/deviceKeys/readPhoneKeys';
-import { readFailure } from '@/account/errors/accountFailure';
-import { isLocked } from '@/account/errors/parseChanceError';
+import { isLocked, readFailure } from '@/account/errors/accountFailure';
 import { isUnknown } from '@/change/change';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';

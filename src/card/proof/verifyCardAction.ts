@@ -1,8 +1,8 @@
 import { catchError, defer, EMPTY, firstValueFrom, from, type Observable, switchMap, throwError } from 'rxjs';
 import { getKycData, getOtpState } from '@/account/client/AccountService';
 import { OtpState } from '@/account/client/OtpState';
+import { isLocked } from '@/account/errors/accountFailure';
 import { lockedText } from '@/account/errors/lockedText';
-import { isLocked } from '@/account/errors/parseChanceError';
 import type { KycData } from '@/account/kyc/KycData';
 import { kycData } from '@/account/kyc/kycSlice';
 import { accountInfo } from '@/account/state/accountInfo';

@@ -1,5 +1,5 @@
+import { isLocked } from '@/account/errors/accountFailure';
 import { lockedText } from '@/account/errors/lockedText';
-import { isLocked } from '@/account/errors/parseChanceError';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
 import { errorCodeOf } from '@/network/request/errorCodeOf';

@@ -52,14 +52,17 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const [error, setError] = useState<string>();
   const [isBusy, setBusy] = useState(false);
   const [isBound, setBound] = useState(false);
+  /** The step to which the user has sent the authenticator's first code. A rejected code starts a new step. */
+  const [answeredStep, setAnsweredStep] = useState<StepRequest>();
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
   const account = email || phone;
   const key = step && readAuthenticatorKey(step.request, account);
-  // Leaving makes the key invalid that the user may have added to an authenticator app.
+  // Leaving makes the key invalid that the user may have added to an authenticator app, unless its first code is being verified.
+  const isCodePending = step !== undefined && step.request === answeredStep;
   useConfirmLeave(key !== undefined && !isBound, {
     title: st('authenticator_leave'),
-    content: st('authenticator_leave_text'),
+    content: st(isCodePending ? 'authenticator_maybe_on' : 'authenticator_leave_text'),
     stay: st('authenticator_leave_not'),
   });
   // The user may have left the page before the response arrived.
@@ -110,7 +113,10 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
         // Number of rejected codes. `rejection` is the reason of the last one.
         rejections={step.rejections}
         rejection={step.rejection}
-        onCode={(code) => step.request.verify({ [VerifyDataKey.verify_otp]: code })}
+        onCode={(code) => {
+          setAnsweredStep(step.request);
+          step.request.verify({ [VerifyDataKey.verify_otp]: code });
+        }}
       />
     );
   return (

@@ -64,7 +64,11 @@ test('binds an authenticator with its first code, and resets it with the passwor
   expect((await screen.findByRole('alert')).textContent).toMatch(/wrong/);
   // The rejected code was cleared from the field.
   const firstCode = authenticatorCode(secret, sandbox.clock.now());
+  sandbox.faults.add({ path: '/accountServiceHost/otp/bind_v2', kind: 'lateAnswer', times: 1 });
   await user.type(await field('Authenticator code'), `${firstCode}{Enter}`);
+  // The code is being verified, so the key in the authenticator app may already be in use.
+  act(() => goBack());
+  expect(await screen.findByText(/your authenticator may be on already/)).toBeTruthy();
   await waitFor(() => expect(accountInfo.read().otpState).toBe('BOUND'));
 
   act(() => navigate('GoogleAuth'));

@@ -38,7 +38,7 @@ const Devices = () => {
   const style = useStyle(styles);
   const { isRevoking, showDevice, askForAll } = useDeviceSignOut();
   // Reloads the list after devices were signed out.
-  const { loading, deviceList, error, refresh } = useSignedDevices(!isRevoking);
+  const { loading, isFetching, deviceList, error, refresh } = useSignedDevices(!isRevoking);
   const { current_device, logged_device } = deviceList;
 
   // The current device is always in the list, so an empty list hasn't loaded.
@@ -51,8 +51,8 @@ const Devices = () => {
         onRetry={refresh}
       />
     );
-  // After an error, the list is an earlier one, which may lack new devices.
-  const emptyTextId = error ? 'logged_device_get_list_error' : 'device_none';
+  // After an error and while it is reloaded, the list is an earlier one, which may lack new devices.
+  const emptyText = error ? st('logged_device_get_list_error') : !isFetching && st('device_none');
   return (
     <>
       <Section title={st('device_this')}>
@@ -64,7 +64,7 @@ const Devices = () => {
         title={st('device_others')}
         action={logged_device.length ? { text: st('device_all'), onPress: askForAll } : undefined}
       >
-        <Text style={style.tip}>{st(logged_device.length ? 'device_tip' : emptyTextId)}</Text>
+        <Text style={style.tip}>{logged_device.length ? st('device_tip') : emptyText}</Text>
         {logged_device.map((device) => (
           <DeviceCardView key={device.token_id} device={device} onPress={() => showDevice(device, false)} />
         ))}

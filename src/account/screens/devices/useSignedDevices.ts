@@ -18,8 +18,9 @@ export const useSignedDevices = (isActive = true) => {
   const {
     data = emptyDeviceList,
     isLoading,
+    isFetching,
     error,
     refetch,
   } = useQuery({ ...signedDevices, enabled: isActive });
-  return { loading: isLoading, deviceList: data, error, refresh: () => void refetch() };
+  return { loading: isLoading, isFetching, deviceList: data, error, refresh: () => void refetch() };
 };

@@ -1,5 +1,5 @@
 import { ScrollView, View } from 'react-native';
-import { isLocked } from '@/account/errors/parseChanceError';
+import { isLocked } from '@/account/errors/accountFailure';
 import { useVerification } from '@/account/verification/useVerification';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';

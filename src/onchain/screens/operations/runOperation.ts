@@ -1,6 +1,6 @@
 import { catchError, defer, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { isLocked } from '@/account/errors/accountFailure';
 import { lockedText } from '@/account/errors/lockedText';
-import { isLocked } from '@/account/errors/parseChanceError';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change, VerifiedRequest } from '@/change/change';
