@@ -13,7 +13,7 @@ test.each([
   // If a record contains several settings, only one is described: the interval before the amount.
   [{ interval: day / second, amount: '10' }, 'Another interval: 1 day'],
   // An interval of 0 is unchanged.
-  [{ interval: 0, amount: '10.50' }, 'Another amount each time: 10.5 USDT'],
+  [{ interval: 0, amount: '10.50' }, 'New amount for each purchase: 10.5 USDT'],
   [{ interval: 0, priceLimit: '70000' }, 'Another highest price: 70,000 USDT'],
   [{ interval: 0, priceLimit: '0.00' }, 'No highest price any more: '],
 ])('describes %j as "%s"', (change, text) => {
