@@ -4,21 +4,21 @@ import type { FeesWithPercents } from './fees';
 
 type Fees = readonly [maker: number, taker: number];
 
-/** Fees as fractions of the traded value: 0.001 is 0.1%. */
-export type MarketFees = Readonly<Record<'spot' | 'margin' | 'futures', Fees>>;
+/** Fees as fractions of the traded value: 0.001 is 0.1%. `leveraged` fees apply to leveraged tokens. */
+export type MarketFees = Readonly<Record<'spot' | 'leveraged' | 'futures', Fees>>;
 
 /** The user's individual fees, which can be lower than those of the level. */
 export const userFeesOf = (membership: Membership): MarketFees => {
-  // The server's names are "coin" for spot and "leverage" for margin.
+  // The server's names are "coin" for spot and "leverage" for leveraged tokens.
   const feesOf = (market: string): Fees => [
     toNumberOrNaN(membership[`${market}_maker_fee_rate`]),
     toNumberOrNaN(membership[`${market}_taker_fee_rate`]),
   ];
-  return { spot: feesOf('coin'), margin: feesOf('leverage'), futures: feesOf('futures') };
+  return { spot: feesOf('coin'), leveraged: feesOf('leverage'), futures: feesOf('futures') };
 };
 
 export const levelFees = (fees: FeesWithPercents): MarketFees => ({
   spot: [fees.spotMaker, fees.spotTaker],
-  margin: [fees.leverageMaker, fees.leverageTaker],
+  leveraged: [fees.leverageMaker, fees.leverageTaker],
   futures: [fees.futureMaker, fees.futureTaker],
 });

@@ -10,12 +10,12 @@ const texts = () =>
     .map((cells) => cells.map(({ textContent }) => textContent));
 
 test('shows both fees of each market, and "--" for missing ones', () => {
-  // The server's names for the spot and margin markets are "coin" and "leverage".
+  // The server's names for spot pairs and leveraged tokens are "coin" and "leverage".
   const rates = { coin_maker_fee_rate: '0.0004', coin_taker_fee_rate: 0.0005, leverage_maker_fee_rate: '' };
   const userFees = userFeesOf({ vipLevel: 'vip1', ...rates });
   const { rerender } = render(<VipTableView fees={userFees} />);
   const unknown = [
-    ['Margin', '--', '--'],
+    ['Leveraged tokens', '--', '--'],
     ['Futures', '--', '--'],
   ];
   expect(texts()).toEqual([['Spot', '0.04%', '0.05%'], ...unknown]);

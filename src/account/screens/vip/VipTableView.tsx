@@ -32,7 +32,7 @@ export const VipTableView = ({ fees, own: currentFees = fees, label }: Props) =>
   ] as const;
   const rows = [
     [st('vip_spot'), 'spot'],
-    [st('vip_margin'), 'margin'],
+    [st('vip_leveraged'), 'leveraged'],
     [st('vip_futures'), 'futures'],
   ] as const;
   const [marketWeight, ratesWeight] = layout.weights;

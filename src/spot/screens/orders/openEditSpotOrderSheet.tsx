@@ -25,7 +25,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
   // `true`: loads the balances while the sheet is open.
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(true, symbol.base, symbol.quote);
-  const feeRate = useSpotFeeRate();
+  const feeRate = useSpotFeeRate(symbol);
   const { side, price, amount } = order.exchangeCustomOrder;
   // The order can be filled while the sheet is open.
   const { data: latest = order } = useQuery({ ...spotOrderQuery(order), refetchInterval: 5000 });

@@ -34,7 +34,7 @@ interface FeeProps {
 const Fee = ({ symbol, value, feeType }: FeeProps) => {
   const st = useStr();
   const num = useNum();
-  const rate = useSpotFees()[feeType];
+  const rate = useSpotFees(symbol)[feeType];
   const fee = value && rate !== undefined ? value.times(rate) : undefined;
   const text = fee ? `≈ ${num(fee, costFormat(fee, symbol.quote))}` : '--';
   return <Row title={st('word_fee')} value={`${text} ${symbol.quoteDisplay}`} />;
@@ -55,7 +55,7 @@ export const SpotEstimate = ({ symbol, available, orderType, ...order }: Props) 
   const isMaxShown = useAppPreferences('showSpotMaxBuySellAmount');
   const isFeeShown = useAppPreferences('showSpotEstimatedFee');
   // The server reserves the taker fee for all orders. Only the row `Fee` uses the lower maker fee of orders that wait.
-  const feeRate = useSpotFeeRate();
+  const feeRate = useSpotFeeRate(symbol);
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';
   const size = Number(order.amount) > 0 ? sizeAt(order, latest) : undefined;

@@ -15,7 +15,7 @@ import { orderOf, type SpotEntry } from './useSpotEntry';
 export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const { side, isMarket, price, amount, setAmount, unit } = entry;
   const isSignedIn = useIsLogin();
-  const feeRate = useSpotFeeRate();
+  const feeRate = useSpotFeeRate(symbol);
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
     isSignedIn,
     symbol.base,

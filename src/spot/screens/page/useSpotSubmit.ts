@@ -28,7 +28,7 @@ export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection
   // Before the first order in the innovation zone, asks the user to confirm that they know the risks.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   // Post-only orders wait in the order book, and pay the maker fee.
-  const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
+  const { maker: waitingFeeRate, taker: feeRate } = useSpotFees(symbol);
   return useStableCallback(() => {
     // Sends nothing: the form already shows this error below the amount.
     if (funds.shortage) return undefined;

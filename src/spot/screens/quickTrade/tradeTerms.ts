@@ -24,7 +24,7 @@ export const useTradeTerms = (
     isActive: isActive && Number(amount) > 0,
   });
   const latest = useDisplayedTicker(symbol)?.latest;
-  const feeRate = useSpotFeeRate();
+  const feeRate = useSpotFeeRate(symbol);
   const slippage = range && slippageOf(direction, range);
   // The visible order book is too small for the order, so its slippage is higher than that of the last level.
   const isBeyondBook = range && (isBuy ? range.buyHigh : range.sellLow) === undefined;

@@ -20,7 +20,7 @@ interface Props {
 const AboutTrading = ({ symbol, onClose }: Props) => {
   const st = useStr();
   const num = useNum();
-  const { maker, taker } = useSpotFees();
+  const { maker, taker } = useSpotFees(symbol);
   const percent = (rate?: number) =>
     rate === undefined ? '--' : num(rate, { style: 'percent', precision: 4 });
   return (

@@ -110,10 +110,14 @@ test('without an address of that edition, a resident of the United States can le
 });
 
 // In that edition, both buttons of the sheet close the form.
-test('in the Dunra edition, "Change country" closes the form', async () => {
+test.each([
+  ['KP', 'Change country'],
+  // Instead of offering the US edition, which that edition never opens.
+  ['US', 'Leave'],
+] as const)('in the Dunra edition, with documents of %s, "%s" closes the form', async (country, button) => {
   Constants.isDunra = true;
-  const user = await submitFrom('KP');
-  await pressButton(user, 'Change country');
+  const user = await submitFrom(country);
+  await pressButton(user, button);
   await waitFor(() => expect(currentPage()).toBe('AccountSecure'));
 });
 

@@ -38,11 +38,11 @@ const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm:
 };
 
 /**
- * For a country with its own edition of the app (`not_support`): without the address of the US edition, the country counts as one
- * without an edition (`forbidden`). For `kyc_level1_ip`, the form has checked the address already.
+ * For a country with its own edition of the app (`not_support`): if the US edition can't be opened, the country counts as one
+ * without an edition (`forbidden`). For `kyc_level1_ip`, the form has checked this already.
  */
 const availableKindOf = (kind: USRegionLimitType) =>
-  kind === USRegionLimitType.kyc_level1_not_support && !Constants.velkor_US_URL
+  kind === USRegionLimitType.kyc_level1_not_support && (Constants.isDunra || !Constants.velkor_US_URL)
     ? USRegionLimitType.kyc_level1_forbidden
     : kind;
 
