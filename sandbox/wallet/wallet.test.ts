@@ -225,6 +225,9 @@ test.each([
   const largeWithdrawal = { ...withdrawalRequest, amount: '700' };
   await expect(withdraw({ ...largeWithdrawal, ...names })).rejects.toThrow(String(code));
   await withdraw({ ...largeWithdrawal, beneficiary, beneficiary_exchange });
+  // No other exchange receives it.
+  const ownWallet = wallet.exchange.onchain.walletOf(demo);
+  await withdraw({ ...largeWithdrawal, code: 'USDT_ERC20', address: ownWallet });
 });
 
 test('under the travel rule, a large deposit is credited after the user has entered their name', async () => {

@@ -75,7 +75,8 @@ const requestOf = ({ world, exchange, userId }: RequestContext, request: JsonObj
       candidate.is_white && candidate.address === target.address && candidate.memo === target.tag,
   );
   if (addressBook.is_white_list_on && !isTrusted) throw walletError('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
-  if (restrictions.hasTravelRule && !receiver && worth >= travelRuleThreshold)
+  const isToOwnWallet = target.address.toLowerCase() === exchange.onchain.walletOf(userId);
+  if (restrictions.hasTravelRule && !receiver && !isToOwnWallet && worth >= travelRuleThreshold)
     // The receiver's exchange. Only withdrawals name it `beneficiary_exchange`, other requests for this check `exchange`.
     checkBeneficiary({ ...request, exchange: request.beneficiary_exchange });
   return {

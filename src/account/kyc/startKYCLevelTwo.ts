@@ -23,7 +23,8 @@ const stateTexts: Partial<Record<KycState, PlainMessageId>> = {
 /**
  * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages. After a
  * failed check, opens the page with the reason and the next step instead: some users can't repeat it.
- * `entryPoint` names the calling page, for analytics. `_navigation` and `_isForced` have no effect: pass `undefined` and `false`.
+ * `isReset`: the server has deleted the failed check, but `kycData` is older. `entryPoint` names the calling page, for analytics.
+ * `_navigation` has no effect: pass `undefined`.
  */
 export const startKYCLevelTwo = async (
   _navigation: SignNavigation | undefined,
@@ -31,10 +32,10 @@ export const startKYCLevelTwo = async (
   kycData: KycData | undefined,
   translate: Translate,
   locale: string,
-  _isForced?: boolean,
+  isReset = false,
   entryPoint?: string,
 ) => {
-  if (kycData && kycStateOf(kycData) === KycState.failed) {
+  if (!isReset && kycData && kycStateOf(kycData) === KycState.failed) {
     navigate('KycResultPage');
     return;
   }

@@ -8,12 +8,6 @@ import { customAssets, refreshAccountDetail } from './futuresAccount';
 /** Lock for changes of a position. */
 export const positionLockKey = (id: string) => `futures/position/${id}`;
 
-/** Error for orders that need the position's size while it is unknown. */
-export const positionSizeUnknownError = () => ({
-  code: 'POSITION_SIZE_UNKNOWN',
-  message: $st('error_code_FIGURE_UNKNOWN'),
-});
-
 /** Error for changes of a position that has been closed meanwhile, by a stop-loss or on another device. */
 export const positionClosedError = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });
 

@@ -1,10 +1,11 @@
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { positionLockKey, positionSizeUnknownError } from '@/futures/account/livePosition';
+import { positionLockKey } from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
 import { postTwapOrderApi } from '@/futures/open/manual/postOrder';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import { minute } from '@/network/clock/spans';
 import { withTimeout } from '@/network/withTimeout';
 import { sendOrder } from '@/order/submit/sendOrder';
@@ -47,7 +48,7 @@ const closePosition = (position: PositionToClose): Promise<ChangeOutcome<Created
     choice: closeOrderRequest(position),
     precondition: noPrecondition('`closeAll` has just compared all positions'),
     steps: (request, tools) => {
-      if (!(Number(request.qty) > 0)) throw positionSizeUnknownError();
+      if (!(Number(request.qty) > 0)) throw unknownFigureError();
       return sendOrder(tools, {
         lockKey: positionLockKey(position.position_id),
         // Positions can be larger than the limit for market orders, so the exchange closes them in slices.

@@ -4,10 +4,10 @@ import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
 import { createFollowUp, dropFollowUps } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
-import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import { refreshTriggers } from '@/futures/orders/liveTriggers';
 import { requirePendingTriggers } from '@/futures/orders/requireOpenOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
@@ -65,7 +65,7 @@ export const replaceManualExits = (
     }),
     steps: async (choice, tools) => {
       await confirm?.(tools);
-      if (choice.some(({ quantity }) => quantity === 'NaN')) throw positionSizeUnknownError();
+      if (choice.some(({ quantity }) => quantity === 'NaN')) throw unknownFigureError();
       await tools.checkAgain();
       const edited = choice.flatMap(({ id, equalIds }) =>
         id ? { trigger_id: id, symbol: target.symbol, equal_ids: equalIds } : [],

@@ -3,7 +3,6 @@ import { CancelledSince, change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
@@ -128,7 +127,7 @@ export const setPartExit = (
     dedupeBy: ({ exit: requested }) => requested,
     steps: async ({ exit: requested }, { send }) => {
       const { id, quantity } = requested;
-      if (quantity === 'NaN') throw positionSizeUnknownError();
+      if (quantity === 'NaN') throw unknownFigureError();
       // Small amounts of coin-margined pairs are rounded to 0 dollars, for which the exit would close everything.
       if (!Number(quantity)) throw tradeError('TRADE_NO_INVEST');
       const part = serializePartExit(requested);

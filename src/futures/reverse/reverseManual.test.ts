@@ -35,6 +35,6 @@ test.each(['USDT', 'VAVERU'])('reverses a position in %s that uses the whole bal
   // An unknown size is not reported as insufficient margin.
   const unknownSize = { position: { ...position, positionQuantity: 'NaN' }, symbol, asset };
   expect(() => reverseRequests({ ...unknownSize, ...market })).toThrow(
-    expect.objectContaining({ code: 'POSITION_SIZE_UNKNOWN' }),
+    expect.objectContaining({ code: 'FIGURE_UNKNOWN' }),
   );
 });

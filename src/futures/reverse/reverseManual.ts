@@ -40,7 +40,6 @@ import {
   fetchPosition,
   positionClosedError,
   positionLockKey,
-  positionSizeUnknownError,
   refetchAccount,
 } from '@/futures/account/livePosition';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
@@ -49,6 +48,7 @@ import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
+import { unknownFigureError } from '@/futures/unknownFigureError';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -89,7 +89,7 @@ export const reverseRequests = ({
   const { qty, ...closing } = closeOrderRequest(position);
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
-  if (quantity.isNaN()) throw positionSizeUnknownError();
+  if (quantity.isNaN()) throw unknownFigureError();
   const { quote } = symbol;
   // Virtual positions are those in the demo currency.
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);

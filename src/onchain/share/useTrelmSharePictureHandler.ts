@@ -111,6 +111,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         isAmount: true,
       })),
       link,
+      scanText: st('onchain_poster_scan'),
       text: shareMessage({ title, link }),
       // Initial settings, which the user can change. `showPnl` shows the rows with `isAmount`.
       setting: { showProfile: true, showPnl: !isOwn },

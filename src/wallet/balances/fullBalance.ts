@@ -68,7 +68,7 @@ export const useBalancesProblem = problem.use;
  * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,
  * the coins of the first page are still returned.
  */
-const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
+export const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(
     switchMap((snapshot) => {
       // `bot_account` also contains the spot account.

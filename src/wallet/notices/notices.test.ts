@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest';
+import { expect, test } from 'vitest';
 import type { Translate } from '@/base/texts/translate';
 import { day, minute } from '@/network/clock/spans';
 import { findCoinAlert } from './coinAlerts';
@@ -20,6 +20,7 @@ test.each([
 const texts: Record<string, string> = {
   withdraw_forbidden_content_bind_otp: 'New authenticator.',
   withdraw_forbidden_content_new_phone: 'New phone.',
+  withdraw_banned: ' Stopped.',
 };
 const st = ((id: string, values?: { time?: string }) =>
   values?.time ? ` Until ${values.time}` : (texts[id] ?? '')) as Translate;
@@ -28,6 +29,7 @@ const dates = { year_minute: (time: number) => new Date(time).toISOString().slic
 test.each([
   [{ restrict_reason: 'confirm_otp', restrict_expired_on: day }, 'New authenticator. Until 1970-01-02T00:00'],
   [{ restrict_reason: 'new_phone', restrict_expired_on: minute }, 'New phone. Until 1970-01-01T00:01'],
+  [{ restrict_reason: 'confirm_otp' }, 'New authenticator. Stopped.'],
   [{ restrict_reason: 'unheard_of' }, ''],
 ])('explains the restriction %j', (restriction, text) =>
   expect(parseWithdrawContent(restriction, st, dates)).toBe(text),
@@ -43,9 +45,3 @@ test.each([
     isStillRestricted,
   ),
 );
-
-test('assumes that a restriction without an end lasts a day', () => {
-  vi.setSystemTime(0);
-  expect(parseWithdrawContent({ restrict_reason: 'confirm_otp' }, st, dates)).toContain('1970-01-02T00:00');
-  vi.useRealTimers();
-});

@@ -2,7 +2,6 @@ import { map } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { defineRecord, flag, text, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { hosts, rawToken, sendQuery } from '@/network/request/requests';
 
@@ -29,7 +28,7 @@ export const isRestricted = ({
   restrict_expired_on: end = Number.NaN,
 }: Partial<ReturnType<typeof readLimits>>): boolean => Boolean(restrict_reason) && !(end <= now());
 
-/** Explains why withdrawals are restricted, and until when. Empty for unknown reasons. */
+/** Explains why withdrawals are restricted, and until when if the server sends an end. Empty for unknown reasons. */
 export const parseWithdrawContent = (
   { restrict_reason = '', restrict_expired_on }: Partial<ReturnType<typeof readLimits>>,
   st: Translate,
@@ -38,9 +37,10 @@ export const parseWithdrawContent = (
   const reason = textIdEndings[restrict_reason] ?? restrict_reason;
   const body = st(`withdraw_forbidden_content_${reason}`, undefined, '');
   if (!body) return '';
-  // Without a time from the server, the text promises the next day.
-  const end = restrict_expired_on || now() + day;
-  return body + st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(end) });
+  const consequence = restrict_expired_on
+    ? st('withdraw_forbidden_content_suffix', { time: dateFormatter.year_minute(restrict_expired_on) })
+    : st('withdraw_banned');
+  return body + consequence;
 };
 
 /** Whether the exchange considers the account at risk, and how withdrawals are restricted. */

@@ -3,6 +3,7 @@ import type { Translate } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { OrderBook, OrderBookLevel } from '@/market/depth/OrderBook';
 import { defineRecord, id, list, numberOrUndefined, toOptionalNumber } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
@@ -56,7 +57,7 @@ type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {
   abLimits?: readonly PairRules[];
 };
 
-/** Rules for conversions, loaded once. */
+/** Rules for conversions. */
 export const useSwapConfig = (): SwapConfig | undefined =>
   useQuery({
     key: ['wallet', 'swap', 'config'],
@@ -64,7 +65,7 @@ export const useSwapConfig = (): SwapConfig | undefined =>
       Network.getCDN(`${getHostConfig().configHost}/statics/common/trade/swap_config_v3.json`).pipe(
         map(readConfig),
       ),
-    staleTime: Infinity,
+    staleTime: 5 * minute,
   }).data;
 
 export const rulesOf = (config: SwapConfig, base: string, quote: string) => {

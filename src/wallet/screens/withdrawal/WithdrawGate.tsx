@@ -50,7 +50,6 @@ const IdentityNotice = () => {
   const finalRejection = useKYCFinalFailedInfo(kycData);
   const startVerification = () => {
     if (kycData?.kycLevel === KycLevel.lv1)
-      // `undefined` and `false` have no effect.
       void startKYCLevelTwo(undefined, account.userId ?? '', kycData, st, locale, false, 'withdraw');
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };

@@ -119,7 +119,8 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
   const submit = async () => {
     if (!completeWithdrawal) return;
     const { status } = await submitWithdrawal(completeWithdrawal, {
-      mustNameReceiver: mustNameReceiver(completeWithdrawal),
+      // The on-chain wallet belongs to the user, not to another exchange.
+      mustNameReceiver: !isToWallet && mustNameReceiver(completeWithdrawal),
       available,
     });
     // The user has cancelled it.

@@ -175,6 +175,24 @@ test("withdraws to the user's own wallet only if its address is trusted", async 
   await screen.findByText('A new address');
 });
 
+test.each([
+  ['asks for the exchange that receives a large amount', {}, 'Who receives it?'],
+  ["asks for no other exchange if the user's own wallet receives it", { isFromTrelm: true }, targetAddress],
+])('%s', async (_, params, text) => {
+  signIn();
+  await sandbox.simulate('wallet/state', { travel_rule: true });
+  onTestFinished(async () => void (await sandbox.simulate('wallet/state', { travel_rule: false })));
+  const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    currency: 'USDT_ERC20',
+    targetAddress,
+    ...params,
+  });
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '900');
+  await user.click(await screen.findByRole('button', { name: /900 USDT/ }));
+  expect((await screen.findByRole('dialog')).textContent).toContain(text);
+  act(discardSheets);
+});
+
 // The address of the wallet isn't kept in the page's URL.
 test("after a reload, the page for the user's own wallet is one for any address", async () => {
   signIn();

@@ -44,8 +44,8 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  // `useKycFailure` resets a failed check before it starts the next one.
-  const startLevelTwo = useLevelTwo({ ...kycData, lv2Info: undefined }, kyc2From);
+  // After a failed check, only `useKycFailure` starts the next one, and resets the failed one before.
+  const startLevelTwo = useLevelTwo(kycData, kyc2From, true);
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
   const { icon, tone, ...content } = contentByState[state];

@@ -59,16 +59,19 @@ export default function CloseAccountTipsPage() {
     setClosing(true);
     runSession(closeAccount(account, () => setClosing(false)));
   };
+  const mustTakeOut = openBalances?.some(({ isUnpriced }) => !isUnpriced);
   const showOpenBalances = () =>
     appSheet.push({
-      content: <OpenBalancesSheet openBalances={openBalances ?? []} />,
+      content: (
+        <OpenBalancesSheet openBalances={openBalances ?? []} onGiveUp={mustTakeOut ? undefined : close} />
+      ),
     });
 
   return (
     <AccountFormPage
       title={st('close_account')}
       footer={
-        openBalances?.length ? (
+        mustTakeOut ? (
           <VButton
             text={st('close_account_see_held')}
             onPress={showOpenBalances}
@@ -80,7 +83,7 @@ export default function CloseAccountTipsPage() {
             <VButton
               text={st(hasFailed ? 'common_try_again' : 'close_account_confirm')}
               loading={isClosing || isLoading || (!openBalances && !hasFailed)}
-              onPress={hasFailed ? reload : close}
+              onPress={hasFailed ? reload : openBalances?.length ? showOpenBalances : close}
               style={style.closeButton}
               textStyle={style.closeButtonText}
             />
@@ -99,7 +102,7 @@ export default function CloseAccountTipsPage() {
           <RoundIcon icon={UserRoundX} size={136} />
         </View>
         <Text role="heading" style={style.title}>
-          {st(openBalances?.length ? 'close_account_not_yet' : 'close_account_before')}
+          {st(mustTakeOut ? 'close_account_not_yet' : 'close_account_before')}
         </Text>
         <View role="list" style={style.tips}>
           {tips.map((tip) => (

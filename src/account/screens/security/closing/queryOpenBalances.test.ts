@@ -20,8 +20,11 @@ test('finds all balances, also tiny, unpriced and negative ones', () => {
   expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
   // Values are rounded up, so that no balance appears as 0.
   expect(read(spot({ total_in_usdt: '0.0000001' }))).toMatchObject([{ kind: 'spot', value: '0.01' }]);
-  // Without a price, the value is unknown.
-  expect(read(spot({ list: [{ coin: 'NEW', assets: '5' }] }))).toMatchObject([{ value: Number.NaN }]);
+  // Coins without a price aren't in the total, so they are listed by themselves.
+  const coins = { list: ['NEW', 'ETH'].map((coin) => ({ coin, assets: '5' })) };
+  expect(read({ ...spot(coins), prices: { ETH: { price_in_usd: '0.001' } } })).toEqual([
+    { kind: 'spot', id: 'NEW', value: '5', coin: 'NEW', isUnpriced: true },
+  ]);
   const futures = { detail: [{ type: 'position', title: 'Futures', total_in_usdt: '-3.5', list: [] }] };
   expect(read({ ...spot({}), trader_account: futures })).toEqual([
     { kind: 'future', title: 'Futures', value: '-3.50', coin: 'USDT' },
@@ -33,6 +36,7 @@ test.each([
   ['a missing total', { ...spot({}), total_in_usdt: undefined }],
   ['a total that no group explains', { ...spot({}), total_in_usdt: '100000' }],
   ['a group without numbers', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
+  ['only some of the spot coins', spot({ has_more: true })],
   ['no spot account', { total_in_usdt: '0', trader_account: { detail: [] } }],
   ['an account that the server could not load', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
 ])('throws instead of reporting an empty account if the response has %s', (_, response) => {

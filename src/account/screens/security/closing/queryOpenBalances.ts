@@ -1,16 +1,20 @@
 import { forkJoin, map, type Observable } from 'rxjs';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 import { roundUpToCents } from '@/network/number/roundUpToCents';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
   type BalanceGroup,
   cardGroups,
   type FullBalanceSnapshot,
+  hasMoreSpotRows,
   isBotAccountMissing,
   MainGroupTypeEnum,
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
+import { loadBalances } from '@/wallet/balances/fullBalance';
+import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { loadOutstandingMoney, type OutstandingMoney } from './outstandingMoney';
 
 /** Kinds of balances. */
@@ -33,6 +37,8 @@ export interface OpenBalance extends Omit<OutstandingMoney, 'kind'> {
   kind: Exclude<MyWalletBalanceTypeName, 'all'> | OutstandingMoney['kind'];
   /** Name on the assets page. */
   title?: string;
+  /** A coin without a price. It may have no market and no open chain, so the user can give it up. */
+  isUnpriced?: boolean;
 }
 
 const kindOf = (type: string): OpenBalance['kind'] => {
@@ -43,17 +49,35 @@ const kindOf = (type: string): OpenBalance['kind'] => {
 
 const unknownBalanceError = () => new Error('The open balances of the account could not be loaded');
 
-/** The group's balance, or an empty list. The server counts coins without a price as 0, so the value is `NaN` then. */
+/**
+ * The group's balance, or an empty list. The server counts coins without a price as 0, so the value is `NaN` then, except for spot
+ * coins: see `unpricedCoinsOf`.
+ */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
+  const kind = kindOf(type);
   const totalValue = toNumberOrNaN(total_in_usdt);
   // Investments have no `coin`.
-  const hasRows = list.some(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
-  if (!hasRows && totalValue === 0) return [];
-  if (!hasRows && Number.isNaN(totalValue)) throw unknownBalanceError();
-  return [
-    { kind: kindOf(type), title, value: totalValue ? roundUpToCents(totalValue) : Number.NaN, coin: 'USDT' },
-  ];
+  const rows = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
+  const hasUnknownWorth = kind === 'spot' ? rows.some(({ coin }) => !coin) : rows.length > 0;
+  if (totalValue === 0 && !hasUnknownWorth) return [];
+  if (!rows.length && Number.isNaN(totalValue)) throw unknownBalanceError();
+  return [{ kind, title, value: totalValue ? roundUpToCents(totalValue) : Number.NaN, coin: 'USDT' }];
 };
+
+/** Spot coins without a price, each with its amount. */
+const unpricedCoinsOf = (snapshot: FullBalanceSnapshot): OpenBalance[] =>
+  (spotRowsOf(snapshot) ?? [])
+    .filter(
+      ({ coin, assets }) =>
+        coin && toNumberOrZero(assets) !== 0 && !(Number(snapshot.prices?.[coin]?.price_in_usd) > 0),
+    )
+    .map(({ coin, assets = Number.NaN }) => ({
+      kind: 'spot',
+      id: coin,
+      value: new SafeDecimal(assets).toFixed(),
+      coin: SymbolDataProvider.getCoinDisplay(coin),
+      isUnpriced: true,
+    }));
 
 /** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
 export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] => {
@@ -61,9 +85,10 @@ export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] =
   // `circuit_breaker_tag` lists accounts that the server couldn't load.
   if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unknownBalanceError();
   // `trader_account` only has futures; `bot_account` has all other groups, such as spot and cards.
-  const nonZeroBalances = [bot_account, trader_account]
-    .flatMap((account) => account?.detail ?? [])
-    .flatMap(balancesOf);
+  const groups = [bot_account, trader_account].flatMap((account) => account?.detail ?? []);
+  // Coins may be missing.
+  if (groups.some(hasMoreSpotRows)) throw unknownBalanceError();
+  const nonZeroBalances = [...groups.flatMap(balancesOf), ...unpricedCoinsOf(snapshot)];
   // The total also includes balances outside the groups.
   if (!nonZeroBalances.length && toNumberOrNaN(total_in_usdt) !== 0) throw unknownBalanceError();
   return nonZeroBalances;
@@ -74,9 +99,14 @@ const maxDust = 1;
 
 /** Money that the user has to take out, or wait for, before closing the account. */
 export const queryOpenBalances = (app_lang: string): Observable<OpenBalance[]> =>
-  forkJoin([AssetAPILib.getBalancesFull(app_lang).pipe(map(findOpenBalances)), loadOutstandingMoney()]).pipe(
+  forkJoin([loadBalances(app_lang).pipe(map(findOpenBalances)), loadOutstandingMoney()]).pipe(
     map((lists) =>
       // Keeps unknown values.
-      lists.flat().filter(({ coin, value }) => coin !== 'USDT' || !(Math.abs(Number(value)) < maxDust)),
+      lists
+        .flat<OpenBalance[][]>()
+        .filter(
+          ({ coin, value, isUnpriced }) =>
+            isUnpriced || coin !== 'USDT' || !(Math.abs(Number(value)) < maxDust),
+        ),
     ),
   );
