@@ -5,7 +5,6 @@ import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import {
   areFeesDeducted,
   isAwaitingTrigger,
-  isClosing,
   isPaused,
   isTrading,
   yearlyGrid,
@@ -125,7 +124,6 @@ export const spotGrid: SpotGridPresentation = {
   },
   tips: (bot) => {
     const grid = gridOf(bot);
-    if (isClosing(bot)) return stuckTips(bot);
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
@@ -138,6 +136,7 @@ export const spotGrid: SpotGridPresentation = {
     }
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },
+  closingTips: stuckTips,
   tags: undefined,
   listFigures: undefined,
   hasCurve: false,
