@@ -90,8 +90,10 @@ export interface BotPresentation {
   figures: (bot: ExchangeOrder, inDollars?: boolean) => Figure[];
   /** Replaces `figures` on list cards of bots whose users choose the fields. */
   listFigures: ((bot: ExchangeOrder, selectedFields: CardFields) => Figure[]) | undefined;
-  /** The most urgent first. */
+  /** The most urgent first. Views call `tipsOf`, as these tips don't apply to bots that are closing. */
   tips: ((bot: ExchangeOrder) => Tip[]) | undefined;
+  /** Tips for a bot that is closing. Most types have none. */
+  closingTips?: (bot: ExchangeOrder) => Tip[];
   /** The card shows a profit chart. */
   hasCurve: boolean;
   /** For bots that trade at fixed intervals. */

@@ -1,4 +1,6 @@
 import { expect, test, vi } from 'vitest';
+import { $num } from '@/base/texts/numbers';
+import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -10,7 +12,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { botData, isAwaitingTrigger } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
-import { presentationOf } from './presentations';
+import { presentationOf, tipsOf } from './presentations';
 import { signalTip } from './presentations/baskets';
 import { getContainerActiveChildren } from './presentations/containers';
 import { termsOfLoan } from './presentations/earn';
@@ -41,11 +43,7 @@ const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
 /** Returns the total profit and the tips on a bot's card. A price of 0 stands for an unknown one. */
 const shown = (order: ExchangeOrder, price = 0) => {
   const botWithProfit = calcGridOrderProfit(order, price);
-  const presentation = presentationOf(botWithProfit);
-  return {
-    total: totalFigure(botWithProfit),
-    tips: presentation?.tips?.(botWithProfit).map(({ text }) => text),
-  };
+  return { total: totalFigure(botWithProfit), tips: tipsOf(botWithProfit).map(({ text }) => text) };
 };
 
 const ended = { status: 'canceled' };
@@ -121,6 +119,12 @@ test('offers to close a grid that opens for minutes, unless it may be waiting fo
   } finally {
     vi.useRealTimers();
   }
+});
+
+test('a grid with an unknown direction shows neither a direction nor its stops', () => {
+  const grid = bot('future_grid_v4', { ...gridFields, trend: 'sideways', profit_stop: '50', leverage: '3' });
+  expect(presentationOf(grid)?.tags?.(grid)).toEqual([{ text: '3x' }]);
+  expect(stopsOf(grid.exchangeGridV4FuturesOrder!, $num)).toEqual({ takeProfit: '--', stopLoss: '' });
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { BotPresentation } from './BotPresentation';
+import type { BotPresentation, Tip } from './BotPresentation';
+import { isClosing } from './botState';
 import { arbitrage, coinArbitrage, reverseArbitrage } from './presentations/arbitrages';
 import { rebalance, smartCopy } from './presentations/baskets';
 import { container } from './presentations/containers';
@@ -63,3 +64,9 @@ const presentations = byKind<BotPresentation>({
 export const presentationOf = ({
   orderType,
 }: Pick<ExchangeOrder, 'orderType'>): BotPresentation | undefined => presentations(orderType);
+
+/** Tips for the current state of a bot, the most urgent first. */
+export const tipsOf = (bot: ExchangeOrder): Tip[] => {
+  const { tips, closingTips } = presentationOf(bot) ?? {};
+  return (isClosing(bot) ? closingTips : tips)?.(bot) ?? [];
+};

@@ -3,6 +3,7 @@ import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
+import type { GridV4Order } from '@/bot/read/spotGridRecord';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
@@ -15,6 +16,8 @@ const closingPrices = {
   [BotOrderCloseModel.TO_USDT]: 'quote_sell_price',
   [BotOrderCloseModel.NOT_SELL]: 'closed_quote_price',
 } as const;
+const closingPriceOf = (grid: GridV4Order): number | undefined =>
+  grid.close_sell_model === 'unknown' ? undefined : grid[closingPrices[grid.close_sell_model]];
 
 /**
  * Whether the profit of a spot grid can also be shown in dollars. Its quote coin must not be a dollar coin, and must have a
@@ -25,13 +28,13 @@ export const hasDollarValue = (bot: ExchangeOrder): boolean => {
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
   const { close_sell_model: model, openQuotePrice } = grid;
   const isSold = !bot.isRunning && model !== BotOrderCloseModel.NOT_SELL;
-  return isPositive(openQuotePrice) && (!isSold || isPositive(grid[closingPrices[model]]));
+  return isPositive(openQuotePrice) && (!isSold || isPositive(closingPriceOf(grid)));
 };
 
 /** Dollar price of the quote coin, current or at the closing. Undefined if it is loading or missing. */
 const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
   const grid = gridSinceV4(bot);
-  const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
+  const price = grid && (bot.isRunning ? quotePrice : closingPriceOf(grid));
   // Without the latest price of the pair, the bot's profit is unknown.
   return isPositive(price) && grid?.latestPrice ? price : undefined;
 };

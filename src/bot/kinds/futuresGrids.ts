@@ -1,4 +1,4 @@
-import { convertFuturesGrid, convertHedgeGrid } from '@/bot/read/futuresGridRecord';
+import { convertHedgeGrid, convertSingleGrid } from '@/bot/read/futuresGridRecord';
 import { defaultKind, type Kind } from './Kind';
 import { newerService } from './Service';
 
@@ -7,7 +7,7 @@ import { newerService } from './Service';
 export const futuresGrid = {
   ...defaultKind,
   name: 'word_futures_grid',
-  records: { exchangeGridV4FuturesOrder: convertFuturesGrid },
+  records: { exchangeGridV4FuturesOrder: convertSingleGrid },
   service: {
     ...newerService,
     // Operations of the newer service. The older one handles all others.

@@ -17,7 +17,6 @@ import {
   type Data,
   defineRecord,
   enumValue,
-  enumWithDefault,
   flag,
   live,
   numberOrNaN,
@@ -243,12 +242,25 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
 };
 export type FuturesGridOrder = ReturnType<typeof convertFuturesGrid>;
 
+/** Without a direction, the price of a stop could be on either side of the current one, or a number of trades. */
+const stopTypeWithoutTrend = (type: ReceivedStopType) => (isPriceStop(type) ? 'unknown' : type);
+
+/** Converts the record of a single grid. Parts of hedges and the stops of other bots have no direction of their own. */
+export const convertSingleGrid = (data: Data, pair: Pair): FuturesGridOrder => {
+  const grid = convertFuturesGrid(data, pair);
+  if (!grid.isTrendUnknown) return grid;
+  return {
+    ...grid,
+    loss_stop_type: stopTypeWithoutTrend(grid.loss_stop_type),
+    profit_stop_type: stopTypeWithoutTrend(grid.profit_stop_type),
+  };
+};
+
 const optionalTime = (from: string) => ({
   from,
   read: (value: unknown) => toNumberOrZero(toTimestamp(value)),
 });
 const readSide = defineRecord({
-  trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.long),
   innerStatus: enumValue(OrderInnerStatus, 'status'),
   msg: text('reason_by'),
   ...calculatedLaterFields('profit', 'profitRate'),
@@ -256,7 +268,7 @@ const readSide = defineRecord({
   timestamp: optionalTime('create_time'),
   closeTimestamp: optionalTime('close_time'),
 });
-const convertSide = (data: unknown, pair: Pair) => {
+const convertSide = (data: unknown, trend: 'long' | 'short', pair: Pair) => {
   if (!isRecord(data)) return undefined;
   const side = readSide(data);
   const isRunning =
@@ -264,7 +276,7 @@ const convertSide = (data: unknown, pair: Pair) => {
       ? side.innerStatus !== OrderInnerStatus.canceled
       : // Fills only matter for states of ended orders.
         isRunningState(convertState(data.order_status, false));
-  return { ...convertFuturesGrid(data, pair), ...side, isRunning };
+  return { ...convertFuturesGrid({ ...data, trend }, pair), ...side, trend, isRunning };
 };
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
 
@@ -293,7 +305,7 @@ const convertCommonFields = defineRecord({
  */
 export const convertHedgeGrid = (data: Data, pair: Pair) => ({
   ...convertCommonFields(data),
-  long: convertSide(data.long, pair),
-  short: convertSide(data.short, pair),
+  long: convertSide(data.long, 'long', pair),
+  short: convertSide(data.short, 'short', pair),
 });
 export type HedgeGridOrder = ReturnType<typeof convertHedgeGrid>;

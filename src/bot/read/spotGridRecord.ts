@@ -9,6 +9,7 @@ import {
   calculatedLaterFields,
   type Data,
   defineRecord,
+  enumValue,
   enumWithDefault,
   type Field,
   flag,
@@ -40,6 +41,11 @@ export const gridFields = {
   /** Number of levels. */
   number: numberOrNaN('row'),
   trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.no_trend),
+  /** The server has sent no direction, or an unsupported one. `trend` must not be displayed or sent then. */
+  isTrendUnknown: {
+    from: 'trend',
+    read: (trend: unknown) => toEnumValue(GridFuturesTrend, trend) === 'unknown',
+  },
   /** Stop-loss. */
   stop: numberOrZero('loss_stop'),
   /** Take-profit. */
@@ -143,7 +149,7 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 });
 
 const convertV4Fields = defineRecord({
-  close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
+  close_sell_model: enumValue(BotOrderCloseModel),
   // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances at the start. `breakEven…`: price at which
   // the grid is worth its investment, without the profit of its trades.
   ...live(numbersOrNaN('base_amount_before_sell', 'quote_amount_before_sell', 'breakEvenWithoutGridProfit')),

@@ -1,5 +1,5 @@
 import { beforeAll, expect, test } from 'vitest';
-import { presentationOf } from '@/bot/card/presentations';
+import { presentationOf, tipsOf } from '@/bot/card/presentations';
 import { getBuySellInfoData } from '@/bot/detail/gridOrders';
 import { nameOfOperation, valuesOfOperation } from '@/bot/detail/records/operations';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
@@ -129,11 +129,7 @@ test('shows the take-profit of a neutral grid as a number of trades, and closed 
     tpsl_close_pending: true,
     reason_by: 'profit_stop',
   });
-  expect(
-    presentationOf(closing)
-      ?.tips?.(closing)
-      .map(({ text }) => text),
-  ).toEqual([
+  expect(tipsOf(closing).map(({ text }) => text)).toEqual([
     'Its take-profit was reached: it waits to close at 100,000 USDT or better. Closed so far: 500 USDT, still open: 1,000 USDT',
   ]);
 });

@@ -83,7 +83,7 @@ export interface FuturesBalance {
 
 /** Risk values of an account in multi-asset margin mode, in USDT. */
 export interface QuoteRisk {
-  assets_margin_mode: AssetMarginMode;
+  assets_margin_mode: AssetMarginMode | 'unknown';
   multi_maint_margin: Numeric;
   multi_mode_equity: Numeric;
 }
@@ -102,7 +102,7 @@ export interface CustomAsset {
   balanceMap: Partial<Record<string, FuturesBalance>>;
   /** `BUYSELL` is the one-way mode, `OPENCLOSE` the hedge mode. */
   positionMode: OrderPositionMode;
-  assets_margin_mode: AssetMarginMode;
+  assets_margin_mode: AssetMarginMode | 'unknown';
   quoteRisks: QuoteRisk[];
   riskState: TraderAccountRiskState;
   /** Positions in the demo currency count, too. */
@@ -153,7 +153,7 @@ const toBalance: (row: Data) => FuturesBalance = defineRecord({
 });
 
 const toRisk: (row: Data) => QuoteRisk = defineRecord({
-  assets_margin_mode: enumWithDefault(AssetMarginMode, 'SINGLE'),
+  assets_margin_mode: enumValue(AssetMarginMode),
   multi_maint_margin: decimalTextField(),
   multi_mode_equity: decimalTextField(),
 });

@@ -1,4 +1,4 @@
-import { OneClickTerms } from '@/futures/terms/oneClick';
+import { MultiRichUtils } from '@/futures/propTrading/multiRich';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { OneClickPosition } from './OneClickPosition';
 
@@ -91,9 +91,8 @@ export const hasPosition = (order: OneClickPosition): boolean =>
 export const isPartClosed = ({ qty_long, qty_short }: OneClickPosition): boolean =>
   Boolean(Number(qty_long) && Number(qty_short));
 
-/** `source` is the position's `investment_from`. All its known values are prop trading. */
-export const isPropTradingOrder = (source?: string): boolean =>
-  Object.values(OneClickTerms.InvestmentFrom).some((name) => name === source);
+/** `source` is the position's `investment_from`. */
+export const isPropTradingOrder = (source?: string): boolean => MultiRichUtils.isRichOrder(source);
 
 /** Average price. Amounts and quantities have opposite signs: buying costs money. */
 const averageOf = (amount?: string, quantity?: string): string | undefined => {

@@ -11,7 +11,7 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { userChange$ } from '@/network/user/userChange';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
-import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { bonusKey, INVEST_COIN, useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 /**
  * Source of the investment: the user's own balance, a bonus, or a prop-trading stage, in which the user trades with funds of the
@@ -36,7 +36,7 @@ export const pairForFunding = (funding: Funding): string =>
 
 /** Whether a pair can be traded with this funding. */
 export const isFundingFor = (funding: Funding, symbol: Partial<ExchangeSymbol>): boolean => {
-  if (funding.source === 'bonus') return symbol.quote === 'USDT';
+  if (funding.source === 'bonus') return symbol.quote === INVEST_COIN;
   // The tags of the default pair are unknown until the catalogue is loaded.
   if (funding.source === 'own' || symbol.symbol === pairForFunding(funding)) return true;
   return MultiRichUtils.isValidSymbol(symbol, funding.kind);

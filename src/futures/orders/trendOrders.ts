@@ -4,15 +4,7 @@ import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type FuturesPage, readPage } from '@/futures/requests';
-import {
-  type Data,
-  defineRecord,
-  enumValue,
-  enumWithDefault,
-  id as idField,
-  text,
-  time,
-} from '@/network/answer/fields';
+import { type Data, defineRecord, enumValue, id as idField, text, time } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -36,7 +28,7 @@ export interface FutureTrendOrder {
   /** Price of the drawn line. */
   monitor_price?: string;
   /** Whether the price has to rise or to fall to the line. */
-  monitor_type: TrendOrderMonitorType;
+  monitor_type: TrendOrderMonitorType | 'unknown';
   /** In milliseconds. */
   create_time: number;
   /** Time of the trigger in milliseconds, or `NaN`. This and the following fields are only set for triggered orders. */
@@ -52,7 +44,7 @@ const readOrder = defineRecord({
   status: enumValue(TrendOrderStatus),
   strategy_status: enumValue(TrendOrderStatus),
   monitor_price: text(),
-  monitor_type: enumWithDefault(TrendOrderMonitorType, 'GREATER_EQUAL'),
+  monitor_type: enumValue(TrendOrderMonitorType),
   create_time: time(),
   monitor_ts: time(),
   triggered_price: text(),

@@ -42,6 +42,7 @@ test('only collected bonuses that haven’t expired can be used', async () => {
     bonus('d', '1.5', 'un_use', soon),
     bonus('e', '20', 'used'),
     bonus('f', '20', 'expired'),
+    bonus('g', '20', 'un_use', { bonus_coin: 'BTC' }),
   ]);
   const { result } = renderHook(() => ({
     // `true`: the view is active.
@@ -50,7 +51,7 @@ test('only collected bonuses that haven’t expired can be used', async () => {
     section: useBonusSection(true),
   }));
   await waitFor(() => expect(idsOf(result.current.usable)).toEqual(['a', 'd']));
-  expect(idsOf(result.current.all)).toEqual(['a', 'b', 'd']);
+  expect(idsOf(result.current.all)).toEqual(['a', 'b', 'd', 'g']);
   const { bonusData, bonusEmpty } = result.current.section;
   // 20 and 1.5 for the two usable bonuses, and none for grid bots.
   expect([bonusEmpty, bonusData.data.map(({ amount }) => amount)]).toEqual([false, ['21.5', '0']]);

@@ -84,8 +84,12 @@ export const ownBonuses: ServerQuery<Bonuses> = {
 /** Whether a bonus has expired, even if its status says otherwise. */
 export const isBonusExpired = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()) =>
   expire_time > 0 && expire_time <= time;
-/** Whether a bonus was collected and not used yet. Doesn't check whether it has expired. */
-export const isBonusUsable = ({ status }: Bonus) => status === BonusStatus.un_use;
+
+/** Coin of the pairs that bonuses can pay for. The limits of their leverage are amounts in this coin, too. */
+export const INVEST_COIN = 'USDT';
+/** Whether a bonus was collected and not used yet, and is in the coin that forms expect. Doesn't check whether it has expired. */
+export const isBonusUsable = ({ status, bonus_coin }: Bonus) =>
+  status === BonusStatus.un_use && bonus_coin === INVEST_COIN;
 
 /** The current time, updated when the next of some moments is reached. */
 export const useTimeUpdatedAt = (times: readonly number[]): number => {

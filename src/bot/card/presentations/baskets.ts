@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isClosing, yearly } from '@/bot/card/botState';
+import { isAwaitingTrigger, yearly } from '@/bot/card/botState';
 import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
@@ -37,7 +37,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
     ];
   },
   tips: (bot) => {
-    if (!isAwaitingTrigger(bot) || isClosing(bot)) return [];
+    if (!isAwaitingTrigger(bot)) return [];
     const waitingCoins = bot.exchangeSROrder.coins.filter((coin) => coin.condition);
     // With several start prices, the first one reached starts the bot, so the tip names none (0).
     const [coin] = waitingCoins.length === 1 ? waitingCoins : [];
@@ -84,7 +84,7 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
     const record = bot.exchangeSCOrder;
     return [investedFigure(bot), profitFigure($st('bot_card_realised'), record.profit, bot.quote)];
   },
-  tips: (bot) => (bot.isRunning && !isClosing(bot) ? signalTip(bot.exchangeSCOrder.expiredAt, now()) : []),
+  tips: (bot) => (bot.isRunning ? signalTip(bot.exchangeSCOrder.expiredAt, now()) : []),
   listFigures: undefined,
   hasCurve: false,
   next: undefined,

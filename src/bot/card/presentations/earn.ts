@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import type { Figure, PresentationOf } from '@/bot/card/BotPresentation';
+import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
@@ -49,6 +49,13 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
 /** The money isn't lent again: it is paid out automatically, and the bot can't be closed. */
 export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
 
+const lastTermTips = (bot: ExchangeOrder): Tip[] => {
+  const endDate = timeText(readLoan(botData(bot)).next_recur_timestamp);
+  return bot.isRunning && isLastTerm(bot) && endDate
+    ? [{ text: $st('bitfinex_lending_close_bot_hint', { endDate }), level: 'warning' }]
+    : [];
+};
+
 /** Lends coins at an external exchange. */
 export const lending: PresentationOf<'bitfinex_certificate'> = {
   figures: (bot) => {
@@ -70,17 +77,27 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
       investedFigure(bot),
     ];
   },
-  tips: (bot) => {
-    const { enable_recur, next_recur_timestamp } = readLoan(botData(bot));
-    const endDate = timeText(next_recur_timestamp);
-    return bot.isRunning && enable_recur === false && endDate
-      ? [{ text: $st('bitfinex_lending_close_bot_hint', { endDate }), level: 'warning' }]
-      : [];
-  },
+  tips: lastTermTips,
+  closingTips: lastTermTips,
   tags: undefined,
   listFigures: undefined,
   hasCurve: false,
   next: undefined,
+};
+
+/** Says until when a bot still runs that the user has closed. */
+const lastRoundTips = (bot: ExchangeOrder): Tip[] => {
+  const record = toDualBot(bot);
+  if (!record || !isRestartable(record)) return [];
+  const date = timeText(currentRoundEnd(record) ?? 0);
+  return [
+    {
+      text: date
+        ? $st('dual_auto_order_will_close_tip_with_date', { date })
+        : $st('dual_auto_order_will_close_tip'),
+      level: 'warning',
+    },
+  ];
 };
 
 /** Reinvests in one dual investment after the other. */
@@ -99,20 +116,8 @@ export const dual: PresentationOf<'dual_auto'> = {
         : []),
     ];
   },
-  tips: (bot) => {
-    const record = toDualBot(bot);
-    // Only bots that the user has closed, but that run until the end of their round, have a tip.
-    if (!record || !isRestartable(record)) return [];
-    const date = timeText(currentRoundEnd(record) ?? 0);
-    return [
-      {
-        text: date
-          ? $st('dual_auto_order_will_close_tip_with_date', { date })
-          : $st('dual_auto_order_will_close_tip'),
-        level: 'warning',
-      },
-    ];
-  },
+  tips: lastRoundTips,
+  closingTips: lastRoundTips,
   tags: undefined,
   listFigures: undefined,
   hasCurve: false,

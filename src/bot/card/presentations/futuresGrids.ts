@@ -5,7 +5,6 @@ import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentatio
 import {
   botData,
   isAwaitingTrigger,
-  isClosing,
   isPaused,
   isTrading,
   yearlyGrid,
@@ -219,9 +218,9 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
 
 export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   tags: (bot) => {
-    const { trendForUI, customType, leverage } = bot.exchangeGridV4FuturesOrder;
+    const { trendForUI, isTrendUnknown, customType, leverage } = bot.exchangeGridV4FuturesOrder;
     return [
-      gridTag(trendForUI, customType),
+      ...(isTrendUnknown ? [] : [gridTag(trendForUI, customType)]),
       leverageTag(leverage),
       ...(isPaidByBonus(bot) ? [{ text: $st('bot_card_bonus') }] : []),
     ];
@@ -246,8 +245,6 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   },
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    // First, as the record of a grid that already returns its funds can still have a pending stop.
-    if (isClosing(bot)) return [];
     if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isAwaitingTrigger(bot))
       return [
@@ -366,7 +363,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   },
   tips: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
-    if (!bot.isRunning || isClosing(bot)) return [];
+    if (!bot.isRunning) return [];
     return [...waitingSides(bot), ...(areRangesHidden(bot) ? [] : hedgeTips(long, short))];
   },
   listFigures: undefined,

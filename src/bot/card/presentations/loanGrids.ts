@@ -23,7 +23,10 @@ export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverag
     const grid = gridOf(bot);
     // The leverage of a loan grid only determines the size of its loan.
     const isLoan = bot.orderType === 'gridLoan';
-    return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
+    return [
+      ...(grid.isTrendUnknown ? [] : [trendTag(grid.trend)]),
+      ...(isLoan ? [] : [leverageTag(grid.leverage)]),
+    ];
   },
   figures: (bot) => {
     const [invested, gridProfit, ...others] = spotGrid.figures(bot);

@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isClosing, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
 import { otherProfitFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -66,7 +66,6 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     ];
   },
   tips: (bot) => {
-    if (isClosing(bot)) return [];
     if (isPaused(bot)) return [pausedTip()];
     // Only futures martingales have this record, in addition to `exchangeMTGOrder`.
     const futures = bot.exchangeMTGFuturesOrder;

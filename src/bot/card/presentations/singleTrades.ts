@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { botData, isClosing } from '@/bot/card/botState';
+import { botData } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -106,7 +106,7 @@ const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   return isRunning && buy > 0 && !hasBought ? buy : undefined;
 };
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
-  const pendingPrice = isClosing(bot) ? undefined : pendingPurchasePrice(bot);
+  const pendingPrice = pendingPurchasePrice(bot);
   return pendingPrice
     ? [{ level: 'hint', text: $st('bot_card_waits', { price: priceText(pendingPrice, bot) }) }]
     : [];

@@ -5,7 +5,6 @@ import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import {
   areFeesDeducted,
   isAwaitingTrigger,
-  isClosing,
   isPaused,
   isTrading,
   yearlyGrid,
@@ -127,7 +126,6 @@ export const spotGrid: SpotGridPresentation = {
     const grid = gridOf(bot);
     // Called in every state, as it measures the time in the current one.
     const stuck = stuckTips(bot);
-    if (isClosing(bot)) return stuck;
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
@@ -140,6 +138,7 @@ export const spotGrid: SpotGridPresentation = {
     }
     return isTrading(bot) ? rangeTip(bot, grid) : stuck;
   },
+  closingTips: stuckTips,
   tags: undefined,
   listFigures: undefined,
   hasCurve: false,

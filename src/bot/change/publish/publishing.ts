@@ -18,18 +18,21 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
 
-/** Whether a bot can be published while it is running. Copies and the strategies of a copy bot can't. */
-export const supportsPublishing = ({
-  orderType,
-  copyType,
-  copy_bot_order_id: copyBotId,
-}: ExchangeOrder): boolean =>
-  listingOf(orderType)?.canLead === true && !isCopyType(copyType) && copyBotId === undefined;
+/** False for copies, and for the strategies of a copy bot or lead bot. Other users can't copy them separately. */
+const isIndependent = ({ copyType, copy_bot_order_id }: ExchangeOrder): boolean =>
+  !isCopyType(copyType) && copy_bot_order_id === undefined;
+/** Whether a bot can be published while it is running. */
+export const supportsPublishing = (bot: ExchangeOrder): boolean =>
+  listingOf(bot.orderType)?.canLead === true && isIndependent(bot);
 export const canPublish = (bot: ExchangeOrder): boolean => bot.isRunning && supportsPublishing(bot);
-/** Whether the owner can set terms for copies. Futures grids can't be published, but others can copy them by their link. */
-export const hasTerms = (bot: ExchangeOrder): boolean =>
-  canPublish(bot) ||
-  (bot.isRunning && bot.orderType === ExchangeOrderType.gridV4Futures && !isCopyType(bot.copyType));
+/**
+ * Whether other users can copy a bot, and then pay its owner a share of their profit. Futures grids can't be published, but copied
+ * by their link.
+ */
+export const canBeCopied = (bot: ExchangeOrder): boolean =>
+  supportsPublishing(bot) || (bot.orderType === ExchangeOrderType.gridV4Futures && isIndependent(bot));
+/** Whether the owner can set terms for copies. */
+export const hasTerms = (bot: ExchangeOrder): boolean => bot.isRunning && canBeCopied(bot);
 
 /** Terms on which a bot can be copied. */
 export interface CopyOffer {

@@ -46,13 +46,16 @@ export const gridChanges = (
     ? queryGridPositionRecordListV2({ orderId: id, orderType, next_page_token }).pipe(map(toPage(toChange)))
     : queryGridPositionRecordList(id, orderType).pipe(map((list) => ({ records: list.map(toChange) })));
 
-/** The closing of a grid, read from its own record. Undefined for running and older grids. */
+/**
+ * The closing of a grid, read from its own record. Undefined for running and older grids, and if the record doesn't say what was
+ * sold.
+ */
 const closingOf = (bot: ExchangeOrder): GridChange | undefined => {
   const { isRunning, closeTimestamp: time } = bot;
   const grid = gridSinceV4(bot);
   if (isRunning || !time || !grid) return undefined;
   const { base_amount_before_sell: base, quote_amount_before_sell: quote, close_sell_model } = grid;
-  if (!Number.isFinite(base) || !Number.isFinite(quote)) return undefined;
+  if (!Number.isFinite(base) || !Number.isFinite(quote) || close_sell_model === 'unknown') return undefined;
   return {
     type: GridAdjustPositionType.close,
     time,

@@ -11,7 +11,7 @@ import { isAwaitingTrigger } from '@/bot/card/botState';
 import { useFGOrderConfig } from '@/bot/card/cardFields';
 import { unknownText } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
-import { presentationOf } from '@/bot/card/presentations';
+import { presentationOf, tipsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
@@ -143,7 +143,7 @@ export const BotCard = memo(
       !(hasTips && figure.about === 'trigger') &&
       isFigureVisible(figure);
     // The most urgent first. Compact rows (`short`) show only the first.
-    const tips = [...(presentation.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
+    const tips = [...tipsOf(bot), ...leaderTips, ...marketTips];
     const profitShareText = maxFigures > 0 ? leaderShareText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;
     const total = totalFigure(bot);

@@ -1,7 +1,7 @@
 import { type ComponentType, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { isClosing } from '@/bot/card/botState';
-import { presentationOf } from '@/bot/card/presentations';
+import { tipsOf } from '@/bot/card/presentations';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { InitialBot, LiveBot } from '@/bot/change/readBot';
 import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
@@ -109,7 +109,7 @@ const PendingStopNotice = ({ order, onDone }: Pick<BotFormProps, 'order' | 'onDo
   const st = useStr();
   return (
     <SheetFrame title={botNameOf(order)} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-      {presentationOf(order)?.tips?.(order)[0]?.text}
+      {tipsOf(order)[0]?.text}
     </SheetFrame>
   );
 };

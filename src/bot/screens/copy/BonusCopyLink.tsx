@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { presetFormOf } from '@/bot/screens/create/readyMade/presetFormOf';
 import { LinkRow } from '@/component/row/LinkRow';
-import { useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { INVEST_COIN, useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 interface Props {
   bot: PublishedBot;
@@ -19,7 +19,7 @@ export const BonusCopyLink = ({ bot: { id, type, coin, order }, minAmount = 'Inf
   const isActive = usePageActive();
   const isSignedIn = useIsLogin();
   // A bonus pays for a new grid with the leader's settings, so these have to be visible.
-  const isEligible = coin === 'USDT' && presetFormOf(order) !== undefined;
+  const isEligible = coin === INVEST_COIN && presetFormOf(order) !== undefined;
   const { bonuses = [] } = useBonusesFor('future_grid', isActive && isSignedIn && isEligible);
   if (!isEligible || !bonuses.some(({ bonus_amount }) => Number(bonus_amount) >= Number(minAmount)))
     return null;

@@ -6,9 +6,10 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { canBeCopied } from '@/bot/change/publish/publishing';
 import { type BotAddress, parseBotAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
-import { couldHaveFollowers, followersQuery } from '@/bot/detail/followers';
+import { followersQuery } from '@/bot/detail/followers';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -62,7 +63,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
   }
   const { data: isFollowed = false } = useQuery({
     ...followersQuery({ id, orderType: bot?.orderType ?? '' }),
-    enabled: bot !== undefined && couldHaveFollowers(bot),
+    enabled: bot !== undefined && canBeCopied(bot),
   });
   if (!bot) return null;
   const { openOrders, hasHoldings, parameters } = detailOf(bot);

@@ -1,6 +1,5 @@
 import History from 'lucide-react-native/icons/history';
 import { View } from 'react-native';
-import { ErrorManager } from '@/base/error/ErrorManager';
 import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
@@ -16,13 +15,12 @@ import type { Card, CardTransfer } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { withoutTopUp } from '@/change/withoutTopUp';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { toast } from '@/component/toast/toast';
 import { checkShownTerms } from '@/earn/money/shownTerms';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
-import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
 import { UnansweredNotice } from '@/wallet/views/UnansweredNotice';
 import { amountText } from '@/wallet/withdrawal/amount';
@@ -75,17 +73,15 @@ const Transfer = ({ card, direction }: Props) => {
     const form = currentForm();
     const { coin, amount, to } = transfer;
     const dedupeKey = dedupeKeyOf(transfer);
+    // If the card or an earn product lacks the money, a deposit wouldn't help.
+    const isFromSpot = transfer.direction === 'IN' && transfer.product_id === spotSourceId;
     // The completed amount can be lower, as the fee for an early withdrawal from an earn product is deducted.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
-      // -2010: insufficient balance. If the card or an earn product lacks the money, a deposit wouldn't help, so none is offered.
-      const isFromSpot = transfer.direction === 'IN' && transfer.product_id === spotSourceId;
-      if (!isFromSpot && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010')
-        return toast(ErrorManager.localizeError(outcome.error).message, 4000);
       const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
       const text = completedTransfer?.status === 'SUCCESS' ? 'card_moved' : 'card_moving';
       reportOutcome(
         st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
-      )(outcome);
+      )(isFromSpot ? outcome : withoutTopUp(outcome));
     };
     // The user has seen the terms of the earn product that pays, so check that they still apply. Transfers from the spot account
     // and from the card have no `product`.

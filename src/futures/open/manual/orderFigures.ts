@@ -114,6 +114,7 @@ const crossBalance = (
       .times(rate)
       .minus(positionEquity);
   }
+  if (assets_margin_mode === 'unknown' && !isVirtualSymbol(symbol.symbol)) return new SafeDecimal(Number.NaN);
   // Adds the margin and the losses of these positions, which the available balance excludes.
   return sum([
     availableBalanceIn(asset, symbol.quote),

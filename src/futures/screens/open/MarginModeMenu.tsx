@@ -29,8 +29,9 @@ export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const settings = useFuturesSymbolTradeInfo(symbol.symbol, hasAccount);
   const assetMode = usePartOfUserValue(customAssets, (asset) => asset?.assets_margin_mode, hasAccount);
-  /** What a cross position can lose. Undefined until the account is loaded. */
+  /** What a cross position can lose. Undefined if unknown, and until the account is loaded. */
   const crossRisk = () => {
+    if (assetMode === 'unknown') return undefined;
     // In multi-asset mode, all coins except the demo currency pay for losses.
     if (assetMode === 'MULTI' && !isVirtualSymbol(symbol.symbol)) return st('future_trade_cross_all_desc');
     return assetMode && st('future_trade_cross_desc', { coin: symbol.quoteDisplay });

@@ -2,9 +2,9 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { withoutTopUp } from '@/change/withoutTopUp';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { appSheet } from '@/component/sheet/appSheet';
-import { tradeError } from '@/order/errors/tradeErrors';
 import type { TopUp } from './useTopUp';
 
 const topUpOpener =
@@ -22,10 +22,9 @@ const topUpOpener =
 export const reportOrOfferTopUp =
   <Reply>(topUp: TopUp | undefined, report: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>): void => {
+    if (!topUp) return report(withoutTopUp(outcome, $st('SF_BALANCE_NOT_ENOUGH')));
     if (outcome.status !== 'rejected' || rejectionOf(outcome.error)?.action !== 'topUp')
       return report(outcome);
-    // The common text is about the user's own balance, and offers a deposit.
-    if (!topUp) return report({ ...outcome, error: tradeError('SF_BALANCE_NOT_ENOUGH') });
     const { message } = ErrorManager.localizeError(outcome.error);
     void showPersistentNotice(
       { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },

@@ -110,6 +110,6 @@ test('an order above the balance offers a top-up, other errors do not', async ()
   expect(alert).toHaveBeenCalledOnce();
   expect(onOutcome).toHaveBeenLastCalledWith({
     ...rejectedWith(-2010),
-    error: { code: 'SF_BALANCE_NOT_ENOUGH', message: 'There is not enough money available' },
+    error: { message: 'There is not enough money available' },
   });
 });

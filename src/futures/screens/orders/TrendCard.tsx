@@ -45,9 +45,10 @@ export const TrendCard = ({ order, isEnded = false }: OrderCardProps<FutureTrend
         {
           // The order is triggered when the latest price reaches the drawn line, whose price is `monitor_price`.
           title: st('trend_realtime_price'),
-          value: monitor_price
-            ? `${st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
-            : '--',
+          value:
+            monitor_price && monitor_type !== 'unknown'
+              ? `${st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`
+              : '--',
         },
         ...(isEnded
           ? [

@@ -8,7 +8,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import type { ButtonAction } from '@/component/button/ButtonRow';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
-import { type Bonus, isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
+import { type Bonus, isBonusExpired, isBonusUsable, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
 import { type FailedTask, taskErrorText } from '@/rewards/bonuses/taskResults';
 import { bonusLockKey, bonusTaskState, collectBonus, oneBonus } from '@/rewards/bonuses/tasks';
@@ -107,7 +107,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
       return {
         title: st('gf_fortunes_collected_title'),
         text: st('gf_fortunes_collected_desc'),
-        action: openAction(st(useText), () => use(currentBonus)),
+        action: isBonusUsable(currentBonus) ? openAction(st(useText), () => use(currentBonus)) : undefined,
       };
     }
     // While the user's level is loading, and for exempt users, the state from the server is enough.

@@ -12,12 +12,12 @@ import { useBusy } from '@/change/busy';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
+import { withoutTopUp } from '@/change/withoutTopUp';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
-import { showErrorToast, toast } from '@/component/toast/toast';
-import { errorCodeOf } from '@/network/request/errorCodeOf';
+import { showErrorToast } from '@/component/toast/toast';
 import { switchAccountTab } from '@/wallet/balances/accountTab';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import {
@@ -139,13 +139,10 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
             }),
         next: props.isOnTheWay ? undefined : { text: $st('transfer_see'), open: openBalance(to, coin) },
       };
-      // -2010: insufficient balance. The coins may be needed as margin, so a deposit isn't suggested.
-      const exceedsFuturesBalance =
-        from === 'TRADER_ACCOUNT' && outcome.status === 'rejected' && errorCodeOf(outcome.error) === '-2010';
-      if (exceedsFuturesBalance) toast($st('transfer_refused_out'), 4000);
-      else if (outcome.status === 'rejected')
-        showErrorToast(outcome.error, rejectionText(outcome.error, $st));
-      else reportOutcome(successMessage)(outcome);
+      // The coins may be needed as margin.
+      const result = from === 'TRADER_ACCOUNT' ? withoutTopUp(outcome, $st('transfer_refused_out')) : outcome;
+      if (result.status === 'rejected') showErrorToast(result.error, rejectionText(result.error, $st));
+      else reportOutcome(successMessage)(result);
       // Clears the form, so that a second tap can't repeat the transfer.
       if (mayHaveSucceeded(outcome)) {
         setIsAll(false);

@@ -4,6 +4,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Data } from '@/network/answer/fields';
 import { botActionsFor } from './botActionsFor';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
@@ -27,33 +28,58 @@ test('the chart of a coin-margined grid is that of its own pair, not of the USDT
   expect(navigate).toHaveBeenLastCalledWith('CoinMarket', expect.objectContaining({ pair: 'USDT.PERP/BTC' }));
 });
 
-test('a strategy of a lead bot has no transfers of its own, as its money belongs to the lead bot', () => {
+const leadBotId = '1';
+const showLeadBot = () => {
   const leadBot = convertToExchangeOrder({
-    hm_order_id: '1',
+    hm_order_id: leadBotId,
     hm_order_type: 'copy_bot',
     status: 'open',
     hm_order_data: { usable_quote_amount: '0' },
   });
   botOrders.put(leadBot ? [leadBot] : []);
-  const actionsOf = (hm_order_type: string, hm_order_data: object, copyBotId?: string) => {
-    const bot = convertToExchangeOrder({
+};
+
+test('a futures grid of a lead bot transfers no money, as it belongs to the lead bot', () => {
+  showLeadBot();
+  const actionsOf = (data: Data, copyBotId?: string) => {
+    const grid = convertToExchangeOrder({
       hm_order_id: '2',
-      hm_order_type,
+      hm_order_type: 'future_grid_v4',
+      status: 'open',
+      base: 'BTC.PERP',
+      quote: 'USDT',
+      copy_bot_order_id: copyBotId,
+      hm_order_data: { status: 'running', condition_triggered: true, ...data },
+    });
+    return grid ? botActionsFor(grid).map(({ key }) => key) : [];
+  };
+  const transfers = ['add', 'payOut', 'margin', 'reduce', 'leverage'];
+  expect(actionsOf({ trend: 'long' })).toEqual(expect.arrayContaining([...transfers, 'adjust', 'close']));
+  const strategyActions = actionsOf({ trend: 'long' }, leadBotId);
+  expect(strategyActions).toEqual(expect.arrayContaining(['adjust', 'close']));
+  expect(strategyActions.filter((key) => transfers.includes(key))).toEqual([]);
+  // Without a known direction, ranges and stops can't be changed.
+  const unclearActions = actionsOf({ trend: 'sideways' });
+  expect(unclearActions).toEqual(expect.arrayContaining(['payOut', 'margin', 'close']));
+  expect(unclearActions).not.toContain('adjust');
+  expect(unclearActions).not.toContain('createAgain');
+});
+
+test('a strategy of a lead bot pays out no leftovers, as they belong to the lead bot', () => {
+  showLeadBot();
+  const actionsOf = (copyBotId?: string) => {
+    const basket = convertToExchangeOrder({
+      hm_order_id: '2',
+      hm_order_type: 'smart_rebalance',
       status: 'open',
       quote: 'USDT',
       copy_bot_order_id: copyBotId,
-      hm_order_data,
+      hm_order_data: { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] },
     });
-    return bot ? botActionsFor(bot).map(({ key }) => key) : [];
+    return basket ? botActionsFor(basket).map(({ key }) => key) : [];
   };
-  const basket = { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] };
-  for (const [type, data, transfer, other] of [
-    ['smart_rebalance', basket, 'leftovers', 'basket'],
-    ['future_grid_v4', { status: 'running', condition_triggered: true }, 'margin', 'stopLoss'],
-  ] as const) {
-    expect(actionsOf(type, data)).toContain(transfer);
-    const strategyActions = actionsOf(type, data, '1');
-    expect(strategyActions).toContain(other);
-    expect(strategyActions).not.toContain(transfer);
-  }
+  expect(actionsOf()).toContain('leftovers');
+  const strategyActions = actionsOf(leadBotId);
+  expect(strategyActions).toContain('basket');
+  expect(strategyActions).not.toContain('leftovers');
 });

@@ -119,8 +119,8 @@ const chartActions = (bot: ExchangeOrder): Actions => {
   return [{ key: 'chart', title: $st('bot_chart'), icon: ChartCandlestick, run }];
 };
 
-/** Actions that transfer money between a bot and the account. */
-const transferActions = new Set(['add', 'takeOut', 'payOut', 'margin', 'leftovers']);
+/** Actions that transfer money between a bot and the account. A change of the leverage adds or returns margin. */
+const transferActions = new Set(['add', 'takeOut', 'payOut', 'leftovers', 'margin', 'reduce', 'leverage']);
 
 /**
  * All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. `isWaitingForPrice`:

@@ -21,8 +21,9 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
   });
 };
 
-/** Returns false if bots of this kind can no longer be created. */
-export const canCreateAgain = (bot: ExchangeOrder): boolean => kindOfOrder(bot) !== undefined;
+/** Returns false if bots of this kind can no longer be created, and for grids whose direction is unknown. */
+export const canCreateAgain = (bot: ExchangeOrder): boolean =>
+  kindOfOrder(bot) !== undefined && !bot.exchangeGridV4FuturesOrder?.isTrendUnknown;
 
 /** Opens the form with the settings of this bot. */
 export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');

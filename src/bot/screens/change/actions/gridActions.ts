@@ -80,6 +80,9 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'tp' }),
     (latest) => ShowGridFuturesSLTPTradingSheet(latest, { side: 'sl' }),
   );
+  // All forms below depend on the direction, except those that only transfer money.
+  if (grid.isTrendUnknown)
+    return isPaidByBonus(bot) ? [] : [payOut(ShowGridFuturesProfitRelease), margin(showMarginSettingSheet)];
   if (isAwaitingTrigger(bot))
     return [
       { key: 'startNow', title: $st('running_start_title'), icon: Play, run: showGridFuturesStartNow },

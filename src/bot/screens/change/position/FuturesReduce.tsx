@@ -138,8 +138,6 @@ const FuturesReduce = ({
         // `invest_out_triggers`: reductions that wait for their price.
         isWaiting && grid.invest_out_triggers.length > 0 && { text: st('bot_reduce_replaces') },
         { text: st('bot_reduce_note') },
-        // A strategy of the user's own lead bot.
-        order.copy_bot_order_id !== undefined && { text: st('bot_close_strategy_money') },
       ]}
       action={isTyped ? st('bot_reduce_button', { amount: amountText }) : st('bot_reduce')}
       onSend={() => void send()}

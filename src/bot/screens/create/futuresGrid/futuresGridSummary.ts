@@ -84,7 +84,7 @@ export const futuresGridSummary = (
     rows: [
       {
         title: $st('futures_grid_direction'),
-        value: $st(`futures_grid_${direction}`),
+        value: grid.isTrendUnknown ? undefined : $st(`futures_grid_${direction}`),
       },
       { about: 'invested', title: $st('bot_grid_confirm_invest'), value: inQuote(request.quote_investment) },
       {

@@ -13,7 +13,13 @@ import { trendOf, variantOf } from '@/bot/screens/create/futuresGrid/futuresDraf
 import { riskNameOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { type Bonus, isBonusExpired, useBonusesFor, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
+import {
+  type Bonus,
+  INVEST_COIN,
+  isBonusExpired,
+  useBonusesFor,
+  useTimeUpdatedAt,
+} from '@/rewards/bonuses/bonuses';
 import { MissingBonusNotice } from './MissingBonusNotice';
 import { PresetGridForm } from './PresetGridForm';
 import { useStartWithBonus } from './useStartWithBonus';
@@ -26,9 +32,6 @@ const emptyShape = {
   gridType: 'arithmetic',
   leverage: 1,
 };
-
-/** Coin of all bonuses. */
-const INVEST_COIN = 'USDT';
 
 /** `choice`: tabs to select another bonus. */
 const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => {

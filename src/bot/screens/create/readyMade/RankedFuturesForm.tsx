@@ -13,7 +13,7 @@ import { CateType } from '@/bot/terms';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import { useBonusesFor } from '@/rewards/bonuses/bonuses';
+import { INVEST_COIN, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { MissingBonusNotice } from './MissingBonusNotice';
 import { PresetGridForm } from './PresetGridForm';
 import { StrategyInfoView } from './StrategyInfoView';
@@ -41,8 +41,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const startWith = useStartWithBonus();
   const { bonuses = [], ...bonusQuery } = useBonusesFor(
     'future_grid',
-    // All bonuses are in USDT.
-    usePageActive() && isSignedIn && symbol.quote === 'USDT',
+    usePageActive() && isSignedIn && symbol.quote === INVEST_COIN,
   );
   const copyType = seed?.copyType ?? 'ratio_rank';
   const isCopy = isCopyType(copyType);
@@ -55,7 +54,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus)
-    return symbol.quote === 'USDT' ? (
+    return symbol.quote === INVEST_COIN ? (
       <MissingBonusNotice {...bonusQuery} />
     ) : (
       <EmptyComponent text={st('bonus_grid_other_pair')} style={{ paddingTop: 96 }} />

@@ -3,8 +3,9 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
+import { canBeCopied } from '@/bot/change/publish/publishing';
 import { createOrder } from '@/bot/create/createOrder';
-import { couldHaveFollowers, followersQuery } from '@/bot/detail/followers';
+import { followersQuery } from '@/bot/detail/followers';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { SharedProfits } from '@/bot/screens/detail/records/Followers';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
@@ -60,7 +61,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
   // Futures grids can't be published, but their owner still has followers: users who copy them by link.
   const leaderBot = await read(leader);
-  expect([couldHaveFollowers(leaderBot), couldHaveFollowers(await read(id))]).toEqual([true, false]);
+  expect([canBeCopied(leaderBot), canBeCopied(await read(id))]).toEqual([true, false]);
   // The query returns whether the bot has followers.
   expect(await firstValueFrom(followersQuery(leaderBot).queryFn())).toBe(true);
   render(<SharedProfits bot={leaderBot} isVisible />);
