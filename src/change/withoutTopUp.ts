@@ -1,12 +1,18 @@
-import { ErrorManager } from '@/base/error/ErrorManager';
-import { rejectionOf } from '@/base/error/rejectionTexts';
+import { $st } from '@/base/texts/translate';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import type { ChangeOutcome } from './reportOutcome';
+
+/** Insufficient balance. Listed here as well as in `rejections`, which is only loaded with the first error message. */
+const shortageCodes: ReadonlySet<string> = new Set(['-2010', '50020299']);
 
 /**
  * For money that can't be deposited, such as the margin of a position: if the balance was too low, replaces the error, which would
- * offer a deposit. `text`: explains the rejection, by default with the text of the error.
+ * offer a deposit. `text`: explains the rejection.
  */
-export const withoutTopUp = <Reply>(outcome: ChangeOutcome<Reply>, text?: string): ChangeOutcome<Reply> =>
-  outcome.status === 'rejected' && rejectionOf(outcome.error)?.action === 'topUp'
-    ? { ...outcome, error: { message: text ?? ErrorManager.localizeError(outcome.error).message } }
+export const withoutTopUp = <Reply>(
+  outcome: ChangeOutcome<Reply>,
+  text = $st('wallet_refused_balance'),
+): ChangeOutcome<Reply> =>
+  outcome.status === 'rejected' && shortageCodes.has(errorCodeOf(outcome.error))
+    ? { ...outcome, error: { message: text } }
     : outcome;

@@ -135,14 +135,16 @@ test('suggests a deposit only if the spot account lacks the money for a transfer
     const error = { code: -2010 };
     vi.mocked(changeCard).mock.lastCall?.[2]?.onOutcome?.({ status: 'rejected', error, done: 0 });
   };
+  const shownError = () => showError.mock.lastCall?.[0];
   await user.type(await field('Amount'), '100');
   await reject();
-  expect(showError).toHaveBeenCalledOnce();
+  expect(shownError()).toEqual({ code: -2010 });
   await user.click(await button(/Spot account/));
   await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
   await reject();
   expect(vi.mocked(changeCard).mock.lastCall?.[1]).toMatchObject({ product_id: '303' });
-  expect(showError).toHaveBeenCalledOnce();
+  // Without the code, no deposit is offered.
+  expect(shownError()).toEqual({ message: 'Your available balance is too low.' });
 });
 
 test('allows a retry although a transfer with an unknown outcome may have used the balance', async () => {
