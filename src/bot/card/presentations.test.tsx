@@ -405,8 +405,14 @@ test.each([
     1,
   ],
   [{ current_apy: '0.05', next_recur_timestamp: 1_800_000_000 }, {}, 'rise', undefined, 0],
-  // A loan that renews itself ends only if the user closes it.
   [{ current_apy: '0.05', default_enable_recur: true }, ended, 'plain', 'Closed by you', 0],
+  [
+    { current_apy: '0.05', default_enable_recur: true, reason_by: 'admin_cancel' },
+    ended,
+    'plain',
+    'Closed by the exchange',
+    0,
+  ],
   [{ current_apy: '0.05' }, ended, 'plain', 'The term was over', 0],
 ])(
   'a loan of %o %o has a %s rate, ends for the reason "%s", and has %i tips',
@@ -426,6 +432,11 @@ test.each([
 ])('shows what happens after the term of a loan with enable_recur %s', (enable_recur, text) => {
   const loan = bot('bitfinex_certificate', { enable_recur });
   expect(termsOfLoan(loan)[1]?.value).toBe(text);
+});
+
+test('the terms of a published loan are those of its copies, even if its leader has closed it', () => {
+  const loan = bot('bitfinex_certificate', { enable_recur: false, default_enable_recur: true });
+  expect(termsOfLoan({ ...loan, isPublished: true })[1]?.value).toBe('Reinvests');
 });
 
 test('a fully hedged grid shows no range, as it never trades', () => {

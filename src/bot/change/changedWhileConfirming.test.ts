@@ -251,6 +251,16 @@ test.each([
   expect([found instanceof CancelledSince, orderId]).toEqual([isOver, started.id]);
 });
 
+test('counts a purchase that was completed after a lost response as successful', async () => {
+  const trade = { buy: '0', amount: '100', smart_type: 'smart_trade', trigger: '0' };
+  const request = { smartTradeParams: { base: 'BTC', quote: 'USDT', ...trade } };
+  const sent = createSentRequestNow('completed');
+  const { orderId } = await firstValueFrom(createOrder(request, sent.id));
+  const find = () => firstValueFrom(findCreated(sent, newBotRequestOf(request)));
+  // Without a take-profit or stop-loss, the order ends with its purchase.
+  await vi.waitFor(async () => expect(await find()).toMatchObject({ status: 'filled', orderId }), 5000);
+});
+
 test.each([
   ['success', 'accepted'],
   ['error', 'rejected'],

@@ -77,8 +77,6 @@ export type StartBot = <FormValues extends object, MarketValues extends object =
   bot: NewBot<FormValues, MarketValues>,
 ) => Promise<ChangeOutcome<CreationResult>>;
 
-const { canceled, closed } = ExchangeOrderStatus;
-
 /** One bot is created at a time, whatever its kind: `useBusy(newBotLockKey)`. */
 export const newBotLockKey = 'bot/create';
 
@@ -90,9 +88,9 @@ const confirm = (summary: Summary): Observable<boolean> =>
     switchMap(({ confirmBot }) => confirmBot(summary)),
   );
 
-/** Whether a bot that was found after a lost response has closed in the meantime. */
+/** Whether a bot that was found after a lost response was closed in the meantime. Completed orders have succeeded. */
 const hasClosedSince = (outcome: ChangeOutcome<CreationResult>) =>
-  outcome.status === 'accepted' && (outcome.reply.status === canceled || outcome.reply.status === closed);
+  outcome.status === 'accepted' && outcome.reply.status === ExchangeOrderStatus.canceled;
 
 /** The final check of the app has failed, not the request. */
 const isLocalCheckError = (error: unknown) =>

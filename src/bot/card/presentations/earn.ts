@@ -4,6 +4,7 @@ import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { currentRoundEnd, isRestartable } from '@/earn/dual/bot/autoState';
 import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/cardFigures';
@@ -28,20 +29,20 @@ const readLoan = defineRecord({
   ...numbersOrNaN('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
   next_issue_profit_timestamp: time(),
   next_recur_timestamp: time(),
-  default_enable_recur: flag(),
+  default_enable_recur: optional(flag()),
   enable_recur: optional(flag()),
 });
 
 /** The yearly rate, and whether the money is lent again after the term. */
 export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
   const loan = readLoan(botData(bot));
+  // A copy is renewed even if its leader has closed the original.
+  const isRenewed = (bot.isPublished ? loan.default_enable_recur : undefined) ?? loan.enable_recur;
   return [
     rate(bot, loan.current_apy),
     textFigure(
       $st('trading_bot_btd_cg_reinvest_status'),
-      loan.enable_recur === undefined
-        ? undefined
-        : $st(loan.enable_recur ? 'bot_card_reinvests' : 'bot_card_pays_out'),
+      isRenewed === undefined ? undefined : $st(isRenewed ? 'bot_card_reinvests' : 'bot_card_pays_out'),
     ),
   ];
 };
@@ -67,12 +68,10 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
         ? textFigure($st('copy_bot_mine_bot_next_arbitrage'), timeText(loan.next_issue_profit_timestamp))
         : textFigure(
             $st('bot_order_cancel_reason_title'),
-            $st(
-              // A loan that renews itself ends only if the user closes it.
-              loan.default_enable_recur
-                ? 'copy_bot_bitfinex_lending_order_manual_close'
-                : 'copy_bot_bitfinex_lending_order_dued',
-            ),
+            // A loan that renews itself has been closed: by the user, unless the server sends another reason.
+            loan.default_enable_recur
+              ? (endReason(bot)?.name ?? $st('copy_bot_bitfinex_lending_order_manual_close'))
+              : $st('copy_bot_bitfinex_lending_order_dued'),
           ),
       investedFigure(bot),
     ];

@@ -79,17 +79,22 @@ export const CMFSAOrderParams = (bot: BotOf<'cm_fsa'>): ParameterRow[] => {
       value: $st(isAutoSettled(bot) ? 'arbitrage_settle_sold' : 'arbitrage_settle_kept'),
       onPress: () => showAutoSettle(bot),
     },
-    {
-      title: $st('arbitrage_fees_kept'),
-      value: $num(new SafeDecimal(legs.totalFundingFee).minus(legs.realizedFundingFee), {
-        precision: 8,
-        coin: coinName(bot.base),
-      }),
-    },
-    {
-      title: $st('arbitrage_fees_sold'),
-      value: $num(legs.realizedFundingFeeValue, { precision: 8, coin: coinName(bot.quote) }),
-      action: 'payOut',
-    },
+    // The leader's own amounts aren't settings of a copy.
+    ...(bot.isPublished
+      ? []
+      : [
+          {
+            title: $st('arbitrage_fees_kept'),
+            value: $num(new SafeDecimal(legs.totalFundingFee).minus(legs.realizedFundingFee), {
+              precision: 8,
+              coin: coinName(bot.base),
+            }),
+          },
+          {
+            title: $st('arbitrage_fees_sold'),
+            value: $num(legs.realizedFundingFeeValue, { precision: 8, coin: coinName(bot.quote) }),
+            action: 'payOut',
+          },
+        ]),
   ];
 };
