@@ -10,7 +10,9 @@ import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { ParamsList } from '@/component/row/ParamsList';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { coinName } from '@/market/pair/coinName';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
@@ -52,7 +54,7 @@ export const InvestableBalance = (props: Props) => {
   const { share, setShare } = useAmountAndShare(field, { balance: available ?? 0 });
   const enterReceivedAmount = (received: string) =>
     onChange(new SafeDecimal(received).toDecimalPlaces(precision, SafeDecimal.ROUND_FLOOR).toFixed());
-  const availableText = num(available, { ...balanceFormat(available, coin), coin });
+  const availableText = num(available, { ...balanceFormat(available, coin), coin: coinName(coin) });
   const deposit = () => {
     onLeave();
     navigate('Deposit');
@@ -81,7 +83,10 @@ export const InvestableBalance = (props: Props) => {
           data={[
             {
               title: st('trade_available_margin'),
-              value: (
+              // Demo money can't be deposited.
+              value: isVirtualSymbol(coin) ? (
+                availableText
+              ) : (
                 <TouchableOpacity
                   aria-label={`${availableText}, ${st('bot_create_deposit', { coin })}`}
                   onPress={deposit}

@@ -13,6 +13,7 @@ import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { startCopy } from '@/bot/copy/startCopy';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
+import { useBotBalance } from '@/bot/orderSize/useBotBalance';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -25,7 +26,6 @@ import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { coinName } from '@/market/pair/coinName';
 import { useHasPrice } from '@/market/ticker/latestPrice';
 import { useQuery } from '@/network/query/useQuery';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { BonusCopyLink } from './BonusCopyLink';
 import { CopyHeader } from './CopyHeader';
@@ -48,7 +48,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const grid = isTraderCopy ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();
-  const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
+  const { quoteAvailable, isLoading } = useBotBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   // Spot pair to top up the balance. It buys the bot's coin with dollars. If the bot uses dollars, it sells the traded coin, such
   // as "ETH" for "ETH.PERP".

@@ -23,6 +23,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -141,7 +142,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     >
       <HasChartContext value={candles.hasCandles}>
         <IsBalanceLoadingContext value={isBalanceUnknown}>
-          <IsPaidByAccountContext value={!params.copyBot}>
+          <IsPaidByAccountContext value={!params.copyBot && !isVirtualSymbol(symbol.quote)}>
             <DraftScope value={symbol.symbol}>
               <Form
                 key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}

@@ -2,9 +2,9 @@ import { useIsLogin } from '@/account/state/accountHooks';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { useBotOrder } from '@/bot/live/botOrders';
+import { useBotBalance } from '@/bot/orderSize/useBotBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 interface Funds {
   funds: BotFormProps['funds'];
@@ -19,7 +19,7 @@ export const useFunds = (
 ): Funds => {
   const leadBotOrder = useBotOrder(leadBot?.id ?? '');
   const isSignedIn = useIsLogin();
-  const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, base, quote);
+  const { baseAvailable, quoteAvailable, isLoading } = useBotBalance(isSignedIn, base, quote);
   // A lead bot provides the money for the strategies that its user starts in it.
   if (leadBot) {
     const usableBalance = leadBotOrder?.exchangeCopyBotOrder?.usable_quote_amount;

@@ -15,6 +15,7 @@ import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { GridTradingCalcProfitPerGrid as profitsPerGrid } from '@/bot/grid/profitPerGrid';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { useBotBalance } from '@/bot/orderSize/useBotBalance';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -29,7 +30,6 @@ import { showErrorToast, toast } from '@/component/toast/toast';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 import { AdjustOptionsSheet } from './AdjustOptionsSheet';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
@@ -82,7 +82,9 @@ const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, w
   }>();
   const [isLoadingOptions, setLoadingOptions] = useState(false);
   // `true`: the user is signed in, as guests have no bots.
-  const balance = useAvailableBalance(true, order.base, order.quote);
+  const balance = useBotBalance(true, order.base, order.quote);
+  // A strategy of the user's own lead bot is paid by that bot: the server checks its balance.
+  const isBalanceUnknown = balance.isLoading || order.copy_bot_order_id !== undefined;
 
   const fee = useFeeRate(symbol);
   const tradedRange = toTradedRange(typed, { order, grid, symbol });
@@ -117,7 +119,7 @@ const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, w
         // Includes the profit at the latest price.
         bot: botWithProfit(order.id).read() ?? order,
         checkInfo: check.info,
-        balance: new SafeDecimal(balance.isLoading ? Number.NaN : balance.quoteAvailable).toFixed(),
+        balance: new SafeDecimal(isBalanceUnknown ? Number.NaN : balance.quoteAvailable).toFixed(),
       });
       const options = [...resetOptions.optionInfos, ...(noResetOptions?.optionInfos ?? [])];
       if (options.length) setLoadedOptions({ typed, range: validRange, options });

@@ -25,6 +25,7 @@ import { useBusy } from '@/change/busy';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
+import { coinName } from '@/market/pair/coinName';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -55,7 +56,7 @@ const GridFuturesReinvestmentSheet = ({
     info: estimate,
     after: st('running_reinvest_liquidation'),
   });
-  const moneyFormat = { ...marginFormat(order.quote), coin: order.quote };
+  const moneyFormat = { ...marginFormat(order.quote), coin: coinName(order.quote) };
   // The whole profit is invested, so the leader gets everything that is due. It depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
   const leaderAmount = isFollow(order) ? amountDueToLeader(liveBot) : 0;
@@ -98,7 +99,7 @@ const GridFuturesReinvestmentSheet = ({
         <MainValue
           title={st('grid_futures_reinvest_modal_reinvest_after')}
           value={investmentAfter ? num(investmentAfter, marginFormat(order.quote)) : '--'}
-          coin={order.quote}
+          coin={coinName(order.quote)}
         />
         <ParamsList
           data={[

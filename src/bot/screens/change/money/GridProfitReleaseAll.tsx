@@ -19,6 +19,7 @@ import { PagedRows } from '@/component/list/PagedRows';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { mayHaveTransferred } from './trackTransfer';
@@ -165,7 +166,9 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
               <Text style={style.kind}>{bot.details}</Text>
             </View>
             <View style={style.end}>
-              <Text style={style.amount}>{num(bot.received, { precision: 8, coin: bot.coin })}</Text>
+              <Text style={style.amount}>
+                {num(bot.received, { precision: 8, coin: coinName(bot.coin) })}
+              </Text>
               {bot.coin !== dollar && (
                 <Text style={style.kind}>{`≈ ${num(bot.dollarValue, { ...inDollars, coin: dollar })}`}</Text>
               )}

@@ -17,6 +17,7 @@ import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { FuturesFunds } from '@/bot/screens/components/FuturesFunds';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -68,9 +69,9 @@ const HedgeMoney = ({
   );
   // Tabs switch between adding and withdrawing margin.
   const way = initialOperation === 'takeProfit' ? initialOperation : isAdding ? 'addMargin' : 'takeMargin';
-  const { quote: coin } = order;
+  const coin = coinName(order.quote);
   // Profits have 8 decimals.
-  const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(coin);
+  const decimals = way === 'takeProfit' ? 8 : getFuturesCoinPrecision(order.quote);
   const check = useMoneyCheck(order, way, amount);
   /** The maximum doesn't depend on the amount. */
   const maxCheck = useMoneyCheck(order, way, '0');
@@ -89,7 +90,7 @@ const HedgeMoney = ({
   const { long_estimate_liquidation_price_after: down, short_estimate_liquidation_price_after: up } =
     check.info ?? {};
   const warnings = hedge ? [liquidationTip(hedge, up, down), stopLossWarning(hedge, check.info).txt] : [];
-  const pair = SymbolDataProvider.getSymbol(order.base, coin);
+  const pair = SymbolDataProvider.getSymbol(order.base, order.quote);
   const precision = pair && displayedDecimals(pair);
   const liquidationText = (liquidationPrice?: string) =>
     liquidationPrice &&
@@ -168,7 +169,7 @@ const HedgeMoney = ({
         else void transferMargin(initialOrder, { direction, amount }, onAccepted, onOutcome);
       }}
     >
-      {way === 'addMargin' && <FuturesFunds {...{ coin, amount, available }} />}
+      {way === 'addMargin' && <FuturesFunds coin={order.quote} {...{ amount, available }} />}
     </AmountSheet>
   );
 };

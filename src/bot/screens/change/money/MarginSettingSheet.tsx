@@ -18,6 +18,7 @@ import { FuturesFunds } from '@/bot/screens/components/FuturesFunds';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { coinName } from '@/market/pair/coinName';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { report } from '@/network/report/analytics';
@@ -66,7 +67,8 @@ const MarginSettingSheet = ({
     after: st(isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price'),
   });
   const stops = useStopTexts(order);
-  const amountText = num(amount, { coin });
+  const displayedCoin = coinName(coin);
+  const amountText = num(amount, { coin: displayedCoin });
   const resultTexts = isAdding
     ? { done: st('margin_setting_additional_success'), failed: st('margin_setting_additional_failed') }
     : { done: st('margin_setting_reduced_success'), failed: st('bot.margin.withdraw.error.desc') };
@@ -80,7 +82,7 @@ const MarginSettingSheet = ({
         label: st('margin_setting_amount'),
         value: amount,
         onChange: setAmount,
-        coin,
+        coin: displayedCoin,
         decimals,
         max: maxAmount,
         problem:
@@ -90,7 +92,7 @@ const MarginSettingSheet = ({
                 isDeposit: isAdding,
                 amount,
                 avail: maxAmount,
-                unit: coin,
+                unit: displayedCoin,
                 precision: decimals,
                 // The dollars buy the margin coin at the market: `spending` is the value of such an order.
                 minAmount: paysInDollars ? spotPair?.limit?.spending?.min : undefined,
@@ -105,7 +107,7 @@ const MarginSettingSheet = ({
         },
         {
           title: st(isAdding ? 'trade_available_margin' : 'margin_setting_reduced_margin_available'),
-          value: maxAmount && num(maxAmount, { precision: decimals, coin }),
+          value: maxAmount && num(maxAmount, { precision: decimals, coin: displayedCoin }),
           isLoading: isAdding ? available === undefined : withdrawable.isLoading,
         },
         paysInDollars && {

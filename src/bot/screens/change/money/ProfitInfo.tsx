@@ -11,6 +11,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { coinName } from '@/market/pair/coinName';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { lockedShares } from './lockedShares';
 
@@ -23,7 +24,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const st = useStr();
   const num = useNum();
   const grid = useBotWithProfit(order.id)?.exchangeGridV4FuturesOrder;
-  const coin = order.quote;
+  const coin = coinName(order.quote);
   // The profit is unknown without a price.
   const isKnown = Boolean(grid?.latestPrice);
   const moneyText = (profit?: Numeric) =>

@@ -1,9 +1,9 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useBotBalance } from '@/bot/orderSize/useBotBalance';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useFormTab } from '@/bot/screens/change/useFormTab';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 /** State of a form that moves money between the account and a running bot. */
 export const useTransferForm = (
@@ -15,7 +15,7 @@ export const useTransferForm = (
   const direction: typeof initialDirection = tab === 0 ? 'in' : 'out';
   const [amount, setAmount] = useState('');
   // `true` requests the balance: only signed-in users have bots.
-  const balance = useAvailableBalance(true, base, quote);
+  const balance = useBotBalance(true, base, quote);
   const isAdding = direction === 'in';
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   return {

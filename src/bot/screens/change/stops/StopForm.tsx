@@ -7,6 +7,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { coinName } from '@/market/pair/coinName';
 import { useHasPrice } from '@/market/ticker/latestPrice';
 
 type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
@@ -40,7 +41,7 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   return (
     <GridFuturesTPSLSetContainer
       {...fields}
-      coin={order.quote}
+      coin={coinName(order.quote)}
       isBusy={isBusy || !hasPrice}
       // After a change on another device, the form opens again with the new stop: a second tap must not confirm that one.
       requiresChange

@@ -22,7 +22,7 @@ import { investProblem } from './investProblem';
 /** Provided by forms while their balance is loading. The field shows a notice then. */
 export const IsBalanceLoadingContext = createContext(false);
 
-/** False in forms that are paid by a leading bot: money in the user's account doesn't help them. */
+/** False in forms that are paid by a leading bot or with demo money: a deposit or a transfer of the user doesn't help them. */
 export const IsPaidByAccountContext = createContext(true);
 
 interface Props {
