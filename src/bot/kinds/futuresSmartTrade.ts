@@ -7,6 +7,7 @@ export const futuresLite = {
   ...defaultKind,
   name: 'bot_kind_futures_lite',
   records: { exchangeFSTOrder: _convertFSTOrderInfo },
+  canWaitForPrice: true,
   endReasons: 'position',
 } as const satisfies Kind;
 

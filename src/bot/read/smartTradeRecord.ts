@@ -4,6 +4,7 @@ import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
+  booleanFields,
   calculatedLaterFields,
   type Data,
   defineRecord,
@@ -67,7 +68,15 @@ const readTerms = defineRecord({
   side: text(),
   leverage: numberOrZero(),
   averagePrice: numberOrZero('active_position_avg_price'),
+  /** Limit or trigger price of the opening. It can follow the order book. */
+  ...live({ price: numberOrZero() }),
 });
+
+const readOpening = defineRecord(
+  live({ ...booleanFields('is_waiting_limit', 'is_waiting_trigger'), reason_by: text() }),
+);
+/** Reasons of positions that were cancelled before they were opened. */
+const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
 
 /**
  * Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in
@@ -75,7 +84,12 @@ const readTerms = defineRecord({
  */
 const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [rawEntry = {}] = toRecordList(data.portfolio);
-  const { side, leverage, averagePrice: receivedAverage } = readTerms({ ...data, ...rawEntry });
+  const {
+    side,
+    leverage,
+    averagePrice: receivedAverage,
+    price: openingPrice,
+  } = readTerms({ ...data, ...rawEntry });
   const entry = convertEntry(rawEntry);
   const tradedCoin = entry.base || base;
   const mode = futuresModeOf(tradedCoin, quote);
@@ -99,13 +113,20 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
       ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
       : positionSize.toNumber(),
     averagePrice: positionSize.isZero() ? 0 : displayed(averagePrice),
+    openingPrice: displayed(openingPrice),
     liquidation: displayed(entry.maint_price),
   };
 };
 
 /** Converts the record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes. */
-export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => ({
-  ...convertFields(data),
-  displayed: displayedPositionOf(data, pair),
-});
+export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => {
+  const { is_waiting_limit, is_waiting_trigger, reason_by } = readOpening(data);
+  return {
+    ...convertFields(data),
+    displayed: displayedPositionOf(data, pair),
+    /** The price at which the position opens was not reached, even if the order has ended. */
+    isConditionAndNotTriggered:
+      is_waiting_limit || is_waiting_trigger || openingCancelledReasons.has(reason_by),
+  };
+};
 export type FuturesSmartTradeOrder = ReturnType<typeof _convertFSTOrderInfo>;

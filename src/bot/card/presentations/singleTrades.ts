@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { botData } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger } from '@/bot/card/botState';
 import {
   amountFigure,
   investmentFigure,
@@ -105,11 +105,10 @@ const pendingPurchasePrice = (bot: ExchangeOrder): number | undefined => {
   const hasBought = ((trailing ?? smart)?.buy_amount ?? 0) > 0;
   return isRunning && buy > 0 && !hasBought ? buy : undefined;
 };
+const waitingHint = (price: string): Tip => ({ level: 'hint', text: $st('bot_card_waits', { price }) });
 const purchaseTips = (bot: ExchangeOrder): Tip[] => {
   const pendingPrice = pendingPurchasePrice(bot);
-  return pendingPrice
-    ? [{ level: 'hint', text: $st('bot_card_waits', { price: priceText(pendingPrice, bot) }) }]
-    : [];
+  return pendingPrice ? [waitingHint(priceText(pendingPrice, bot))] : [];
 };
 const purchaseFigures = (bot: ExchangeOrder, amount: number): Figure[] => {
   const pendingPrice = pendingPurchasePrice(bot);
@@ -242,7 +241,10 @@ export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'
     ];
   },
   listFigures: undefined,
-  tips: undefined,
+  tips: (bot) => {
+    const { openingPrice, pair } = bot.exchangeFSTOrder.displayed;
+    return isAwaitingTrigger(bot) ? [waitingHint(priceText(openingPrice, pair))] : [];
+  },
   hasCurve: false,
   next: undefined,
 };

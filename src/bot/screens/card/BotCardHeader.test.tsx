@@ -110,3 +110,21 @@ test.each([
   });
   expect(renderHook(() => useBotStatusText(bot!)).result.current.replaceAll('\u00A0', ' ')).toBe(text);
 });
+
+test.each([
+  ['open', { is_waiting_limit: true }, 'One-click position · Waiting to start'],
+  ['canceled', { reason_by: 'CANCEL_TRIGGER' }, 'One-click position · Cancelled · 01/02'],
+  ['canceled', { reason_by: 'MANUAL' }, 'One-click position · Closed by you · 01/02 · ran 1 d'],
+])('says how long a position was open only if it was opened: %s, %o', (status, data, text) => {
+  const position = convertToExchangeOrder({
+    hm_order_type: 'futures_lite',
+    hm_order_id: '1',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status,
+    create_time: new Date(2027, 0, 1, 12).getTime(),
+    close_time: status === 'open' ? undefined : new Date(2027, 0, 2, 12).getTime(),
+    hm_order_data: data,
+  });
+  expect(renderHook(() => useBotStatusText(position!)).result.current.replaceAll('\u00A0', ' ')).toBe(text);
+});

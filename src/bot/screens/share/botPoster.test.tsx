@@ -49,11 +49,13 @@ test('shows the return without range prices, and marks amounts so that they can 
   expect(JSON.stringify(rows)).not.toMatch(/110\.5|90\.5/);
 });
 
-test('omits the running time of a bot that is waiting for its price', () => {
-  const waitingBot = botOf('future_grid_v4', { condition: '50', condition_triggered: false });
-  expect(botPoster(waitingBot, { isSecret: false }).rows.map(({ title }) => title)).not.toContain(
-    'Running for',
-  );
+test.each([
+  ['is waiting for its price', {}],
+  ['was closed before its price was reached', { status: 'canceled', create_time: 1, close_time: day }],
+])('omits the running time of a bot that %s', (_, record) => {
+  const bot = botOf('future_grid_v4', { condition: '50', condition_triggered: false }, record);
+  const titles = botPoster(bot, { isSecret: false }).rows.map(({ title }) => title);
+  expect(titles.filter((title) => /^(Running|Ran) for$/.test(title))).toEqual([]);
 });
 
 test('omits an unknown trade count and end time', () => {

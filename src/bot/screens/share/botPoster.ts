@@ -3,7 +3,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, yearlyTotal } from '@/bot/card/botState';
+import { isAwaitingTrigger, isUntriggered, yearlyTotal } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { saleReturnOf } from '@/bot/card/presentations/singleTrades';
@@ -147,8 +147,8 @@ export const botPoster = (
     main: weeklyRate ?? totalReturn,
     alternatives: [...(weeklyRate && totalReturn ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
-      // Omitted for waiting bots, and for closed ones without an end time.
-      ...(isAwaitingTrigger(bot) || durationText.includes(unknownText)
+      // Omitted for bots that haven't started, and for closed ones without an end time.
+      ...(isUntriggered(bot) || durationText.includes(unknownText)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: durationText.trim() }]),
       ...counterRows(bot),

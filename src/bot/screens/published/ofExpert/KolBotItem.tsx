@@ -7,6 +7,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
@@ -91,8 +92,19 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const { percent = unknownText, tone = 'plain' } = totalFigure(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   // The empty label omits "Running for" before the duration.
-  const durationOptions = { isRunning, startTime, endTime, label: '', isRough: true };
+  const durationOptions = {
+    isRunning,
+    isWaiting: isAwaitingTrigger(bot),
+    startTime,
+    endTime,
+    label: '',
+    isRough: true,
+  };
   const durationText = getOrderLastingTimeShortVersion(durationOptions).trim();
+  const stateText = () => {
+    if (isRunning) return durationText;
+    return isUntriggered(bot) ? undefined : st('bot_card_ran', { time: durationText });
+  };
   const reference = { id: bot.id, type: bot.orderType };
   return (
     <View style={style.card}>
@@ -106,9 +118,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
               </Text>
               <Tags tags={presentation?.tags?.(bot)} />
             </View>
-            <Text style={style.story}>
-              {`${st(typeNameOf(bot))} · ${isRunning ? durationText : st('bot_card_ran', { time: durationText })}`}
-            </Text>
+            <Text style={style.story}>{[st(typeNameOf(bot)), stateText()].filter(Boolean).join(' · ')}</Text>
           </View>
           <Text style={[style.gain, style[tone]]}>{percent}</Text>
         </View>

@@ -124,8 +124,8 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 <SwitchRow title="chart_bot_orders" {...switchPropsOf('showSpotBotOrderInfo')} />
                 {symbol && indicatorSetting.showSpotBotOrderInfo && <BotSelection symbol={symbol} />}
                 {
-                  // The price is in dollars, so charts of other pairs never show it: see `useSpotMarks`.
-                  (!symbol || isDollar(symbol.quote)) && (
+                  // Charts of other pairs never show it: see `useSpotMarks`.
+                  (!symbol || (isDollar(symbol.quote) && !symbol.isLeverage)) && (
                     <SwitchRow
                       title="chart_position_price"
                       {...switchPropsOf('showSpotPositionsPrice')}

@@ -41,7 +41,7 @@ const filterOrders = (
   });
 
 /** The user's open orders in a spot pair, and the average price at which the user has bought the coin. */
-export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
+export const useSpotMarks = ({ base, quote, isLeverage }: ExchangeSymbol): PriceMarks => {
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
   const [selectedBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
   // Undefined until the user selects bots: the orders of all are shown then.
@@ -54,8 +54,8 @@ export const useSpotMarks = ({ base, quote }: ExchangeSymbol): PriceMarks => {
   const includeStrategy = kind !== manual;
   const { data: orders } = useOpenOrders(openOrdersOf({ base, quote }, includeStrategy), isShown);
 
-  // The average price is in dollars, so it is only comparable in pairs that are quoted in a dollar coin.
-  const hasAverage = showSpotPositionsPrice && isDollar(quote);
+  // The average price is in dollars, so it is only comparable in pairs that are quoted in a dollar coin. Leveraged tokens have none.
+  const hasAverage = showSpotPositionsPrice && isDollar(quote) && !isLeverage;
   const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
 
   const placedOrders =
