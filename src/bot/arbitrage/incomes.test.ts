@@ -111,7 +111,7 @@ test.each([
   ['funding_fee', '5', 'USDT', { investment: 1, countsIn: 'BTC' }, ['+0.0001 BTC', '= 5 USDT', '0.01%']],
   ['funding_fee_expect', '', 'USDT', {}, ['--', '', '--']],
   ['funding_fee_blank', '0', 'USDT', {}, ['0 USDT', '', 'Nothing was paid']],
-  ['reduce_position', '-1.5', 'BTC', {}, ['Given up 1.5 BTC', '', undefined]],
+  ['reduce_position', '-1.5', 'BTC', {}, ['Sold 1.5 BTC', '', undefined]],
   ['add_position', '300', 'USDT', {}, ['Put in 300 USDT', '', undefined]],
   // Only funding is annualized.
   ['add_position_fee', '-1', 'USDT', { isAnnualized: true }, ['-1 USDT', '', '-0.01%']],
