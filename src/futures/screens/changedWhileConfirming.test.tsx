@@ -17,6 +17,7 @@ import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import { createTriggerOrder } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import * as depth from '@/market/depth/requestOrderBook';
@@ -189,4 +190,17 @@ test('asks again if the position has shrunk before its reversal is confirmed', a
   await act(() => result.current.reversePositionAction());
   const [reversed] = await fetchFuturesListForTests('/account', 'positions');
   expect([questions, reversed?.position_side, Math.abs(Number(reversed?.qty))]).toEqual([2, 'SHORT', 0.01]);
+});
+
+test('does not close a position to reverse it while its pair is under maintenance', async () => {
+  await placeOrder({ type: 'MARKET_QTY', amount: '0.02' });
+  const [row] = await fetchFuturesListForTests('/account', 'positions');
+  const position = await fetchPosition(String(row?.position_id));
+  if (!position) throw new Error('There is no position');
+  const explain = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
+  const { result } = renderHook(() => useReversePositionAction(position));
+  await act(() => result.current.reversePositionAction());
+  expect(explain).toHaveBeenCalledOnce();
+  expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([{ qty: row?.qty }]);
+  explain.mockRestore();
 });

@@ -1,3 +1,4 @@
+import { useIsLogin } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -8,7 +9,7 @@ import { SliderBar } from '@/component/tabs/SliderTopBar';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { accountLockKey } from '@/futures/account/futuresAccount';
 import { setPositionMode, usePositionMode } from '@/futures/account/positionMode';
-import { useFeeRate } from '@/futures/pair/feeRates';
+import { DEFAULT_FEE_RATE, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useFuturesFAQConfig } from '@/futures/screens/help/futuresArticles';
 import { useIsOneClick } from '@/futures/screens/oneClick/useIsOneClick';
@@ -58,7 +59,9 @@ const PositionModeChoice = () => {
 /** `appPreferences` explains what the settings of the switches do. */
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
-  const { maker, taker } = useFeeRate(symbol.symbol);
+  const knownFees = useKnownFeeRate(symbol.symbol);
+  // Guests see the default rates.
+  const fees = useIsLogin() ? knownFees : DEFAULT_FEE_RATE;
   const hasAccount = useHasFuturesAccount();
   const isDemo = isVirtualSymbol(symbol.symbol);
   // The one-click form neither confirms the leverage nor shows a cost: the user enters it.
@@ -81,7 +84,10 @@ const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
           <PositionModeChoice />
         </>
       )}
-      <PanelValue title={st('futures_more_fees')} value={`${percent(maker)} / ${percent(taker)}`} />
+      <PanelValue
+        title={st('futures_more_fees')}
+        value={fees ? `${percent(fees.maker)} / ${percent(fees.taker)}` : '--'}
+      />
       {hasTutorial && (
         <PanelEntry
           title={st('futures_tutorial')}

@@ -41,8 +41,8 @@ export const PairProfit = ({ symbol, manual, oneClick, isActive }: Props) => {
   return (
     <View style={style.row}>
       <Text style={style.caption}>
-        {/* The profit of manual positions excludes that of parts closed before. */}
-        {st(oneClick.length > 0 ? 'one_click_total_gain' : 'position_open_pnl')}
+        {/* Only one-click positions include the profit of parts closed before, so a sum of both kinds has a neutral name. */}
+        {st(oneClick.length > 0 ? 'word_profit' : 'position_open_pnl')}
       </Text>
       <Text
         style={[style.gain, !totalProfit.isNaN() && (totalProfit.isNegative() ? style.loss : style.profit)]}

@@ -74,7 +74,7 @@ const Detail = ({ position }: { position: FuturesPosition }) => {
           },
           { title: st('liquidation_left'), value: quantity(positionQuantity) },
           {
-            title: st('liquidation_cost'),
+            title: st('position_liquidation_fee'),
             value: liquidationCost?.coins.map(({ coin, amount }) => (
               <SignedMoney key={coin} amount={amount} coin={coin} />
             )),

@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInitialSettings } from '@/change/useInitialSettings';
@@ -19,6 +19,7 @@ import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { type OneClickFormProps, openOneClickSheet } from '@/futures/screens/oneClick/oneClickSheet';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { useTicker } from '@/market/ticker/useTicker';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -57,6 +58,8 @@ const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {
     if (latest === undefined) return;
+    // Closing is always allowed: the position would be closed, and no new one opened.
+    if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     onDone();
     void reverseOneClick(
       {

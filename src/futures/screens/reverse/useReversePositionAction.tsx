@@ -1,7 +1,7 @@
 import { Text } from 'react-native';
 import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
-import { useStr } from '@/base/texts/translate';
+import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
@@ -26,6 +26,7 @@ import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReversePara
 import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
 import { useRealizedProfits } from '@/futures/screens/close/useRealizedProfits';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
@@ -137,8 +138,10 @@ const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 export const useReversePositionAction = (displayedPosition: FuturesPosition) => {
   const { queryReverseRequest, reverseWithRequest } = useFuturesReverseParams();
   const pair = useSymbolWithDefault(displayedPosition.symbol);
-  const reversePositionAction = () =>
-    change({
+  const reversePositionAction = async () => {
+    // Closing is always allowed: the position would be closed, and no new one opened.
+    if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
+    await change({
       lockKey: reverseLockKey(displayedPosition.position_id),
       kind: 'futures.reverse',
       choice: displayedPosition,
@@ -197,6 +200,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
       // Only for errors and cancellations before the orders are sent: `reportReversal` reports the orders.
       onOutcome: reportOrderOutcome(),
     });
+  };
   return { reversePositionAction, isReversing: useBusy(reverseLockKey(displayedPosition.position_id)) };
 };
 

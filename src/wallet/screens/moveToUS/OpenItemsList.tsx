@@ -15,6 +15,11 @@ const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnu
 const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   ['botCount', 'word_bots', () => openBotTab('botOrderList')],
   ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
+  [
+    'futuresCount',
+    'word_futures',
+    () => navigateTo('TRADE_MANUAL', { screen: 'futures_perp', params: { scrollToPosition: 'positions' } }),
+  ],
   ['lendingCount', 'move_open_savings', openProducts],
   ['fsaCount', 'word_arbitrage', openProducts],
   ['structureCount', 'move_open_structured', openProducts],

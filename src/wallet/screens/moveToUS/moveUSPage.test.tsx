@@ -19,7 +19,7 @@ test('offers no coins for sale and shows no counts while requests fail', async (
   await screen.findByText("We can't tell yet which coins move with you.");
   const countsError = await screen.findByText("We can't tell yet what is still running.");
   // One for each category of open items.
-  expect(screen.getAllByText('--')).toHaveLength(5);
+  expect(screen.getAllByText('--')).toHaveLength(6);
   expect(screen.queryByRole('checkbox')).toBeNull();
   expect(screen.queryByRole('button', { name: /^Sell/ })).toBeNull();
 
@@ -66,5 +66,5 @@ test('does not count missing balances as no products', async () => {
   );
   await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   expect(await screen.findByText("We can't tell yet what is still running.")).toBeTruthy();
-  expect(screen.getAllByText('--')).toHaveLength(5);
+  expect(screen.getAllByText('--')).toHaveLength(6);
 });

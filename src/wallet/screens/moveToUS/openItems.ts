@@ -1,9 +1,13 @@
 import { forkJoin, map } from 'rxjs';
+import { accountInfo } from '@/account/state/accountInfo';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { useSlice } from '@/base/store/useSlice';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { queryFutures } from '@/futures/requests';
 import { useQuery } from '@/network/query/useQuery';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
@@ -16,6 +20,8 @@ export interface OpenItems {
   botCount: number;
   /** Open spot orders, including those that wait for a trigger price or at their slippage limit. */
   manualCount: number;
+  /** Manual futures positions, without those in the demo currency. */
+  futuresCount: number;
   /** Earn products of no other category, such as savings. */
   lendingCount: number;
   /** Products that combine futures and spot positions. */
@@ -50,6 +56,13 @@ export const useMoveUSOrderCountInfo = () => {
     enabled,
   });
   const stopLimits = useQuery({ ...stopLimitCount, enabled });
+  const hasNoFutures = useSlice(accountInfo).isEnableManualAccount === false;
+  const positions = useQuery({
+    key: ['futuresPositions', 'toMove'],
+    queryFn: () => queryFutures('/account').pipe(map((response) => toCustomAsset(response).positions.length)),
+    enabled: enabled && !hasNoFutures,
+  });
+  const futuresCount = hasNoFutures ? 0 : positions.data;
   // Earn products are loaded with the balances, whose rows can also be coins.
   const isStale = useBalancesStale();
   const holdings = useEarnHoldings();
@@ -59,10 +72,15 @@ export const useMoveUSOrderCountInfo = () => {
   const countOf = (category: keyof OpenItems) =>
     products?.filter((productCategory) => productCategory === category).length ?? 0;
   const counts: OpenItems | undefined =
-    bots.data && spotOrders.data !== undefined && stopLimits.data !== undefined && products
+    bots.data &&
+    spotOrders.data !== undefined &&
+    stopLimits.data !== undefined &&
+    futuresCount !== undefined &&
+    products
       ? {
           botCount: countBots(bots.data),
           manualCount: spotOrders.data + stopLimits.data,
+          futuresCount,
           lendingCount: countOf('lendingCount'),
           fsaCount: countOf('fsaCount'),
           structureCount: countOf('structureCount'),
@@ -75,12 +93,14 @@ export const useMoveUSOrderCountInfo = () => {
       (bots.isError ||
         spotOrders.isError ||
         stopLimits.isError ||
+        positions.isError ||
         isStale ||
         (holdings?.isLoading === false && !products)),
     retry: () => {
       void bots.refetch();
       void spotOrders.refetch();
       void stopLimits.refetch();
+      if (!hasNoFutures) void positions.refetch();
       void holdings?.retryLoading?.();
       RefreshBalancesFull();
     },

@@ -26,7 +26,11 @@ export const reportPlacedOrder = ({ symbol, side, leverage, figures }: Order) =>
     () => ({
       symbol,
       side,
-      next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
+      // An order that only closes may have left no position.
+      next:
+        figures && isClosingOnly(figures)
+          ? undefined
+          : { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
       // Adds the margin of the newly opened quantity to the message. If a value is unknown, it is `NaN` and left out.
       factOf: ({ amount, price }) => {
         // The filled amount can differ slightly from the form's, as the price has moved.

@@ -145,7 +145,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
             quantity: orderSizeOf(choice).quantity.toFixed(),
             quantityType: 'base',
             tradeType: choice.reduceOnly ? 'futures_close' : 'futures',
-            actionTypes: choice.reduceOnly ? ['limit'] : ['limit', 'oneClick'],
+            // A one-click order can't close a manual position: it opens another one beside it.
+            actionTypes: choice.reduceOnly || Number(choice.closing) > 0 ? ['limit'] : ['limit', 'oneClick'],
             onRecommendAction: (alternative) => {
               report('slippage_warning_confirm_recommend', {
                 symbol: symbol.symbol,
