@@ -25,8 +25,9 @@ test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [{ ...remitted, confirmations: 0 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, confirmations: 1 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'Being sent'],
-  [{ status: 'processing' }, undefined, 'Being checked'],
-  [{ status: 'processing', type: 'deposit' }, undefined, 'Being processed'],
+  [{ status: 'reviewing' }, undefined, 'Being checked'],
+  // Also waits without a check, such as for more of the coin.
+  [{ status: 'processing' }, undefined, 'Being processed'],
   [{ status: 'tr_exception' }, undefined, 'Failed'],
   [{ status: 'irregular' }, undefined, 'Waiting for details'],
   [{}, undefined, 'Unknown'],

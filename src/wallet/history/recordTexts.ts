@@ -9,7 +9,7 @@ import {
 } from '@/wallet/terms';
 import type { HistoryRecord } from './useDWData';
 
-type StatusFields = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId' | 'confirmations'>;
+type StatusFields = Pick<WalletTransaction, 'status' | 'statusInner' | 'txId' | 'confirmations'>;
 type FailureFields = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'approvalReason'>;
 
 /** `irregular` and `tr_…`: stopped by the travel rule, see `travelRule.ts`. */
@@ -36,7 +36,7 @@ const defaultConfirmations = 3;
 
 /** Status of a deposit or withdrawal. */
 export const getDWRecordStatusDesc = (
-  { type, status, statusInner, txId, confirmations }: StatusFields,
+  { status, statusInner, txId, confirmations }: StatusFields,
   coin: Pick<WalletCoin, 'tradeConfirmation'> | undefined,
   st: Translate,
 ): string => {
@@ -46,8 +46,6 @@ export const getDWRecordStatusDesc = (
       block: toNumberOrZero(confirmations),
       tradeConfirmation: coin?.tradeConfirmation ?? defaultConfirmations,
     });
-  // The same text as the first step in `DWStep`.
-  if (isUnderReview({ type, status })) return st('dw_record_status_reviewing');
   // Sent withdrawals stay "sent" while the confirmations are counted.
   if (status === DWRecordStatus.withdrawing && isSent({ statusInner, txId }))
     return st('deposit_withdraw_remitted');
@@ -116,10 +114,10 @@ export const getDepositEndDesc = (
 };
 
 /**
- * Whether a withdrawal that is "processing" is shown as under review, as nothing was sent yet. False for the status "reviewing",
- * which callers check themselves.
+ * Whether a withdrawal is "processing": nothing was sent yet, as the exchange has too little of the coin, or because of the travel
+ * rule. Deposits with this status are being credited.
  */
-export const isUnderReview = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
+export const isHeld = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
   type === 'withdraw' && (status === DWRecordStatus.processing || status === DWRecordStatus.tr_pending);
 
 /** How the coins were sent: the chain, internally, or by the exchange. `undefined` while the chain is unknown. */

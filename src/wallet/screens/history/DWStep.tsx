@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
+import { isHeld } from '@/wallet/history/recordTexts';
 import { type StepRecord, stepOf } from '@/wallet/history/stepOf';
 
 /** Two names of each step: the second one is shown while the step is in progress. */
@@ -42,6 +43,8 @@ export const DWStep = ({ record }: { record: StepRecord }) => {
   if (currentStep === undefined) return null;
   const names = steps[record.type === 'deposit' ? 'deposit' : 'withdraw'];
   const isFinished = record.status === 'complete';
+  // Without the name "Being checked" of the first step, as such a withdrawal may wait for other reasons.
+  const heldName = isHeld(record) ? 'dw_record_status_processing' : undefined;
   return (
     <View style={style.steps}>
       {names.map(([name, pendingName], index) => {
@@ -50,7 +53,7 @@ export const DWStep = ({ record }: { record: StepRecord }) => {
           <View key={name} style={style.step}>
             <View style={[style.bar, style[state]]} />
             <Text style={[style.name, { color: getTextColor(index, currentStep, theme, isFinished) }]}>
-              {st(state === 'pass' ? pendingName : name)}
+              {st(state === 'pass' ? (heldName ?? pendingName) : name)}
             </Text>
           </View>
         );

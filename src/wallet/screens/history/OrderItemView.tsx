@@ -20,7 +20,7 @@ import {
   getDepositEndDesc,
   getDWRecordStatusDesc,
   getWithdrawEndDesc,
-  isUnderReview,
+  isHeld,
   transferMethodOf,
 } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
@@ -49,13 +49,12 @@ const Status = ({ record, coin }: Props) => {
   const style = useStyle(styles);
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  // `isUnderReview` is false for the status "reviewing". It finds withdrawals with other statuses that nothing was sent for yet.
-  const kind = status === 'reviewing' || isUnderReview(record) ? 'reviewing' : 'processing';
+  const kind = status === 'reviewing' ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({
       title: st(`dw_record_status_${kind}`),
       content: st(
-        isUnderReview(record)
+        isHeld(record)
           ? 'withdraw_status_held_desc'
           : `${type === 'deposit' ? 'deposit' : 'withdraw'}_status_${kind}_desc`,
       ),

@@ -24,6 +24,9 @@ test('keeps the list after a failed refresh, and cancels a withdrawal', async ()
     type: 'withdraw',
   });
   expect(await screen.findByText('-100 USDT')).toBeTruthy();
+  // The exchange waits for more USDT, which is no check. Shown as status and as step.
+  expect(screen.getAllByText('Being processed')).toHaveLength(2);
+  expect(screen.queryByText('Being checked')).toBeNull();
   await fetch(`${sandbox.origin}/sandbox/faults`, {
     method: 'POST',
     headers: { 'content-type': 'application/json' },

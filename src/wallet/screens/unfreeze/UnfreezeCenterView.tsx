@@ -15,6 +15,7 @@ import {
   frozenCoinToJson,
   type FrozenRecord,
   frozenType2Descrition,
+  isCardDebt,
   isStillFrozen,
   useGetFreezeRecords,
 } from './frozenRecords';
@@ -40,7 +41,7 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
       {/* The reasons are about the present, such as an unpaid debt. */}
       {isStillFrozen(record) && <Text style={style.text}>{frozenType2Descrition(record, st)}</Text>}
       <Text style={style.note}>{year_minute(time)}</Text>
-      {isStillFrozen(record) && !isSubmitted && (
+      {isStillFrozen(record) && !isSubmitted && !isCardDebt(record) && (
         <VButton text={st('unfreeze_ask')} onPress={() => showReleaseSheet(id)} style={{ marginTop: 8 }} />
       )}
     </View>

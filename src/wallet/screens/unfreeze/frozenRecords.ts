@@ -91,6 +91,10 @@ const cardTexts = new Map<unknown, 'pay_card_visa_name' | 'pay_card_mastercard_n
   [7, 'pay_card_mastercard_name'],
 ]);
 
+/** Whether the coins cover the debt of a payment card. Paying it releases them, without questions. */
+export const isCardDebt = ({ reason_type }: Pick<FrozenRecord, 'reason_type'>): boolean =>
+  cardTexts.has(reason_type);
+
 /** Explains why coins are frozen. */
 export const frozenType2Descrition = (
   { reason_type, reason = '' }: Pick<FrozenRecord, 'reason_type' | 'reason'>,

@@ -41,7 +41,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
     >
       {data ? (
         <View style={style.questions}>
-          {/* Coins that cover the debt of a card are released by paying it, without questions. */}
+          {/* The server has no questions about some coins. */}
           {data.length === 0 && <Text style={style.text}>{st('unfreeze_none_but_frozen')}</Text>}
           {data.map(({ key, text, isChoice, options }) =>
             isChoice ? (

@@ -37,7 +37,7 @@ test.each([
   expect(screen.queryAllByText('1')).toHaveLength(hasTotal ? 1 : 0);
 });
 
-test('names the unpaid debt of a card only while it holds coins back', async () => {
+test('names the unpaid debt of a card only while it holds coins back, and offers no other release', async () => {
   const { get } = Network;
   const debts = [1, 2].map((state) => ({ id: state, coin: 'USDT', amount: '5', state, reason_type: 6 }));
   vi.spyOn(Network, 'get').mockImplementation((request) =>
@@ -46,6 +46,7 @@ test('names the unpaid debt of a card only while it holds coins back', async () 
   await openPageForTests({ Home: () => 'Home', UnfreezeCenterPage }, 'UnfreezeCenterPage');
   await screen.findByText('Released');
   expect(screen.getAllByText(/^You owe money on your/)).toHaveLength(1);
+  expect(screen.queryByRole('button', { name: 'Ask for a release' })).toBeNull();
 });
 
 test('after a lost response, only says that answers are being read, as another device can have sent other ones', async () => {
