@@ -18,6 +18,7 @@ export type RowTopic =
   | 'leverage'
   | 'range'
   | 'trigger'
+  | 'openingLimit'
   | 'steps'
   | 'tradeRange'
   | 'signal'

@@ -3,6 +3,8 @@ import {
   _convertGridV4ToInnerOrderInfo,
   _convertGridV5ToInnerOrderInfo,
   convertGrid,
+  convertLongGrid,
+  convertShortGrid,
 } from '@/bot/read/spotGridRecord';
 import { defaultKind, type Kind } from './Kind';
 import { classic, newerService, olderService } from './Service';
@@ -79,13 +81,13 @@ export const grid = {
 export const infinityGrid = {
   ...spotGrid,
   name: 'bot_kind_infinity_grid',
-  records: { exchangeIGOrder: convertGrid },
+  records: { exchangeIGOrder: convertLongGrid },
   orderCounts: 'data',
 } satisfies Kind;
 export const reverseGrid = {
   ...spotGrid,
   name: 'bot_kind_reverse_grid',
-  records: { exchangeShortGridOrder: convertGrid },
+  records: { exchangeShortGridOrder: convertShortGrid },
 } satisfies Kind;
 export const loanGrid = {
   ...spotGrid,
@@ -95,11 +97,11 @@ export const loanGrid = {
 export const leverageGrid = {
   ...spotGrid,
   name: 'word_leverage_grid',
-  records: { exchangeLeverageGridOrder: convertGrid },
+  records: { exchangeLeverageGridOrder: convertLongGrid },
 } satisfies Kind;
 export const leverageShortGrid = {
   ...leverageGrid,
-  records: { exchangeLeverageShortGridOrder: convertGrid },
+  records: { exchangeLeverageShortGridOrder: convertShortGrid },
 } satisfies Kind;
 /** Predecessor of the current futures grid, with the record of a spot grid. */
 export const olderFuturesGrid = {

@@ -123,6 +123,16 @@ export const convertGrid = (data: Data, pair?: { base: string }) => {
 };
 export type GridOrder = ReturnType<typeof convertGrid>;
 
+const convertGridWithTrend =
+  (trend: GridFuturesTrend): typeof convertGrid =>
+  (data, pair) => {
+    const grid = convertGrid(data, pair);
+    return grid.trend === GridFuturesTrend.no_trend ? { ...grid, trend } : grid;
+  };
+/** For types that trade in one direction only. Their records can lack the trend. */
+export const convertLongGrid = convertGridWithTrend(GridFuturesTrend.long);
+export const convertShortGrid = convertGridWithTrend(GridFuturesTrend.short);
+
 /** Options of a moving range. `movingTrailingUpParam`: how far the price must leave the range before it moves, as a fraction. */
 const convertMoving = defineRecord({
   movingTrailingUpParam: numberOrZero(),

@@ -9,7 +9,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { confirmBot } from './confirmBot';
 import { confirmFarPrice } from './confirmFarPrice';
-import { gridSummary } from './grid/gridSummary';
+import { gridSummary, loanGridSummary } from './grid/gridSummary';
 import { martingaleSummary } from './martingale/martingaleSummary';
 import { smartCopySummary } from './orders/smartCopySummary';
 import { basketSummary } from './rebalance/basketSummary';
@@ -37,6 +37,14 @@ test("displayed shares of a grid's initial balance add up to 100%", () => {
   // In hundredths of a percent. 1e-6 compensates for floating-point errors.
   const hundredths = parts.map(({ share }) => Math.floor(share * 10_000 + 1e-6));
   expect(hundredths.reduce((sum, part) => sum + part, 0)).toBe(10_000);
+});
+
+test('the shares of a loan grid include its collateral', () => {
+  const loan = { ...gridForTests, botType: 'gridLoan', earnCoin: 'BTC', leverageRate: 1 };
+  const { parts = [] } = loanGridSummary({}, loan);
+  // The grid holds 60% of the loan in coins, and as much collateral as the loan: (0.6 + 1) / 2.
+  expect(parts[0]?.share).toBeCloseTo(0.8, 2);
+  expect(parts.reduce((sum, { share }) => sum + share, 0)).toBeCloseTo(1);
 });
 
 test('requires the user to accept the terms of a loan on another exchange', async () => {

@@ -158,6 +158,18 @@ test.each([
   expect(screen.queryAllByText('Estimated yearly return')).toHaveLength(count);
 });
 
+test('the form of a reverse grid, which invests and counts in the base coin, names the right coins', async () => {
+  const initSymbol = { base: 'BTC', quote: 'USDT' };
+  const user = await openPageForTests({ CreateBotDetails }, 'CreateBotDetails', {
+    botType: 'gridShort',
+    initSymbol,
+  });
+  await user.click(await screen.findByText('More settings'));
+  expect(await screen.findByText('Use my USDT too')).toBeTruthy();
+  await user.click(screen.getByText('Stop-loss'));
+  expect(await screen.findByText('Sell everything for BTC')).toBeTruthy();
+});
+
 test('offers a retry in the loan grid form if leverages fail to load', async () => {
   await simulate('faults', {
     path: '/tradingBotApiHost/leverage_grid/pair_config',

@@ -15,6 +15,7 @@ import { PriceInput } from '@/market/views/pair/pairInputs';
 import { isDollar } from '@/network/edition/dollarCoins';
 import type { GridDraft, SpotGridSettings } from './gridDraft';
 import { GridStops } from './GridStops';
+import { keptCoinsText } from './gridSummary';
 
 interface RowProps {
   gridType: string;
@@ -63,8 +64,8 @@ interface Props {
   draft: AdvancedDraft;
   change: (part: Partial<AdvancedDraft>) => void;
   symbol: ExchangeSymbol;
-  /** Direction and range of the grid, whether suggested or custom. */
-  chosen: Pick<SpotGridSettings, 'trend' | 'bottom' | 'top'>;
+  /** Direction and range of the grid, whether suggested or custom, and the coin of its investment. */
+  chosen: Pick<SpotGridSettings, 'trend' | 'bottom' | 'top' | 'earnCoin'>;
   /** Liquidation price of a grid with a loan. */
   liquidation?: LiquidationPrice;
   /** Offers to invest both coins. */
@@ -81,6 +82,9 @@ export const GridAdvanced = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
+  const { baseDisplay, quoteDisplay } = symbol;
+  const [ownCoin, otherCoin] =
+    chosen.earnCoin === symbol.base ? [baseDisplay, quoteDisplay] : [quoteDisplay, baseDisplay];
   // Add new settings here, too: the section can't be collapsed while one of them is set.
   const hasAdvancedSettings =
     [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
@@ -135,7 +139,8 @@ export const GridAdvanced = (props: Props) => {
           closeModels={[
             {
               value: BotOrderCloseModel.TO_QUOTE,
-              label: st('grid_create_close_quote', { coin: symbol.quoteDisplay }),
+              // Despite its name, this option pays out the coin in which the grid counts.
+              label: st('grid_create_close_quote', { coin: ownCoin }),
             },
             // Bots with another quote coin can also sell for dollars, as in the close sheet.
             ...(isDollar(symbol.quote)
@@ -146,12 +151,12 @@ export const GridAdvanced = (props: Props) => {
                     label: st('grid_create_close_quote', { coin: 'USDT' }),
                   },
                 ]),
-            { value: BotOrderCloseModel.NOT_SELL, label: st('grid_create_close_keep') },
+            { value: BotOrderCloseModel.NOT_SELL, label: keptCoinsText(liquidation !== undefined) },
           ]}
         />
         {hasBothCoins && (
           <SwitchRow
-            title={st('grid_create_both', { coin: symbol.baseDisplay })}
+            title={st('grid_create_both', { coin: otherCoin })}
             value={useAllCoins}
             // Clears `invest`, as its unit can change: with both coins, spot grids expect the size of each order.
             onChange={(isOn) => change({ useAllCoins: isOn, invest: '', openingLimit: '' })}

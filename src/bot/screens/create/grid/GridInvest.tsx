@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import type { useRequiredBalance } from '@/bot/grid/balance';
+import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -95,6 +96,12 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, mone
         available={available}
         min={min}
         problem={problem}
+        // With both coins, `available` is an order size: 0 if one of them is missing. Offers a deposit of that one.
+        paidFrom={
+          useAllCoins && funds && Number(available) === 0 && !isPositive(funds.quote)
+            ? { available: funds.quote, coin: symbol.quoteDisplay }
+            : undefined
+        }
         balance={
           useAllCoins ? (
             <>

@@ -216,7 +216,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       />
       <GridAdvanced
         {...{ draft, change, symbol }}
-        chosen={{ trend, bottom: grid.bottom, top: '' }}
+        chosen={{ trend, bottom: grid.bottom, top: '', earnCoin: grid.earnCoin }}
         hasDelay={false}
         hasBothCoins
         hasSlippage

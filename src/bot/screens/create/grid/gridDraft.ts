@@ -160,12 +160,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
       row: numberFieldValue(grid.number),
     },
     gridType: grid.gridType || 'arithmetic',
-    // The trend of older records follows from their type.
-    trend:
-      borrows &&
-      (grid.trend === GridFuturesTrend.short || seed.order.orderType === variantOf(kind).typeOfShort)
-        ? GridFuturesTrend.short
-        : trend,
+    trend: borrows && grid.trend === GridFuturesTrend.short ? GridFuturesTrend.short : trend,
     investsBase,
     invest: enteredAmountOf(seed, investsBase ? base : quote),
     leverage: grid.leverage || undefined,

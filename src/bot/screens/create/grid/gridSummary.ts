@@ -22,9 +22,13 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
   arithmetic: 'grid_arithmetic_interval',
 };
 
-/** Adds to a stop what the bot then does with its coins. Selling for the quote coin is the default, and not mentioned. */
-export const withCoinsAfterStop = (stop: string, closeModel: unknown): string => {
-  if (closeModel === BotOrderCloseModel.NOT_SELL) return `${stop} · ${$st('grid_create_close_keep')}`;
+/** Option to keep the coins after a stop. A bot with a loan first sells as many as it needs to repay it. */
+export const keptCoinsText = (hasLoan: boolean): string =>
+  [$st('grid_create_close_keep'), ...(hasLoan ? [$st('bot_close_after_loan')] : [])].join(' · ');
+
+/** Adds to a stop what the bot then does with its coins. Selling them is the default, and not mentioned. */
+export const withCoinsAfterStop = (stop: string, closeModel: unknown, hasLoan = false): string => {
+  if (closeModel === BotOrderCloseModel.NOT_SELL) return `${stop} · ${keptCoinsText(hasLoan)}`;
   return closeModel === BotOrderCloseModel.TO_USDT
     ? `${stop} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
     : stop;
@@ -58,7 +62,7 @@ export const gridRows = (
     const textWithDelay = isPositive(toOptionalText(delay))
       ? $st('grid_create_stop_after', { price: text, seconds: String(delay) })
       : text;
-    return withCoinsAfterStop(textWithDelay, closeModel);
+    return withCoinsAfterStop(textWithDelay, closeModel, borrows !== undefined);
   };
   const { leverage, profit_per_grid: profit } = fields;
   // Grids that borrow nothing always send a leverage of 1, which is not displayed.
@@ -98,6 +102,7 @@ export const gridRows = (
     },
     { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(fields.condition) },
     {
+      about: 'openingLimit',
       title: $st('grid_create_opening_limit'),
       value: price(fields.open_position_buy_limit ?? fields.open_position_sell_limit),
     },
@@ -177,11 +182,26 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
   parts: sharesOf(form),
 });
 
+/** Adds the collateral of a loan grid to the distribution: the bot holds it, too, although it only trades the loan. */
+const withCollateral = (
+  parts: Summary['parts'],
+  { earnCoin, symbol, leverageRate }: LoanGridForm,
+): Summary['parts'] => {
+  const loan = Number(leverageRate);
+  // `sharesOf` returns the base coin first, then the quote coin.
+  const collateralIndex = earnCoin === symbol.base ? 0 : 1;
+  return parts?.map(({ title, share }, i) => ({
+    title,
+    share: (share * loan + (i === collateralIndex ? 1 : 0)) / (loan + 1),
+  }));
+};
+
 /** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
   // The grid trades `invest` × `leverageRate`: only the loan for a loan grid, the user's funds and the loan for a leverage grid.
   const tradedForm = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
-  const { rows, ...summary } = gridSummary(request, tradedForm);
+  const { rows, parts, ...summary } = gridSummary(request, tradedForm);
+  const isLoan = formTermsOf(form.botType).borrows === 'loan';
   const liquidation = loanGridLiquidationPrice(form);
   const value = liquidationPriceText(
     liquidation,
@@ -189,6 +209,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   );
   return {
     ...summary,
+    parts: isLoan ? withCollateral(parts, form) : parts,
     rows: [...rows, { title: $st('martingale_ladder_liquidation'), value }],
     notes: [
       ...rangeNote(form),

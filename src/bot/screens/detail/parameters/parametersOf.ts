@@ -10,6 +10,7 @@ import { coinsIn, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { DiyOrder } from '@/bot/martingale/request';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf } from '@/bot/rebalance/rule';
 import { showGridAPTrading, showPriceRange, showRoundSignal } from '@/bot/screens/change/openers';
@@ -73,12 +74,17 @@ const currentInvestment = (bot: ExchangeOrder) => {
   const coins = ['base_total_investment', 'quote_total_investment'].filter(
     (name) => toNumberOrZero(data[name]) > 0,
   );
-  const cost = runningGridOf(bot)?.totalCost;
-  // Grids that started with both coins show their initial amounts, as the current investment is only known in total.
+  const grid = runningGridOf(bot);
+  const countedCoin =
+    grid && gridCoinOf(bot, grid) === bot.base ? 'base_total_investment' : 'quote_total_investment';
+  // Grids that started with another coin than the one in which they count show their initial amounts, as the current investment is
+  // only known in total.
+  const isInOneCoin = coins.length === 1 && coins[0] === countedCoin;
   return {
     ...data,
     type: bot.orderType,
-    ...(cost && coins.length === 1 && { [String(coins[0])]: cost }),
+    trend: gridOf(bot)?.trend,
+    ...(grid?.totalCost && isInOneCoin && { [countedCoin]: grid.totalCost }),
   };
 };
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { spotGridStops } from './stopRows';
 
-const stopsOf = (hm_order_data: object) => {
+const stopsOf = (hm_order_data: object, isPublished = false) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: 'grid_v5',
@@ -12,7 +12,7 @@ const stopsOf = (hm_order_data: object) => {
     hm_order_data,
   });
   if (!bot) throw new Error('no order');
-  return spotGridStops(bot).map(({ value }) => value);
+  return spotGridStops({ ...bot, isPublished }).map(({ value }) => value);
 };
 
 test('the stops of a spot grid state what happens to its coins, unless they are sold for the quote coin', () => {
@@ -36,4 +36,11 @@ test('shows no price for a stop of an unknown type', () => {
     loss_stop_type: 'drawdown',
   });
   expect(stops).toEqual(['--', 'Not set']);
+});
+
+test('a published grid shows its stops as a copy gets them: amounts as a share of the investment', () => {
+  const data = { profit_stop: '500', profit_stop_type: 'profit_amount', total_cost: '10000' };
+  const [own, published] = [stopsOf(data), stopsOf(data, true)];
+  expect(own[0]).toContain('500');
+  expect(published[0]).toMatch(/ 5%$/);
 });

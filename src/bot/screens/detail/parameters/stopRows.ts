@@ -6,9 +6,11 @@ import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { withConvertedStops } from '@/bot/grid/convertCopiedStop';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { gridOf } from '@/bot/read/gridOf';
 import {
   ShowGridFuturesSLTPTradingSheet,
   showHedgeStop,
@@ -39,7 +41,9 @@ const stopRowsOf = (
 ];
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(stopFieldsOf(bot));
+  const { takeProfit, stopLoss } = stopTexts(
+    withConvertedStops(bot, stopFieldsOf(bot), gridOf(bot)?.totalCost),
+  );
   const coinsAfter = coinsAfterStopOf(bot);
   return stopRowsOf(
     takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit),
@@ -51,7 +55,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(bot.exchangeGridV4FuturesOrder);
+  const { takeProfit, stopLoss } = stopTexts(withConvertedStops(bot, bot.exchangeGridV4FuturesOrder));
   return stopRowsOf(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 

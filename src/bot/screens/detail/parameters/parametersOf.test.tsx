@@ -1,0 +1,31 @@
+import { expect, test } from 'vitest';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { spotGridParameters } from './parametersOf';
+
+const pair = { base: 'BTC', quote: 'USDT' };
+const valueOf = (title: string, hm_order_type: string, hm_order_data: object) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type,
+    ...pair,
+    status: 'open',
+    hm_order_data,
+  });
+  const rows = bot && spotGridParameters(bot, pairForTests('BTC/USDT'));
+  return rows?.find((row) => row.title === title)?.value;
+};
+
+test.each([
+  // The total cost is in the quote coin.
+  ['grid_v5', { base_total_investment: '0.1', total_cost: '6000' }, '0.1 BTC'],
+  ['grid_v5', { quote_total_investment: '5000', total_cost: '6000' }, '6,000 USDT'],
+  ['gridV3', { base_total_investment: '0.1', total_cost: '0.2', earn_coin: 'BTC' }, '0.2 BTC'],
+])('a %s with %j shows an investment of %s', (type, data, investment) => {
+  expect(valueOf('Investment', type, data)).toBe(investment);
+});
+
+test('a grid that is short by its type is shown as such, also if its record lacks the trend', () => {
+  expect(valueOf('Direction', 'gridLeverageShort', { leverage: '2' })).toBe('Short');
+  expect(valueOf('Direction', 'gridLeverage', { leverage: '2' })).toBe('Long');
+});
