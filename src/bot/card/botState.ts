@@ -1,5 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { profitRulesOf } from '@/bot/detail/profits';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -72,7 +73,9 @@ export const yearly = (
     Number.isNaN(percent) ||
     isAwaitingTrigger(bot) ||
     isPaused(bot) ||
-    !isLongEnough
+    !isLongEnough ||
+    // Most of its money was invested later than the bot started.
+    profitRulesOf(bot.orderType).keepsInvesting
   )
     return textFigure(title, undefined);
   return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));

@@ -66,7 +66,14 @@ export const getSpreadPercent = (price: number, reference: number): string =>
 
 type Steps = Pick<
   MartingaleForm,
-  'table' | 'priceScale' | 'priceScaleType' | 'safetyOrders' | 'volumeScale' | 'invest'
+  | 'table'
+  | 'priceScale'
+  | 'priceScaleType'
+  | 'safetyOrders'
+  | 'volumeScale'
+  | 'stopScalingPrice'
+  | 'stopScalingPriceBottom'
+  | 'invest'
 >;
 
 const lowerBy =
@@ -95,17 +102,20 @@ const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale 
   return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...safetySteps];
 };
 
-/** Orders of a spot martingale for a start price. Orders at 0 or below are omitted. */
+/** Orders of a spot martingale for a start price. Omits those below the price range in which the bot buys. */
 export const plannedOrders = (steps: Steps, start: Numeric): Data[] => {
   const rows = stepsOf(steps);
   const totalShares = rows.reduce((sum, { shares }) => sum.plus(shares), new SafeDecimal(0));
   if (!isPositive(start) || !isPositive(totalShares)) return [];
-  let price = new SafeDecimal(start);
+  const { stopScalingPrice: top, stopScalingPriceBottom: bottom } = steps;
+  const lowest = new SafeDecimal(isPositive(bottom) ? bottom : 0);
+  // Outside of the range, the first order waits until the price enters it.
+  let price = SafeDecimal.max(lowest, SafeDecimal.min(start, isPositive(top) ? top : start));
   let amount = new SafeDecimal(0);
   let value = new SafeDecimal(0);
   return rows.flatMap(({ shares, nextPrice }) => {
     price = nextPrice(price);
-    if (!isPositive(price)) return [];
+    if (!isPositive(price) || price.lessThan(lowest)) return [];
     const cost = new SafeDecimal(steps.invest).times(shares).div(totalShares);
     const quantity = cost.div(price);
     [amount, value] = [amount.plus(quantity), value.plus(cost)];

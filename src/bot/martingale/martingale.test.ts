@@ -6,6 +6,7 @@ import { getFuturesMartingaleRequest } from './futuresRequest';
 import { ladderRows, plannedOrders, previewRows } from './ladder';
 import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from './minimum';
 import { getMartingaleRequest, type MartingaleForm } from './request';
+import { roundProfitText } from './roundProfit';
 import { safetyOrderRows } from './safetyOrders';
 import { signalName } from './signals';
 
@@ -208,6 +209,15 @@ test.each([
   expect(futuresMartingaleFormValues({ signal_type }).signal.signal_type).toBe(read);
 });
 
+test.each([
+  [{}, '1%'],
+  [{ price_scale_param: '0.02' }, '1%'],
+  [{ price_scale_param: { data: [{ tp: '0' }, { tp: '0.03' }] } }, '1% – 3%'],
+  [{ price_scale_param: { data: [{ tp: '0.03' }, { tp: '0.03' }] } }, '3%'],
+])('shows the take-profit of the orders in %j as %s', (steps, text) => {
+  expect(roundProfitText({ take_profit_ratio: '0.01', ...steps })).toBe(text);
+});
+
 test('calculates the planned orders of a round', () => {
   const steps = { priceScale: '10', safetyOrders: '2', volumeScale: '2', invest: '400' };
   const rows = previewRows(plannedOrders(steps, 100), 'long');
@@ -218,6 +228,12 @@ test('calculates the planned orders of a round', () => {
   ]);
   // Orders with a negative price are omitted.
   expect(plannedOrders({ ...steps, priceScaleType: 'fixed_num', priceScale: '60' }, 100)).toHaveLength(2);
+  // The bot buys only within its price range, and waits until the price enters it.
+  const range = { stopScalingPrice: '95', stopScalingPriceBottom: '80' };
+  expect(plannedOrders({ ...steps, ...range }, 100).map(({ open_price }) => open_price)).toEqual([
+    '95',
+    '85.5',
+  ]);
   // Adds rows for the current price and the liquidation price.
   const around = { from: 'detail', currentPrice: 95, estimateLiquidationPrice: '80' } as const;
   expect(ladderRows(rows, around).map(({ price }) => price)).toEqual([100, 95, 90, 81, 80]);

@@ -101,10 +101,12 @@ const convertFuturesMartingaleFields = defineRecord({
     defineRecord({
       base: id(),
       ...texts('signal_type', 'condition_direction'),
+      trend: text(),
       condition: numberOrZero(),
       signal_param: rawValue,
     }),
   ),
+  trend: text(),
   ...live({
     ...numbersOrNaN('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
     ...texts('risk_status', 'margin_status', 'open_manual_status'),
@@ -114,6 +116,8 @@ export const convertFuturesMartingale = (data: Data) => {
   const fields = convertFuturesMartingaleFields(data);
   return {
     ...fields,
+    /** "long" or "short". Some servers store it in the bot's only coin. */
+    trend: fields.trend ?? fields.portfolio[0]?.trend,
     isConditionAndNotTriggered: isWaitingForTrigger(data),
     /** The user must open the next round. After a change of the signal, the status alone can be outdated. */
     isWaitingForUser:

@@ -6,20 +6,15 @@ import { otherProfitFigure, profitFigure, textFigure } from '@/bot/card/figureTe
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { coinsIn } from '@/bot/martingale/fromOrder';
+import { roundProfitText } from '@/bot/martingale/roundProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';
-import { defineRecord, numbersOrZero, text, toRecordList } from '@/network/answer/fields';
+import { defineRecord, numbersOrZero } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 
-/** Futures martingales have one set of rules per bot. Some servers store `trend` in the bot's only coin instead. */
-const readRules = defineRecord({
-  ...numbersOrZero('leverage', 'take_profit_ratio', 'safety_orders'),
-  trend: text(),
-});
-const rulesOf = (bot: ExchangeOrder) => {
-  const data = botData(bot);
-  return readRules({ ...data, trend: data.trend ?? toRecordList(data.portfolio)[0]?.trend });
-};
+/** Futures martingales have one set of rules per bot. */
+const readRules = defineRecord(numbersOrZero('leverage', 'safety_orders'));
 
 const directionTag = (trend: string | undefined): Tag[] =>
   trend === 'long' || trend === 'short' ? [trendTag(trend)] : [];
@@ -36,15 +31,18 @@ const triggerTip = (
 /** Spot and futures martingales, with one or several coins. */
 export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
   tags: (bot) => {
-    const { leverage, trend } = rulesOf(bot);
-    return [...directionTag(trend), ...(leverage ? [leverageTag(leverage)] : [])];
+    const { leverage } = readRules(botData(bot));
+    return [
+      ...directionTag(bot.exchangeMTGFuturesOrder?.trend),
+      ...(leverage ? [leverageTag(leverage)] : []),
+    ];
   },
   figures: (bot) => {
     const record = bot.exchangeMTGOrder;
     // Coins can have different rules, so those of a coin are only shown if it is the only one.
     const [coin] = record.isMulti ? [] : record.coins;
-    const rules = rulesOf(bot);
-    const takeProfit = coin?.takeProfitRatio || rules.take_profit_ratio;
+    const data = botData(bot);
+    const rules = readRules(data);
     const orders = coin?.safetyOrders || rules.safety_orders;
     // For custom price steps, the server's count includes the first order.
     const steps = coin?.priceScaleType === MTGCoinScaleType.custom ? orders - 1 : orders;
@@ -59,7 +57,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
       textFigure($st('bot_card_rounds'), $num(record.roundCount)),
       textFigure(
         $st('martingale_take_profit'),
-        takeProfit ? $num(takeProfit, { style: 'percent' }) : undefined,
+        roundProfitText(record.isMulti ? data : { ...data, ...coinsIn(data)[0] }),
       ),
       textFigure($st('bot_card_steps'), steps ? $num(steps) : undefined),
       ...(hasOtherProfit ? [otherProfit] : []),

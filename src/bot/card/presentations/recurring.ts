@@ -1,12 +1,11 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf } from '@/bot/card/BotPresentation';
-import { botData, yearly } from '@/bot/card/botState';
+import { botData } from '@/bot/card/botState';
 import { amountFigure, priceFigure, textFigure } from '@/bot/card/figureTexts';
 import { nextPlanPurchase, nextTwapPurchase } from '@/bot/card/nextPurchase';
 import { investedFigure } from '@/bot/card/totalFigures';
 import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
-import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { coinName } from '@/market/pair/coinName';
 import { defineRecord, list, numbersOrNaN, text } from '@/network/answer/fields';
@@ -23,7 +22,6 @@ export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
     const { trx_history, coins } = readPurchases(botData(bot));
     return [
       investedFigure(bot),
-      yearly(bot, totalProfitOf(bot)?.percent),
       textFigure($st('bot_card_purchases'), $num(trx_history)),
       // Plans can have more coins, of which only two are shown.
       ...coins

@@ -111,7 +111,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   return (
     <FormFrame
       button={
-        isPositive(amount)
+        // A plan takes the amount again and again.
+        isPositive(amount) && !isRecurringPurchase(bot)
           ? st('copy_button_amount', { amount: num(amount, { precision, coin }) })
           : st('copy_button')
       }

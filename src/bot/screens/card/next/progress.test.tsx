@@ -32,7 +32,8 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   ['before the first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
   ['six hours after the last purchase', botOf('aip', daily, start), 6, 0.25, 'In 18 h'],
   ['more than a day ahead', botOf('aip', { ...daily, interval: 2 * 86_400 }, start), 12, 0.25, 'In 36 h'],
-  ['late', botOf('aip', daily, start), 30, 1, 'In 00 h 00'],
+  ['late', botOf('aip', daily, start), 24.01, 1, 'In 00 h 00'],
+  ['after one that was left out', botOf('aip', daily, start), 30, 0.25, 'In 18 h'],
   [
     'the earlier one of two coins',
     botOf('enhanced_aip', {

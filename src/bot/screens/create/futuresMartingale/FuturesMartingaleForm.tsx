@@ -157,9 +157,9 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
         latestPrice(symbol) ?? '',
       ),
     );
-  /** Formats a percentage of the investment as an amount. */
+  /** Formats a percentage of the investment as an amount. Undefined with extra margin, which can be part of the investment. */
   const amountOf = (percent: string) =>
-    isPositive(percent) && isPositive(draft.invest)
+    isPositive(percent) && isPositive(draft.invest) && !isPositive(draft.extraMargin)
       ? num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
       : undefined;
   // `condition` is the trigger price, `stopScaling…` the price range in which the bot opens rounds. Both stops are percentages

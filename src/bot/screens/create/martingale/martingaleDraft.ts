@@ -102,6 +102,8 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   return {
     ...draft,
     ...copiedSettings,
+    // A trigger price that was reached isn't copied.
+    ...(!record?.isConditionAndNotTriggered && { condition: '' }),
     invest: enteredAmountOf(seed, symbol.quote),
     // A step in dollars makes no sense for several coins.
     ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),

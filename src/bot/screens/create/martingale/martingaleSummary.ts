@@ -4,6 +4,7 @@ import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, formatRequestPrice, type Summary } from '@/bot/create/summary';
 import { signalOf } from '@/bot/martingale/fromOrder';
+import { roundProfitText } from '@/bot/martingale/roundProfit';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -58,6 +59,8 @@ export const martingaleSummary = (
   const leverage = toOptionalText(fields.leverage);
   // All coins of a bot have the same settings.
   const [coin = {}] = coins;
+  // Some servers store it in the bot's only coin.
+  const trend = fields.trend ?? coin.trend;
   const price = (value: unknown) => formatRequestPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
@@ -89,9 +92,7 @@ export const martingaleSummary = (
       },
       {
         title: $st('martingale_direction'),
-        value: fields.trend
-          ? $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
-          : undefined,
+        value: trend ? $st(trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long') : undefined,
       },
       {
         about: 'leverage',
@@ -113,7 +114,7 @@ export const martingaleSummary = (
               scale: $num(toNumberOrNaN(coin.volume_scale), { precision: 8 }),
             }),
       },
-      { title: $st('martingale_take_profit'), value: percent(coin.take_profit_ratio) },
+      { title: $st('martingale_take_profit'), value: roundProfitText(coin) },
       { title: $st('martingale_step_trailing'), value: percent(coin.price_scale_trailing_percent) },
       { title: $st('martingale_profit_trailing'), value: percent(coin.take_profit_trailing_percent) },
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(coin.condition) },

@@ -92,6 +92,12 @@ test('excludes removed coins of a martingale', () => {
   });
 });
 
+test('omits a trigger price that the copied martingale has reached', () => {
+  const form = { subType: 'normal', coins: [btc], condition: '60000', ...steps, ...amounts } as const;
+  const props = propsToRepeat({ ...getMartingaleRequest(form), condition_triggered: true });
+  expect(draftOf(props).condition).toBe('');
+});
+
 test('treats an older martingale without a subtype as a regular one', () => {
   const request = getMartingaleRequest({ subType: 'normal', coins: [btc, eth], ...steps, ...amounts });
   const props = propsToRepeat({ ...request, sub_type: undefined });

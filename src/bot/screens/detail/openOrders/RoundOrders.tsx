@@ -94,7 +94,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
         )}
         from="detail"
         // Spot martingales have no trend: they are always long.
-        trend={toOptionalText(data.trend) ?? 'long'}
+        trend={bot.exchangeMTGFuturesOrder?.trend ?? 'long'}
         symbol={symbol}
         currentPrice={latest}
         estimateLiquidationPrice={toOptionalText(data.maint_price)}

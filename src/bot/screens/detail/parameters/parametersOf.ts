@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { botData } from '@/bot/card/botState';
+import { botData, isUntriggered } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
@@ -159,7 +159,9 @@ const martingaleTerms = (
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
   const { table } = martingaleFormValues(botData(bot));
-  return readRows(martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
+  const rows = readRows(martingaleSummary({ gridProParam: terms }, symbol, signals));
+  // Only the first round waits for the trigger price: later ones start at any price.
+  return (isUntriggered(bot) ? rows : rows.filter(({ about }) => about !== 'trigger')).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });

@@ -10,7 +10,7 @@ import { RecordsHeader } from './RecordsHeader';
 
 const readPlan = defineRecord(numbersOrNaN('totalInvest'));
 
-/** Investment of a recurring purchase with staking (`enhanced_aip`), and the coins bought so far, which earn rewards. */
+/** Investment of a recurring plan (`enhanced_aip`), and the coins bought so far, which earn rewards if they are staked. */
 export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const { totalInvest } = readPlan(botData(bot));
@@ -18,7 +18,7 @@ export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
   const coins = bot.isRunning ? coinsOfPlan(bot) : [];
   return (
     <RecordsHeader
-      title={st('bot_records_staking')}
+      title={st(botData(bot).staking === false ? 'bot_detail_holdings' : 'bot_records_staking')}
       // The investment is among the figures below.
       total={null}
     >
