@@ -6,7 +6,7 @@ import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/display
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
@@ -57,7 +57,7 @@ export const copiedGridRisk = (
 ): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt'> => {
   const grid = gridToCopy(bot);
   if (!grid) return { rows: [], notes: [] };
-  const { takeProfit, stopLoss } = stopTexts(grid);
+  const { takeProfit, stopLoss } = stopTextsOf(bot.order);
   // Hidden settings can include a stop-loss.
   const hasStopLoss = !hasVisibleSettings(bot.order) || Boolean(stopLoss);
   const prices = displayedLiquidation(

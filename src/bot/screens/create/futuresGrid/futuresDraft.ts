@@ -4,11 +4,10 @@ import { botData } from '@/bot/card/botState';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
+import { withConvertedStops } from '@/bot/futuresGrid/stopTexts';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
-import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { isProfitStop } from '@/bot/grid/stopKinds';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { currentStopDraft as stopOf } from '@/bot/screens/components/stops/currentStopDraft';
 import { type StopSide, stopResult } from '@/bot/screens/components/stops/stopDraft';
@@ -90,21 +89,6 @@ const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
   // `high` is the upper stop-loss of a neutral grid.
   const hasLevel = draft.level.value !== '' || draft.high.value !== '';
   return hasLevel ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
-};
-
-/** Converts the stops of a published grid from amounts into fractions of its investment, as that of the new one may differ. */
-const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
-  // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
-  const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;
-  const profit = convertCopiedStop(order, { kind: profit_stop_type, level: trailing_for_ui }, totalCost);
-  const loss = convertCopiedStop(order, { kind: loss_stop_type, level: stop_for_ui }, totalCost);
-  return {
-    ...grid,
-    profit_stop_type: profit.kind,
-    trailing_for_ui: profit.level,
-    loss_stop_type: loss.kind,
-    stop_for_ui: loss.level,
-  };
 };
 
 /** Initial values, taken from the copied bot if there is one. */
