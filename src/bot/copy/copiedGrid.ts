@@ -6,9 +6,8 @@ import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/display
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { stopTexts, stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
-import { withConvertedStops } from '@/bot/grid/convertCopiedStop';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -58,7 +57,7 @@ export const copiedGridRisk = (
 ): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt'> => {
   const grid = gridToCopy(bot);
   if (!grid) return { rows: [], notes: [] };
-  const { takeProfit, stopLoss } = stopTexts(withConvertedStops(bot.order, grid));
+  const { takeProfit, stopLoss } = stopTextsOf(bot.order);
   // Hidden settings can include a stop-loss. One that can't be converted, as the leader's investment is unknown, still exists.
   const hasStopLoss = !hasVisibleSettings(bot.order) || Boolean(stopTexts(grid).stopLoss);
   const prices = displayedLiquidation(

@@ -165,6 +165,32 @@ test.each([
   expect(copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } }).notes).toEqual(warnings);
 });
 
+test("shows a stop amount of the leader as a ratio of the investment, which is the copy's stop", () => {
+  const settings = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: {
+      ...settings,
+      quote_investment: '1000',
+      loss_stop: '-50',
+      loss_stop_type: 'profit_amount',
+    },
+  });
+  if (!order) throw new Error('This is no bot');
+  const stopOf = (isPublished: boolean) =>
+    copiedGridRisk({ type: 'future_grid_v4', order: { ...order, isPublished } } as PublishedBot, {}).rows.at(
+      -1,
+    )?.value;
+  expect([stopOf(true), stopOf(false)]).toEqual([
+    expect.stringContaining('-5%'),
+    expect.stringContaining('-50'),
+  ]);
+});
+
 const botWithStops = (type: string, data: object) =>
   convertToExchangeOrder({
     hm_order_id: '1',
@@ -247,6 +273,19 @@ test('copies a lead trader with the chosen mode and running strategies', async (
       invested,
     );
   }
+});
+
+test('a fixed amount for each strategy has the minimum of a strategy, not of the whole copy', async () => {
+  const bot = await read('Down the stairs');
+  const { minAmount = '' } = await get(copyTerms(bot, true).queryFn());
+  const { minAmount: minTotal } = await get(copyTerms(bot).queryFn());
+  expect(Number(minAmount)).toBeLessThan(Number(minTotal));
+  const start = (onceAmount: string) => {
+    const fixed = { ...choice, onceAmount, takeProfit: '', stopLoss: '' };
+    return get(sendCopies(copyOrders(bot, fixed), `${onceAmount} each`));
+  };
+  await expect(start(String(Number(minAmount) * 0.8))).rejects.toMatchObject({ code: expect.any(Number) });
+  expect((await start(minAmount)).failed).toBe(0);
 });
 
 test('a copy of a lead trader keeps its stop-loss as a negative amount', async () => {

@@ -7,6 +7,7 @@ import { listingOf } from '@/bot/list/listings';
 import { displayedMinimum, exactMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { CoinRatio, PublishedBot } from '@/bot/published/publishedBot';
 import { gridOf } from '@/bot/read/gridOf';
+import { CopyBotOrderFollowType } from '@/bot/terms';
 import { isUnknown } from '@/change/change';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
@@ -20,8 +21,8 @@ import { minTotalInvestment } from './splitInvestment';
 type CopiedBot = Pick<PublishedBot, 'id' | 'type'>;
 
 /** Creation parameters that a copy would use. */
-const requestOf = ({ id, type }: CopiedBot, amount: string): Observable<Fields> =>
-  describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount }).pipe(
+const requestOf = ({ id, type }: CopiedBot, amount: string, settings: Fields = {}): Observable<Fields> =>
+  describeCopy({ hm_order_type: type, copy_hm_order_id: id, amount, ...settings }).pipe(
     map(({ payload: { hm_order_data, ...otherFields } }) => ({
       ...otherFields,
       ...(isRecord(hm_order_data) && hm_order_data),
@@ -87,11 +88,19 @@ const limitsOf = (
   );
 };
 
-/** Minimum and maximum investment in a copy. */
-export const copyTerms = (bot: PublishedBot): ServerQuery<CopyTerms> => ({
-  key: ['copyTerms', bot.type, bot.id],
+/**
+ * Minimum and maximum investment in a copy. `isFixed`: the copy of a lead trader invests a fixed amount in each strategy, for
+ * which the minimum applies. Otherwise, the smallest strategy has to reach it with its part of the investment.
+ */
+export const copyTerms = (bot: PublishedBot, isFixed = false): ServerQuery<CopyTerms> => ({
+  key: ['copyTerms', bot.type, bot.id, isFixed],
   // Any amount will do, as the response is only used for its limits.
-  queryFn: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
+  queryFn: () =>
+    requestOf(
+      bot,
+      '1',
+      isFixed ? { follow_type: CopyBotOrderFollowType.FIX_AMOUNT, once_amount: '1' } : {},
+    ).pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
 /**

@@ -1,7 +1,7 @@
 import { botData } from '@/bot/card/botState';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
-import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -35,7 +35,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
   return JSON.stringify([
     // The start price only matters until the grid has started.
     grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
-    stopTexts(futures ?? stopFieldsOf(order)),
+    stopTextsOf(order),
     order.exchangeMTGOrder && martingale(data),
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
     percentStopsOf(order),

@@ -2,12 +2,30 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
+import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { stopsOf } from './fieldTexts';
 
-/** Converts the stops of any bot into those of a futures grid, for `stopTexts`. The fields have the same names in all records. */
-export const stopFieldsOf = (bot: ExchangeOrder) => ({
+/** Converts the stops of a published grid from amounts into fractions of its investment, as that of a copy may differ. */
+export const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
+  // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
+  const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui } = grid;
+  const { invested = Number.NaN } = totalsOf(order) ?? {};
+  const profit = convertCopiedStop(order, { kind: profit_stop_type, level: trailing_for_ui }, invested);
+  const loss = convertCopiedStop(order, { kind: loss_stop_type, level: stop_for_ui }, invested);
+  return {
+    ...grid,
+    profit_stop_type: profit.kind,
+    trailing_for_ui: profit.level,
+    loss_stop_type: loss.kind,
+    stop_for_ui: loss.level,
+  };
+};
+
+/** Converts the stops of any bot into those of a futures grid. The fields have the same names in all records. */
+const stopFieldsOf = (bot: ExchangeOrder) => ({
   ...convertFuturesGrid(botData(bot), bot),
   // Only neutral futures grids have two stop-loss prices, and a number of trades as take-profit. "long" selects one price each.
   trendForUI: GridFuturesTrend.long,
@@ -24,3 +42,7 @@ export const stopTexts = (grid: FuturesGridOrder) => {
     stopLoss: withDelay(stopLoss, grid.lossStopDelay),
   };
 };
+
+/** Texts for the stops of a whole bot. For published bots, they are the stops that a copy gets. */
+export const stopTextsOf = (bot: ExchangeOrder) =>
+  stopTexts(withConvertedStops(bot, bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot)));

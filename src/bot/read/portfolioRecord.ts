@@ -1,4 +1,5 @@
 import { MTGFuturesOpenManualStatus } from '@/bot/terms';
+import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   booleanFields,
@@ -175,6 +176,10 @@ export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
 /** Whether a copy trades perpetuals. Records have two fields for the market: one is enough. */
 export const isFuturesCopy = (copy?: Pick<SmartCopyOrder, 'market' | 'trade_type'>): boolean =>
   copy?.market === 'perpFutures' || copy?.trade_type === 'futures';
+
+/** Whether a copy follows a trader. All others follow signals. */
+export const isTraderCopy = (copy?: Pick<SmartCopyOrder, 'cate_type'>): boolean =>
+  copy?.cate_type === StructuredCopyOrderType.trader_copy;
 
 /** Leverage of a copy. Leveraged tokens are ignored, as they have none of their own. */
 export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | undefined =>

@@ -9,8 +9,7 @@ import { waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
-import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
+import { isFuturesCopy, isTraderCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
@@ -70,8 +69,7 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
     const record = bot.exchangeSCOrder;
     const isFutures = isFuturesCopy(record);
     const market = isFutures ? [{ text: $st('word_futures') }] : [];
-    // Copies of a trader follow no signal.
-    if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;
+    if (isTraderCopy(record)) return market;
     const leverage = leverageOfCopy(record);
     const signal = nameOfSignal(record.coins[0]?.signal_param);
     return [

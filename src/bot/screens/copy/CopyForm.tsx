@@ -59,14 +59,17 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const canCopy = state === 'open';
   // Loads the current price, which the leader's stops are compared with.
   useHasPrice(order);
-  const { data: terms } = useQuery({ ...copyTerms(bot), enabled: isSignedIn && canCopy });
   const { data: leaderStrategies, refetch } = useQuery({
     ...runningStrategies(bot),
     enabled: isTraderCopy && canCopy,
   });
 
   const { choice, change } = useCopyChoice(bot, leaderStrategies);
-  const { amount } = choice;
+  const { amount, onceAmount: amountPerStrategy } = choice;
+  const { data: terms } = useQuery({
+    ...copyTerms(bot, amountPerStrategy !== undefined),
+    enabled: isSignedIn && canCopy,
+  });
 
   const [isPressed, setPressed] = useState(false);
   const martingaleLeverage = order.exchangeMTGFuturesOrder ? Number(botData(order).leverage) : 0;

@@ -16,7 +16,8 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { leader, type, leaderShare } = bot;
+  const { leader, order, leaderShare } = bot;
+  const meaning = copyMeaningOf(order);
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
@@ -48,8 +49,9 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
         </View>
       )}
       <Text style={style.text}>
-        {st(copyMeaningOf(type), { name: leader })}
-        {leaderShare > 0 && points.length === 0 && ` ${share}`}
+        {[meaning && st(meaning, { name: leader }), leaderShare > 0 && points.length === 0 && share]
+          .filter(Boolean)
+          .join(' ')}
       </Text>
     </View>
   );

@@ -1,6 +1,7 @@
 import { byKind } from '@/bot/byKind';
 import type { BotKind } from '@/bot/create/BotKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isTraderCopy } from '@/bot/read/portfolioRecord';
 import { kinds as arbitrage } from './arbitrage/kind';
 import { kinds as futuresGrid } from './futuresGrid/kind';
 import { kinds as futuresMartingale } from './futuresMartingale/kind';
@@ -79,8 +80,10 @@ export const findBotKind = (key?: string): BotKind | undefined => {
   return botKinds.find((kind) => kind.key === name);
 };
 
-/** Returns the most specific kind that matches a bot, to create it again. */
+/** Returns the most specific kind that matches a bot, to create it again. Undefined if there is no form for such bots. */
 export const kindOfOrder = (order: ExchangeOrder): BotKind | undefined => {
+  // The form for smart copies would replace the trader by a signal.
+  if (isTraderCopy(order.exchangeSCOrder)) return undefined;
   const sameType = botKinds.filter(({ type }) => type === order.orderType);
   return (
     sameType.find(({ isKindOf }) => isKindOf?.(order)) ??

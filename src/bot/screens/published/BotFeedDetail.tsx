@@ -77,14 +77,17 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
     (toDualBot(order) && 'published_dual_text') ??
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
   // For bots without a description, such as lead traders, the page explains what the user's copy would do.
-  const meaning = order.isRunning && !isLeader ? st(copyMeaningOf(order.orderType), { name: leader }) : '';
-  const text = description ? st(description) : meaning;
+  const meaning = order.isRunning && !isLeader ? copyMeaningOf(order) : undefined;
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.header}>
           <PublishedName bot={bot} isPageTitle />
-          {text !== '' && <Text style={style.description}>{text}</Text>}
+          {(description || meaning) && (
+            <Text style={style.description}>
+              {description ? st(description) : meaning && st(meaning, { name: leader })}
+            </Text>
+          )}
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare bot={bot} />
           <LeaderPost bot={bot} />

@@ -161,14 +161,14 @@ const Bot = (props: Props) => {
   const isIndependent = !hasSignals && (hasForm(bot) || isPosition(bot));
   const state = useCopyState(bot);
   const canStart = state !== 'own' && state !== 'ended';
-  const explainsCopy = canStart && !isIndependent;
+  const meaning = canStart && !isIndependent ? copyMeaningOf(order) : undefined;
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        {(description || explainsCopy) && (
+        {(description || meaning) && (
           <Text style={style.text}>
-            {description ? st(description) : st(copyMeaningOf(order.orderType), { name: leader })}
+            {description ? st(description) : meaning && st(meaning, { name: leader })}
           </Text>
         )}
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />

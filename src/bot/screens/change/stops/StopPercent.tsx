@@ -7,7 +7,7 @@ import {
   type PercentStops,
   percentStopsOf,
 } from '@/bot/change/stops/percentStops';
-import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
+import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import { kindOf } from '@/bot/kinds/kinds';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -38,7 +38,7 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
   /** Current level; empty if not set. */
   const currentPercent = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
-  const other = hasOtherStop(order, side) ? stopTexts(stopFieldsOf(order))[side] : '';
+  const other = hasOtherStop(order, side) ? stopTextsOf(order)[side] : '';
   // Typed without a sign: `isLoss` has it.
   const [enteredPercent, setEnteredPercent] = useState(currentPercent.replace('-', ''));
   // A positive stop-loss secures a part of the profit.

@@ -43,6 +43,15 @@ test.each([
   expect(draftOf(order, kind.wayOf)).toMatchObject({ amount: '', ...draft });
 });
 
+test('a smart copy of a trader is not created again, as the form would follow a signal instead', () => {
+  const kindOf = (cate_type?: string) => {
+    const record = { hm_order_type: 'smart_copy', base: 'BTC', quote: 'USDT', hm_order_data: { cate_type } };
+    const order = convertToExchangeOrder(record);
+    return order && kindOfOrder(order)?.key;
+  };
+  expect([kindOf(), kindOf('trader_copy')]).toEqual(['smart_copy', undefined]);
+});
+
 test('rejects a limit order without a price instead of placing a market order', () => {
   const order = {
     // Without an order to copy, the draft is empty, and the callback isn't called.

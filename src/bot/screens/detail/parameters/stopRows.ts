@@ -5,12 +5,9 @@ import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { stopFieldsOf, stopTexts } from '@/bot/futuresGrid/stopTexts';
-import { withConvertedStops } from '@/bot/grid/convertCopiedStop';
+import { stopTexts, stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { gridOf } from '@/bot/read/gridOf';
 import {
   ShowGridFuturesSLTPTradingSheet,
   showHedgeStop,
@@ -41,9 +38,7 @@ const stopRowsOf = (
 ];
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(
-    withConvertedStops(bot, stopFieldsOf(bot), gridOf(bot)?.totalCost),
-  );
+  const { takeProfit, stopLoss } = stopTextsOf(bot);
   const coinsAfter = coinsAfterStopOf(bot);
   return stopRowsOf(
     takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit),
@@ -55,25 +50,23 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 export const futuresGridStops = (bot: BotOf<'future_grid_v4'>): ParameterRow[] => {
-  const { takeProfit, stopLoss } = stopTexts(withConvertedStops(bot, bot.exchangeGridV4FuturesOrder));
+  const { takeProfit, stopLoss } = stopTextsOf(bot);
   return stopRowsOf(takeProfit, stopLoss, (side) => ShowGridFuturesSLTPTradingSheet(bot, { side }));
 };
 
 /** Stops of the whole bot and of each of its two grids. A grid that ended before the bot has none to change. */
 export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
-  const rowsOf = (of: HedgePart, name: string, grid: FuturesGridOrder) => {
-    const texts = stopTexts(grid);
-    return (['tp', 'sl'] as const).map((side): ParameterRow => ({
+  const rowsOf = (of: HedgePart, name: string, texts: ReturnType<typeof stopTexts>) =>
+    (['tp', 'sl'] as const).map((side): ParameterRow => ({
       title: `${name} · ${$st(side === 'tp' ? 'trade_take_profit' : 'trade_stop_loss')}`,
       value: (side === 'tp' ? texts.takeProfit : texts.stopLoss) || $st('not_set'),
       onPress: () => showHedgeStop(bot, { side, of }),
     }));
-  };
   const sideRows = (of: HedgeSide, grid: typeof long) =>
-    grid && (grid.isRunning || !bot.isRunning) ? rowsOf(of, $st(hedgeSideNames[of]), grid) : [];
+    grid && (grid.isRunning || !bot.isRunning) ? rowsOf(of, $st(hedgeSideNames[of]), stopTexts(grid)) : [];
   return [
-    ...rowsOf('all', $st('bot_detail_whole_bot'), stopFieldsOf(bot)),
+    ...rowsOf('all', $st('bot_detail_whole_bot'), stopTextsOf(bot)),
     ...sideRows('long', long),
     ...sideRows('short', short),
   ];
@@ -87,7 +80,7 @@ export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   // `unrealizedStopLoss` refers to the current round only, and is never combined with `stopLoss`.
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
-  const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(stopFieldsOf(bot));
+  const otherStops = bot.exchangeMTGFuturesOrder && stopTextsOf(bot);
   return stopRowsOf(
     levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
     roundStopLoss
