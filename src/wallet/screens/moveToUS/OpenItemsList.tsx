@@ -6,15 +6,16 @@ import { openBotTab } from '@/bot/list/openBotTab';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { SettingItem } from '@/component/row/SettingItem';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { type OpenItems, useMoveUSOrderCountInfo } from './openItems';
+import { type OpenItems, useFuturesPositionCount, useMoveUSOrderCountInfo } from './openItems';
 
 /** Opens the list of earn products, which links to their pages. */
 const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnum.lending });
 
 /** Name and page of each category. Arbitrages are listed with the earn products. */
-const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
+const kinds: [keyof OpenItems | 'futuresCount', PlainMessageId, () => void][] = [
   ['botCount', 'word_bots', () => openBotTab('botOrderList')],
   ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
+  ['futuresCount', 'move_open_positions', () => navigateTo('TRADE_MANUAL', { screen: 'futures_perp' })],
   ['lendingCount', 'move_open_savings', openProducts],
   ['fsaCount', 'word_arbitrage', openProducts],
   ['structureCount', 'move_open_structured', openProducts],
@@ -24,12 +25,13 @@ const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
 export const OpenItemsList = () => {
   const st = useStr();
   const num = useNum();
-  const { counts, hasFailed, retry } = useMoveUSOrderCountInfo();
+  const { counts: otherCounts, hasFailed, retry } = useMoveUSOrderCountInfo();
+  const counts = { ...otherCounts, futuresCount: useFuturesPositionCount() };
   return (
     <View>
       {hasFailed && <StaleNotice text={st('move_open_failed')} onRetry={retry} />}
       {kinds.map(([kind, name, open]) => {
-        const count = counts?.[kind];
+        const count = counts[kind];
         return (
           <SettingItem
             key={kind}

@@ -1,8 +1,9 @@
 import { screen } from '@testing-library/react';
-import { map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
@@ -18,8 +19,8 @@ test('offers no coins for sale and shows no counts while requests fail', async (
   const user = await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   await screen.findByText("We can't tell yet which coins move with you.");
   const countsError = await screen.findByText("We can't tell yet what is still running.");
-  // One for each category of open items.
-  expect(screen.getAllByText('--')).toHaveLength(5);
+  // One for each category of open items, except for futures positions, which have their own requests.
+  await expect.poll(() => screen.getAllByText('--')).toHaveLength(5);
   expect(screen.queryByRole('checkbox')).toBeNull();
   expect(screen.queryByRole('button', { name: /^Sell/ })).toBeNull();
 
@@ -28,6 +29,23 @@ test('offers no coins for sale and shows no counts while requests fail', async (
   await user.click(countsError);
   expect(await screen.findByText('Open spot orders')).toBeTruthy();
   await expect.poll(() => screen.queryAllByText('--')).toEqual([]);
+});
+
+test('counts open futures positions', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  await firstValueFrom(
+    postCustomOrder({
+      symbol: 'BTC.PERP/USDT',
+      spending: '500',
+      side: 'BUY',
+      type: 'MARKET',
+      position_side: 'BOTH',
+    }),
+  );
+  await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
+  expect(await screen.findByRole('button', { name: /^Futures positions\W*1$/ })).toBeTruthy();
 });
 
 test('does not claim that no coin is available while a page of the coins is missing', async () => {
@@ -66,5 +84,5 @@ test('does not count missing balances as no products', async () => {
   );
   await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   expect(await screen.findByText("We can't tell yet what is still running.")).toBeTruthy();
-  expect(screen.getAllByText('--')).toHaveLength(5);
+  await expect.poll(() => screen.getAllByText('--')).toHaveLength(5);
 });

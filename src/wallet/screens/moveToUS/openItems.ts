@@ -1,9 +1,14 @@
 import { forkJoin, map } from 'rxjs';
+import { useAccountInfo } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
+import { useCustomAssets } from '@/futures/account/futuresAccount';
+import { hasPosition } from '@/futures/oneClick/figures';
+import { useActiveOrderList } from '@/futures/oneClick/orderLists';
 import { useQuery } from '@/network/query/useQuery';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
@@ -85,4 +90,17 @@ export const useMoveUSOrderCountInfo = () => {
       RefreshBalancesFull();
     },
   };
+};
+
+/** Number of open futures positions, without those in the demo currency. `undefined` while loading. */
+export const useFuturesPositionCount = (): number | undefined => {
+  const isActive = usePageActive();
+  // One-click positions need no futures account.
+  const hasFuturesAccount = useAccountInfo().isEnableManualAccount !== false;
+  const account = useCustomAssets(isActive && hasFuturesAccount);
+  const manualCount = hasFuturesAccount ? account?.positions.length : 0;
+  const oneClickCount = useActiveOrderList(undefined, isActive)?.filter(
+    (order) => hasPosition(order) && !isVirtualSymbol(order.quote),
+  ).length;
+  return manualCount === undefined || oneClickCount === undefined ? undefined : manualCount + oneClickCount;
 };
