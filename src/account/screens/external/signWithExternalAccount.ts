@@ -1,3 +1,5 @@
+import { getReferralCode } from '@/account/referral/pendingReferralCode';
+import { bindInviter } from '@/account/screens/sign/bindInviter';
 import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
 import { type SignInContext, useSignInContext } from '@/account/screens/sign/useSignInContext';
@@ -46,7 +48,15 @@ export const signWithExternalAccount = async (
     const proof = await requestProviderCredential(type);
     if (!proof) return;
     account = { type, proof };
-    if (await runSession(account, isSignUp)) await finalizeSignIn(type, context, { isSignUp, onSuccess });
+    if (!(await runSession(account, isSignUp))) return;
+    await finalizeSignIn(type, context, {
+      isSignUp,
+      onSuccess: (signedInAccount) => {
+        // Users with a password enter the inviter's code together with it.
+        if (isSignUp) getReferralCode().subscribe((code) => code && bindInviter(code, context.st));
+        onSuccess?.(signedInAccount);
+      },
+    });
   } catch (failure) {
     // The user may already have an account with the same address. It can then be linked.
     const accounts = linkableAccounts(failure);

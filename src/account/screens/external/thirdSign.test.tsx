@@ -5,6 +5,7 @@ import { firstValueFrom, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
 import { waitForSentCode } from '@/account/client/sentCodeForTests';
+import { changeReferralCode } from '@/account/referral/pendingReferralCode';
 import * as guide from '@/account/screens/guides/showKYCLevelGuide';
 import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';
@@ -161,13 +162,16 @@ test('explains before signing up with Apple which email address to share', async
   await waitFor(() => expect(requestProof).toHaveBeenCalledExactlyOnceWith('apple'));
 });
 
-test('creates an account for new users, and shows linking as expired without an external account', async () => {
+test('creates an account for new users with the inviter of a link, and shows linking as expired without an external account', async () => {
+  // The demo user's code.
+  changeReferralCode('V10000001');
   vi.spyOn(proofs, 'requestProviderCredential').mockImplementation(() =>
     getGoogleCredential('new@velkor.test'),
   );
   const user = await open('PreSignUpPage');
   await pressButton(user, 'Sign up with Google');
   await waitFor(() => expect(accountInfo.read().accounts?.[0]?.account).toBe('new@velkor.test'));
+  await waitFor(() => expect(accountInfo.read().recommender_code).toBe('V10000001'));
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('AssociatedThirdPage')));
   expect(screen.getByText(/has ended/)).toBeTruthy();
 });

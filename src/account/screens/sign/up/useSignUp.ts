@@ -3,13 +3,13 @@ import { isTimeOutError, readFailure, unknownAccount } from '@/account/errors/ac
 import { AccountCode } from '@/account/errors/inputChecks';
 import { parseChanceError } from '@/account/errors/parseChanceError';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
-import { parseInviteError } from '@/account/errors/parseInviteError';
 import {
   askNewPassword,
   closeNewPassword,
   type NewPassword,
 } from '@/account/screens/password/newPasswordStep';
 import { type AccountEntry, areaCodeOf, codeDestinationOf } from '@/account/screens/sign/accountEntry';
+import { bindInviter } from '@/account/screens/sign/bindInviter';
 import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
@@ -18,7 +18,6 @@ import { useSignInContext } from '@/account/screens/sign/useSignInContext';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
 import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
-import { AccountManager } from '@/account/signedIn/AccountManager';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
@@ -26,7 +25,6 @@ import type { StepAnswer } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { toast } from '@/component/toast/toast';
 import { report } from '@/network/report/analytics';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 import { accountExistsCodes, showSignUpError } from './signUpFailure';
@@ -64,9 +62,6 @@ const phoneCodeMethodOf = ({ sms_code, voice_code }: StepAnswer): PhoneCodeMetho
 /** After a lost response, these errors can mean that the account was created. */
 const mayHaveCreatedAccount = (failure: unknown) =>
   isTimeOutError(failure) || accountExistsCodes.has(readFailure(failure).code);
-
-const bindInviter = (code: string, onError: (error: unknown) => void) =>
-  AccountManager.velkorInviteObservable(code).subscribe({ error: onError });
 
 /** Creates an account and signs the user in. Runs one attempt at a time. */
 export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: string) => void) => {
@@ -114,7 +109,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
           sign_up_device: 'app',
           sign_at_referral_code: referralCode,
         });
-        if (referralCode) bindInviter(referralCode, (error) => toast(parseInviteError(st, error), 4000));
+        if (referralCode) bindInviter(referralCode, st);
       },
     }).then(finish, (error: unknown) => {
       finish();

@@ -1,6 +1,8 @@
 import Check from 'lucide-react-native/icons/check';
 import X from 'lucide-react-native/icons/x';
 import { Text, View } from 'react-native';
+import { KycLevel } from '@/account/client/KycLevel';
+import { isExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -16,7 +18,10 @@ export const TrialNeeds = () => {
   const { secondary, green } = useTheme();
   const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
   const kyc = useKycData();
-  const isVerified = kyc ? Number(kyc.kycLevel) >= 1 : undefined;
+  // Level 1 has no mark, as collecting the profit can require level 2. Exempt users may need no level.
+  const isVerified = { [KycLevel.lv0]: isExempt(kyc) ? undefined : false, [KycLevel.lv2]: true }[
+    Number(kyc?.kycLevel)
+  ];
   const requirements = [
     { text: st('dual_trial_needs_region'), isMet: isWhiteRegion },
     {
