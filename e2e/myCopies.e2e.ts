@@ -11,7 +11,7 @@ test('the page of a copied bot leads to all copies of its original, and closes o
       await signIn(page, demoSignIn);
       await page.goto('/bots');
       // The demo account has one running copy, of a bot by Oskar Steps.
-      await page.getByRole('tab', { name: /^Copied bot/ }).click();
+      await page.getByRole('tab', { name: /^Copy trading/ }).click();
       // ".?" matches the invisible character after names.
       await page.getByText(/Profit share for .?Oskar Steps.?: 10%/).click();
       await page.getByRole('button', { name: 'See the copied bot' }).click();

@@ -109,7 +109,7 @@ const allBots = [...botsPage, 'More#1'];
 const groupSheet = [...allBots, 'Group bots'];
 /** Adds a strategy to the user's lead bot. It uses that bot's money, so the available balance stays the same. */
 const ledStrategy = (name: string, investment: number) =>
-  keeps(...botsPage, 'Copied bot (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
+  keeps(...botsPage, 'Copy trading (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
 
 /** Invests in the product of a page. `record`: the ledger account that receives the money. */
 const invests = (productId: string, page: string, ...steps: Steps): OneFlow => ({

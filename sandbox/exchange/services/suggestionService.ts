@@ -137,8 +137,8 @@ const risks = [
 const moonOf = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   const option = gridAdviceFor(market, pairOf(context), events.now()).options.at(-1);
-  // Few lines keep the minimum investment low.
-  return { ...option, grid_count: 10, leverage: 2, risk_type: 'moon', share_ratio: '0.1' };
+  // Few lines keep the minimum investment low. The user keeps the whole profit.
+  return { ...option, grid_count: 10, leverage: 2, risk_type: 'moon', share_ratio: '0' };
 };
 const futuresAdviceFor = (context: PublicRequestContext, pair: Pair) => {
   const { market, events } = context.exchange;

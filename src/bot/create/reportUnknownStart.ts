@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { coinsText } from '@/bot/card/coinsText';
 import { botKindName } from '@/bot/kinds/kinds';
+import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
 import { toRecordList } from '@/network/answer/fields';
 import { newBotRequestOf, type OrderRequest } from './createOrder';
@@ -14,10 +14,7 @@ const tradedCoinsOf = (request: OrderRequest): string | undefined => {
   const coins = toRecordList(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
   if (coins.length) return coinsText(coins);
   const pair = pairOfRequest(request);
-  if (!pair) return undefined;
-  const { baseDisplay = coinName(pair.base), quoteDisplay = coinName(pair.quote) } =
-    SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? {};
-  return `${baseDisplay}/${quoteDisplay}`;
+  return pair && displayedPairText(pair);
 };
 
 const openBots = async () => {

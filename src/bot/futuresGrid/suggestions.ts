@@ -52,6 +52,8 @@ const readPerformance = defineRecord({
   /** Sent with the new bot. `gridV4FuturesAI` replaces it by the id of the whole strategy. */
   strategy_id: text(),
   daily_paired_count: text(),
+  /** Part of the profit that the strategy costs, as a fraction. `NaN` if the server omits it. */
+  share_ratio: numberOrNaN(),
 });
 /** Suggested settings and their past performance. */
 export type AIOption = ReturnType<typeof readGrid> & Partial<ReturnType<typeof readPerformance>>;

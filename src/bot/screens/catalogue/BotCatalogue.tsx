@@ -24,7 +24,7 @@ import { AcademyGuide, useHadCreateGridOrder } from './AcademyGuide';
 import { BonusList } from './BonusList';
 import { botBanners } from './botBanners';
 import { CreateBotBannerV2 } from './CreateBotBannerV2';
-import { type Market, type MenuKey, menuKeys, freeEntries, newEntries, type Offer, offers } from './entries';
+import { type Market, type MenuKey, menuKeys, newEntries, type Offer, offers } from './entries';
 import { EntryRow } from './EntryRow';
 import { StrategyIllustration } from './StrategyIllustration';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
@@ -127,7 +127,6 @@ export const BotCatalogue = () => {
         text={text && st(text)}
         users={usersOf(key, type)}
         isNew={newEntries.has(key)}
-        isFree={freeEntries.has(key)}
         onPress={() => open(key)}
       />
     ));

@@ -18,13 +18,11 @@ interface Props {
   users?: string;
   /** Shows a "new" tag. */
   isNew?: boolean;
-  /** Free of service fees; trading fees still apply. */
-  isFree?: boolean;
   onPress: () => void;
 }
 
 /** Entry of the catalogue with a title and a description. */
-export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props) => {
+export const EntryRow = ({ users, isNew = false, ...row }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
@@ -34,7 +32,6 @@ export const EntryRow = ({ users, isNew = false, isFree = false, ...row }: Props
       mark={
         <>
           {isNew && <TagView style={style.tag}>{st('bot_menu_new')}</TagView>}
-          {isFree && <TagView>{st('bot.ai.create.zero.fee.text')}</TagView>}
           {users !== undefined && (
             // The invisible text reserves the space while loading.
             <Text aria-hidden={!users} style={[style.users, !users && style.placeholder]}>

@@ -26,15 +26,6 @@ type EntryKey = FormKey | MenuKey;
 /** Marked as new. */
 export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
-/** Marked as free of a strategy fee: the exchange's own strategies, which have no profit share. */
-export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
-  'btcUsdt',
-  'ethUsdt',
-  'FuturesMoonGrid',
-  // "EB" is ETH/BTC.
-  'FuturesMoonGridForEB',
-]);
-
 export interface Offer {
   /** Highlighted entries with illustrations. */
   cards: readonly EntryKey[];
@@ -86,6 +77,7 @@ export const offers: Record<Market, Offer> = {
         title: 'bot_all_top_popular_1',
         keys: [
           'FuturesMoonGrid',
+          // "EB" is ETH/BTC.
           'FuturesMoonGridForEB',
           'LOAN_GRID',
           'LEVERAGE_GRID',

@@ -38,7 +38,7 @@ test('lists bots of an unknown kind with their money, but without actions', asyn
   await waitFor(() => expect(card?.textContent).toMatch(/Invested\s*[1-9][\d,.]* USDT/));
   expect(card?.querySelector('[role=button]')).toBeNull();
   // Bots with an unknown copy type count as copies, not as leaders.
-  await screen.findByText(/^Copied bot/);
+  await screen.findByText(/^Copy trading/);
   expect(screen.queryByText(/^Leading bot/)).toBeNull();
 });
 

@@ -4,6 +4,7 @@ import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isClosing } from '@/bot/card/botState';
+import { typeNameOf } from '@/bot/card/typeName';
 import { isClosingOrClosed } from '@/bot/change/close/closeRequest';
 import {
   canCloseImmediately,
@@ -49,7 +50,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   // These hold a single coin, which they can pay out or sell for dollars.
   const coinGrids = bots.filter(hasDollarChoice);
   // With their kinds, as bots of the same pair often have the same name.
-  const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(botKindName(bot.orderType))})`;
+  const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(typeNameOf(bot))})`;
   const questionFor = (asked: readonly ExchangeOrder[]) => (
     <Notes notes={[{ text: st('bot_close_coin_grids', { names: asked.map(fullNameOf).join(', ') }) }]} />
   );

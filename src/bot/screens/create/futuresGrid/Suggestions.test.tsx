@@ -23,3 +23,13 @@ test('names and identifies suggestions with the same risk by their leverage', ()
   // The name also identifies the suggestion in a retry. The leverage may change by then if the risk type is unique.
   expect(riskNameOf(option('balanced', 4), options)).toBe(riskNameOf(option('balanced', 3), options));
 });
+
+test.each([
+  ['0', 'No strategy fee'],
+  ['0.1', 'Profit share: 10%'],
+])('names what a moon grid with a profit share of %s costs', (share, text) => {
+  const moon = { ...option('moon', 2), share_ratio: Number(share) };
+  const state = { isLoading: false, hasFailed: false, hasLeverage: false };
+  render(<Suggestions {...state} options={[moon]} chosen={moon} onChoose={() => {}} onRetry={() => {}} />);
+  expect(screen.getByText(text)).toBeTruthy();
+});

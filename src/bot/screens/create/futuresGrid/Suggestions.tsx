@@ -4,6 +4,7 @@ import type { DisplayedAIOption } from '@/bot/futuresGrid/suggestions';
 import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { SuggestionPicker } from '@/bot/screens/create/components/SuggestionPicker';
 import { TagView } from '@/component/text/TagView';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
@@ -108,7 +109,13 @@ export const Suggestions = (props: Props) => {
         onChoose={(option) => onChoose(keyOfOption(option))}
       />
       {chosen?.risk_type === 'moon' && (
-        <TagView style={{ alignSelf: 'flex-start' }}>{st('bot.ai.create.zero.fee.text')}</TagView>
+        <TagView style={{ alignSelf: 'flex-start' }}>
+          {Number(chosen.share_ratio) > 0
+            ? st('bot.futures.grid.moon.create.desc', {
+                percent: num(new SafeDecimal(chosen.share_ratio ?? 0).times(100)),
+              })
+            : st('bot.ai.create.zero.fee.text')}
+        </TagView>
       )}
     </>
   );
