@@ -18,6 +18,7 @@ import {
 } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
+import { hasNoCapacity } from '@/earn/products/earnKinds';
 import { feeLines } from '@/earn/products/redemptionFees';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -44,6 +45,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   const range = rangeOf(parts, product);
+  const hasCapacity = !hasNoCapacity(range);
   // All parts have the same coin, and so the same available balance.
   const available = new SafeDecimal(orNaN(parts[0]?.userProduct.available));
   const amount = parseTypedAmount(text);
@@ -87,7 +89,12 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
           coin={coin}
           maxAmount={SafeDecimal.min(range.max, available).toFixed()}
           problem={problem}
-          hint={st('earn_available', { amount: formatAmount(available) })}
+          hint={
+            hasCapacity
+              ? st('earn_available', { amount: formatAmount(available) })
+              : // Reads "Sold out for now", despite the text's id.
+                st('fund_not_sold_out')
+          }
         />
         {split.length > 0 ? (
           <View style={style.proposal}>
@@ -103,7 +110,9 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
             )}
           </View>
         ) : (
-          <EmptyComponent text={st('fsa_composite_product_ai_recommed_enter_hint')} style={style.empty} />
+          hasCapacity && (
+            <EmptyComponent text={st('fsa_composite_product_ai_recommed_enter_hint')} style={style.empty} />
+          )
         )}
         <BulletPointListView list={feeLines(product, { st, num })} />
       </FormScroll>

@@ -1,4 +1,4 @@
-import { act, screen, within, waitFor } from '@testing-library/react';
+import { act, render, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
@@ -10,6 +10,7 @@ import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { queries } from '@/network/query/queries';
 import FSACompositeProductChangePortfolioConfirmPage from './FSACompositeProductChangePortfolioConfirmPage';
+import { FSACompositeProductInvestAIRecommend } from './FSACompositeProductInvestAIRecommend';
 import FSACompositeProductInvestPage from './FSACompositeProductInvestPage';
 import FSACompositeProductRedeemConfirmPage from './FSACompositeProductRedeemConfirmPage';
 import FSACompositeProductRedeemSelectPage from './FSACompositeProductRedeemSelectPage';
@@ -53,6 +54,14 @@ test('distributes an amount over the parts, and confirms the orders that are sen
   await user.click(sheet.getByRole('button', { name: 'Invest' }));
   await screen.findByText('The portfolio');
   expect(await fetchInvestedAmount()).toEqual([btc, eth, sol + 1000]);
+});
+
+test('says that a portfolio is sold out before the user enters an amount', async () => {
+  const product = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
+  // Without any part, as if none took more money.
+  render(<FSACompositeProductInvestAIRecommend product={product} parts={[]} text="" onChange={() => {}} />);
+  expect(screen.getByText('Sold out for now')).toBeTruthy();
+  expect(screen.queryByText('Enter an amount to see how it would be spread')).toBeNull();
 });
 
 test('the page of a part shows the amount invested in it', async () => {
