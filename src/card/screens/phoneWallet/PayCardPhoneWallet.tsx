@@ -7,6 +7,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { addToPhoneWallet, walletStatusOf } from '@/card/phoneWallet/phoneWallets';
+import { StatusNotice } from '@/card/screens/overview/StatusNotice';
 import type { Card } from '@/card/terms';
 import { CardCaption } from '@/card/views/CardCaption';
 import { CardPage } from '@/card/views/CardPage';
@@ -71,6 +72,9 @@ const Wallet = ({ card }: { card: Card }) => {
       <PageBackgroundLight />
       <ScrollView contentContainerStyle={style.content}>
         <PhoneWithCard card={card} />
+        <View style={style.notice}>
+          <StatusNotice card={card} />
+        </View>
         <CardCaption
           title={st('wallet_add_apple_tips_sheet_title')}
           text={st('wallet_add_apple_tips_sheet_content_content')}
@@ -110,5 +114,7 @@ export default function PayCardPhoneWallet() {
 
 const styles = createStyles(() => ({
   content: { alignItems: 'center', paddingHorizontal: 16, paddingTop: 16, paddingBottom: 24 },
+  // The notice has its own margin.
+  notice: { alignSelf: 'stretch', marginHorizontal: -16 },
   steps: { alignSelf: 'stretch', marginTop: 24 },
 }));

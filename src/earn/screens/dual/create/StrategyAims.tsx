@@ -26,6 +26,10 @@ interface Aim {
   side: DualCoinType;
 }
 
+/** Highest price at which a cycle bot buys. Its selling distance counts from there, not from the market price. */
+const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined) =>
+  buyDistance && price !== undefined ? priceAtPercent(DualCoinType.currency, buyDistance, price) : undefined;
+
 /** Target prices at which the bot would buy or sell, as far as they are entered. */
 const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] =>
   fieldsOf(kind, side).flatMap(({ name, side: fieldSide = side }) => {
@@ -34,8 +38,9 @@ const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] =>
     if (name === 'price' || name === 'buyPrice' || name === 'sellPrice')
       return [{ price: value, side: fieldSide }];
     const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
-    return isDistance && price !== undefined
-      ? [{ price: priceAtPercent(fieldSide, value, price), side: fieldSide }]
+    const start = name === 'sellDistance' ? purchasePrice(inputs, price) : price;
+    return isDistance && start !== undefined
+      ? [{ price: priceAtPercent(fieldSide, value, start), side: fieldSide }]
       : [];
   });
 

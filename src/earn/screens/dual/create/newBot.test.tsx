@@ -50,7 +50,7 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   await investIn(user);
   const start = await screen.findByLabelText('Start with 500 USDT');
   // The bot reinvests the payout of the first investment.
-  expect(screen.getAllByText('Invested again')).not.toHaveLength(0);
+  expect(screen.getAllByText('Invested again if possible')).not.toHaveLength(0);
   expect(screen.getByText(/^What you get can be worth less/)).toBeTruthy();
 
   // With less time left, the yearly rate is different.
