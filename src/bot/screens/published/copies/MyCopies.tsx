@@ -11,6 +11,7 @@ import { useListPrices } from '@/bot/list/useListPrices';
 import { useRefreshAfterClosing } from '@/bot/list/useRefreshAfterClosing';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { botOrders, useLiveBots } from '@/bot/live/botOrders';
+import { totalProfitOf } from '@/bot/profit/totals';
 import { ownCopies, useTotalProfit } from '@/bot/published/ownCopies';
 import type { BotReference } from '@/bot/published/publishedBot';
 import { BotCard } from '@/bot/screens/card/BotCard';
@@ -26,8 +27,9 @@ const openEnded = () => openBotTab('botOrderList', { status: 'history' });
 const Total = ({ ids }: { ids: readonly string[] }) => {
   const st = useStr();
   const style = useStyle(styles);
-  // All copies of a bot have the same quote coin.
-  const coin = botOrders.get(ids[0] ?? '')?.quote ?? '';
+  // The same for all copies of a bot. Not always their quote coin: the profit of locked grids is in dollars.
+  const firstCopy = botOrders.get(ids[0] ?? '');
+  const coin = (firstCopy && totalProfitOf(firstCopy)?.coin) ?? '';
   // Without a title, as the number of copies is above the value.
   const { value, unit, tone = 'plain' } = profitFigure('', useTotalProfit(ids), coin);
   return (
