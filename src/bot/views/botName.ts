@@ -22,26 +22,28 @@ const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): str
 
 /** A copy bot or leading bot without running strategies. */
 const isIdle = (bot: ExchangeOrder): boolean =>
-  bot.isRunning && bot.exchangeCopyBotOrder !== undefined && !coinsOf(bot).length;
+  bot.exchangeCopyBotOrder !== undefined && !coinsOf(bot).length;
+
+/** Portfolios and copies keep the base coin with which they started, even if they no longer trade it. */
+const tradedBaseOf = (bot: ExchangeOrder): string => {
+  const coins = multiCoinTypes.has(bot.orderType)
+    ? OrderUtils.getOrderSymbols(bot).map(({ base }) => base)
+    : [];
+  // Lists of coins can omit the suffix of perpetuals, as in "BTC.PERP".
+  const isSameCoin = (coin: string) => coin.split('.')[0] === bot.base.split('.')[0];
+  return coins.some(isSameCoin) ? bot.base : (coins[0] ?? bot.base);
+};
 
 /** Traded coins: "BTC/USDT", or "BTC, ETH, SOL +2". */
 export const tradedCoinsText = (bot: ExchangeOrder): string => {
   if (isIdle(bot)) return coinName(bot.quote);
   const coins = multiCoinTypes.has(bot.orderType) ? coinsOf(bot) : [];
-  return coins.length < 2 ? pairOf(bot) : coinsText(coins);
+  return coins.length < 2 ? pairOf({ ...bot, base: tradedBaseOf(bot) }) : coinsText(coins);
 };
 
 /** Name given by the user, otherwise the traded coins. */
 export const botNameOf = (bot: ExchangeOrder): string =>
   bot.customize_name || bot.exchangeGroupOrder?.name || tradedCoinsText(bot);
-
-/** A portfolio keeps the base coin with which it started, even after the user has removed it. */
-const tradedBaseOf = (bot: ExchangeOrder): string => {
-  const coins = multiCoinTypes.has(bot.orderType)
-    ? OrderUtils.getOrderSymbols(bot).map(({ base }) => base)
-    : [];
-  return coins.includes(bot.base) ? bot.base : (coins[0] ?? bot.base);
-};
 
 /** Coin whose icon represents the bot. */
 export const botCoinOf = (bot: ExchangeOrder): string | undefined => {

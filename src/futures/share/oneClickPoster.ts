@@ -42,7 +42,8 @@ export const oneClickPoster = (
       price: displayedPrice(price),
       priceTitle: hasEnded ? 'history_close_price' : 'one_click_latest',
       margin: order.quote_invest,
-      openedAt: order.create_time,
+      // Limit and trigger orders can have waited, and the record has no time of their opening.
+      openedAt: order.mode === 'Limit' || order.mode === 'Trigger' ? undefined : order.create_time,
       closedAt: hasEnded ? order.strategy_quit_time : undefined,
     },
     shown,

@@ -5,10 +5,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { amountInCoin } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import type { PosterData } from '@/share/poster';
-import { getSharePositionInitSetting } from './positionPoster';
+import { demoTags, getSharePositionInitSetting } from './positionPoster';
 
 export interface SharedOrder {
-  symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
+  symbol: Pick<ExchangeSymbol, 'symbol' | 'baseDisplay' | 'quoteDisplay'>;
   side: CustomOrderSide;
   /** In the base coin. Prices are in the quote coin. */
   amount: string;
@@ -30,7 +30,8 @@ const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
 
 /** Further conditions of the order. */
 const conditionsOf = ({ triggerPrice, isClosing, isCoinMargined, symbol }: SharedOrder) => ({
-  margin: isCoinMargined ? $st('picker_coin_m') : undefined,
+  /** What the displayed pair doesn't say: the coin of its margin, or that it is traded with demo money. */
+  marks: [...(isCoinMargined ? [$st('picker_coin_m')] : []), ...demoTags(symbol)],
   trigger: triggerPrice && {
     title: $st('word_trigger_price'),
     value: amountInCoin(triggerPrice, symbol.quoteDisplay),
@@ -42,11 +43,11 @@ const conditionsOf = ({ triggerPrice, isClosing, isCoinMargined, symbol }: Share
 export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): string => {
   const { side, amount, symbol } = shared;
   const { baseDisplay, quoteDisplay } = symbol;
-  const { margin, trigger, closes } = conditionsOf(shared);
+  const { marks, trigger, closes } = conditionsOf(shared);
   const order = $st('futures_share_order', {
     side,
     amount: amountInCoin(amount, baseDisplay),
-    pair: [`${baseDisplay}/${quoteDisplay}`, margin].filter(Boolean).join(' '),
+    pair: [`${baseDisplay}/${quoteDisplay}`, ...marks].join(' '),
     price: priceText(shared) ?? $st('futures_share_market_price'),
   });
   return [
@@ -62,14 +63,15 @@ export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): strin
 /** Poster for an order. Its text contains the same values, for users who copy the order. */
 export const orderPoster = (order: SharedOrder): PosterData => {
   const { symbol, side, amount } = order;
-  const { margin, trigger, closes } = conditionsOf(order);
+  const { marks, trigger, closes } = conditionsOf(order);
   return {
     title: `${symbol.baseDisplay}/${symbol.quoteDisplay}`,
     coin: symbol.baseDisplay,
     tags: [
       $st('futures_poster_order'),
       $st(side === 'BUY' ? 'orders_side_buy' : 'orders_side_sell'),
-      ...[margin, closes].filter((tag) => tag !== undefined),
+      ...marks,
+      ...(closes ? [closes] : []),
     ],
     main: {
       label: $st('word_price'),

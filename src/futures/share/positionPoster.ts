@@ -1,5 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { isVirtualSymbolInHiddenDemoMode } from '@/futures/account/hiddenDemoMode';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import type { NumOptions } from '@/network/number/formatNumber';
@@ -18,6 +19,8 @@ export interface SharedPosition {
   /** "Cross 10x" */
   mode: string;
   gain?: Numeric;
+  /** Label of `gain` if it isn't the total profit. */
+  gainTitle?: PlainMessageId;
   entryPrice?: Numeric;
   /** Price used for the profit, and its label. */
   price?: Numeric;
@@ -26,7 +29,7 @@ export interface SharedPosition {
   /** Margin at the opening, without later additions. The return refers to it. */
   margin?: Numeric;
   /** Milliseconds. */
-  openedAt: number;
+  openedAt?: number;
   closedAt?: number;
 }
 
@@ -43,6 +46,17 @@ const row = (title: string, value: Numeric | undefined, unit: string, options: N
 const amount = (...rowParams: Parameters<typeof row>) =>
   row(...rowParams).map((line) => ({ ...line, isAmount: true }));
 
+const heldRow = (openedAt?: number, closedAt?: number): PosterRow[] => {
+  if (openedAt === undefined) return [];
+  const { textID, ...holdingTime } = getDateRangeDescription(openedAt, closedAt);
+  // `textID` is only known at run time, which requires a default text.
+  return [{ title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) }];
+};
+
+/** Marks demo money that is displayed as USDT. */
+export const demoTags = ({ symbol }: Pick<ExchangeSymbol, 'symbol'>): string[] =>
+  isVirtualSymbolInHiddenDemoMode(symbol) ? [$st('vusd_tag')] : [];
+
 /** The pairs differ for coin-margined positions. Profit and margin are in the quote coin of the traded pair. */
 export const positionPoster = (
   position: SharedPosition,
@@ -55,11 +69,10 @@ export const positionPoster = (
   const amountDecimals = getFuturesCoinPrecision(tradedPair.quote);
   const rate =
     gain !== undefined && Number(margin) > 0 ? new SafeDecimal(gain).div(margin ?? Number.NaN) : undefined;
-  const { textID, ...holdingTime } = getDateRangeDescription(openedAt, closedAt);
   return {
     title: `${baseDisplay}/${displayedPair.quoteDisplay}`,
     coin: displayedPair.base.split('.')[0],
-    tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode],
+    tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode, ...demoTags(displayedPair)],
     main: returnFigure($st('futures_poster_return'), rate),
     rows: [
       ...row($st('position_avg_price'), entryPrice, '', { precision, sign: 'never', subscriptZeros: true }),
@@ -68,9 +81,13 @@ export const positionPoster = (
         sign: 'never',
         subscriptZeros: true,
       }),
-      // `textID` is only known at run time, which requires a default text.
-      { title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) },
-      ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, amountDecimals)),
+      ...heldRow(openedAt, closedAt),
+      ...amount(
+        $st(position.gainTitle ?? 'futures_poster_pnl'),
+        gain,
+        coin,
+        gainFormat(gain, amountDecimals),
+      ),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {
         precision: displayedPair.amount,
         sign: 'never',

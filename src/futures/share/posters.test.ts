@@ -1,11 +1,15 @@
-import { beforeAll, expect, test } from 'vitest';
+import { beforeAll, expect, onTestFinished, test } from 'vitest';
+import { hiddenDemoMode } from '@/futures/account/hiddenDemoMode';
+import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { hour } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { assetPoster, dayPoster } from './dayPosters';
 import { endedPoster } from './endedPoster';
 import { getDateRangeDescription } from './holdingTime';
+import { oneClickPoster } from './oneClickPoster';
 import { copyOrderParams, orderPoster, type SharedOrder } from './orderPoster';
 
 const symbol: ExchangeSymbol = {
@@ -68,6 +72,26 @@ test('the poster of an ended position shows its return, and marks rows with amou
   expect(endedPoster({ ...ended, leverage: undefined }, symbol, '-200').main?.value).toBe('--');
   // The total profit is unknown until the costs are loaded.
   expect(endedPoster(ended, symbol).main?.value).toBe('--');
+});
+
+test('marks demo money that is displayed as USDT', () => {
+  hiddenDemoMode.isHiddenDemoMode = true;
+  onTestFinished(() => void (hiddenDemoMode.isHiddenDemoMode = false));
+  const demo = { ...symbol, symbol: `ETH.PERP/${VIRTUAL_CURRENCY}`, quote: VIRTUAL_CURRENCY };
+  expect(endedPoster(ended, demo, '-200').tags).toContain('VUSD');
+  const order = { symbol: demo, side: 'SELL' as const, amount: '2' };
+  expect(orderPoster(order).tags).toContain('VUSD');
+  expect(copyOrderParams(order)).toContain('the ETH/USDT VUSD perpetual');
+});
+
+test('states how long a one-click position was held only if it was opened at once', () => {
+  const record = { base: 'ETH.PERP', quote: 'USDT', side: 'BUY', status: 'closed', quote_invest: '100' };
+  const titlesOf = (mode: string) => {
+    const position = transferOrderAPIToUI({ ...record, mode, create_time: 1, strategy_quit_time: hour });
+    return oneClickPoster(position, { pair: symbol, shown: symbol }).rows.map(({ title }) => title);
+  };
+  expect(titlesOf('Market')).toContain('Held for');
+  expect(titlesOf('Trigger')).not.toContain('Held for');
 });
 
 test('a shared order includes its trigger price, and states if it only closes a position', () => {

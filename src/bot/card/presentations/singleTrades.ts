@@ -16,7 +16,6 @@ import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { followsPrice } from '@/bot/profit/conditionalProfit';
 import { percentOf } from '@/bot/profit/figures';
 import { totalsOf } from '@/bot/profit/totals';
-import type { TrailingStopOrder } from '@/bot/read/conditionalRecord';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numberOrNaN, numbersOrNaN, numbersOrZero, text } from '@/network/answer/fields';
@@ -81,17 +80,15 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   return buy === 0 ? order.amount : Number.NaN;
 };
 
-/** Percentage by which a sale of existing coins exceeded its trigger price. Undefined for other bots. */
-export const saleReturnOf = ({ exchangeTrailingStopLimitOrder: order }: ExchangeOrder): number | undefined =>
-  order?.buy === 0 ? percentOf(order.profit, order.investment) : undefined;
-
-/** The amount above the trigger price. Empty before the trigger price is reached, and for orders that ended without a sale. */
-const aboveTrigger = (bot: ExchangeOrder, order: TrailingStopOrder): Figure[] => {
-  if (bot.isRunning ? !followsPrice(order) : order.profit === 0) return [];
-  const percent = saleReturnOf(bot);
-  return percent === undefined
-    ? []
-    : [profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent)];
+/**
+ * The amount by which a sale of existing coins exceeds its trigger price. Undefined before that price is reached, for orders that
+ * ended without a sale, and for other bots.
+ */
+export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
+  const order = bot.exchangeTrailingStopLimitOrder;
+  if (order?.buy !== 0 || (bot.isRunning ? !followsPrice(order) : order.profit === 0)) return undefined;
+  const percent = percentOf(order.profit, order.investment);
+  return profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent);
 };
 
 /**
@@ -133,13 +130,14 @@ const stopFigures = (bot: ExchangeOrder): Figure[] => {
 export const trailingStop: PresentationOf<'trailingStop'> = {
   figures: (bot) => {
     const order = bot.exchangeTrailingStopLimitOrder;
+    const saleProfit = aboveTrigger(bot);
     return [
       ...purchaseFigures(bot, order.amount),
       ...(order.buy_amount
         ? [priceFigure($st('bot_card_entry'), order.average_buy_price || order.buy, bot)]
         : []),
       priceFigure($st('word_trigger_price'), order.trigger, bot),
-      ...aboveTrigger(bot, order),
+      ...(saleProfit ? [saleProfit] : []),
       textFigure($st('bot_card_falls_back'), $num(order.trailing_percentage, { style: 'percent' })),
       amountOf(bot, order.amount),
       latestPriceFigure(bot, order.latestPrice),

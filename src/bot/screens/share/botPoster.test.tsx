@@ -152,12 +152,23 @@ test('shows a yearly return for profits only', () => {
   expect(yearOf(90)).toEqual([]);
 });
 
+test('projects no yearly return of a single position', () => {
+  const position = { quote_invest: '100', quote_amount: '120', transfer_in: '0', transfer_out: '0' };
+  const ended = botOf('futures_lite', position, { status: 'closed', close_time: 2 * day });
+  const { main, alternatives } = botPoster(calcGridOrderProfit(ended, 100), { isSecret: false });
+  expect([main?.value, alternatives]).toEqual(['+20.00%', []]);
+});
+
 test('shows the profit of a sale in relation to its trigger price', () => {
   const mainOf = (data: object) => {
     const sale = botOf('trailingStop', { trigger: '2', amount: '10', ...data }, { status: 'closed' });
     return botPoster(calcGridOrderProfit(sale, 3), { isSecret: false }).main;
   };
   // A profit of 1 from selling 10 coins at 2. With `buy: '0'`, these are coins that the user already had, whose cost is unknown.
-  expect(mainOf({ buy: '0', trailing_stop_profit: '1' })).toMatchObject({ value: '+5.00%', tone: 'rise' });
+  expect(mainOf({ buy: '0', trailing_stop_profit: '1' })).toMatchObject({
+    label: 'Above its trigger price',
+    value: '+5.00%',
+    tone: 'rise',
+  });
   expect(mainOf({ buy: '0' })).toBeUndefined();
 });

@@ -3,10 +3,10 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isUntriggered, yearlyTotal } from '@/bot/card/botState';
+import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
-import { saleReturnOf } from '@/bot/card/presentations/singleTrades';
+import { aboveTrigger } from '@/bot/card/presentations/singleTrades';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
@@ -83,14 +83,18 @@ const optionalRows = (bot: ExchangeOrder): PosterRow[] => {
   return symbol ? publicSettingsOf(bot, symbol).map(({ title, value }) => ({ title, value })) : [];
 };
 
-/** Projected yearly return. Omitted for losses. */
+/** Projected yearly return, as on the bot's card. Omitted for losses, and for bots that have none, such as single positions. */
 const yearlyReturnOf = (bot: ExchangeOrder) => {
+  const figures = presentationOf(bot)?.figures(bot) ?? [];
+  const label = $st('bot_card_yearly_total');
+  // Cards with only one yearly rate have a shorter title for it.
+  const rate =
+    figures.find(({ title }) => title === label) ??
+    figures.find(({ title }) => title === $st('bot_card_yearly'));
   const { percent = 0 } = totalProfitOf(bot) ?? {};
-  return yearlyTotal(bot, percent > 0 ? percent : undefined).map(({ title: label, value }) => ({
-    label,
-    value,
-    tone: 'rise' as const,
-  }));
+  return rate && rate.value !== unknownText && percent > 0
+    ? [{ label, value: rate.value, tone: 'rise' as const }]
+    : [];
 };
 
 interface PosterOptions {
@@ -125,15 +129,14 @@ export const botPoster = (
     ...(isSecret ? [] : (presentation?.tags?.(bot) ?? [])).map(({ text }) => text),
   ];
   const weeklyRate = weeklyRateOf(bot);
-  // For sales of existing coins: the gain over the trigger price.
-  const saleReturn = saleReturnOf(bot);
-  const [returnText = unknownText, tone = 'plain'] =
-    saleReturn === undefined
-      ? [total?.percent, total?.tone]
-      : [percentText(saleReturn), toneBySign(saleReturn)];
-  // Orders that only buy or sell coins have no return.
+  // Sales of existing coins have no return, as the cost of the coins is unknown.
+  const {
+    title: label,
+    percent,
+    tone = 'plain',
+  } = aboveTrigger(bot) ?? { ...total, title: $st('copy_gain') };
   const totalReturn =
-    returnText === unknownText ? undefined : { label: $st('copy_gain'), value: returnText, tone };
+    percent === undefined || percent === unknownText ? undefined : { label, value: percent, tone };
   // The user can choose from `titles` and `alternatives`, and add rows from `choices`.
   return {
     ...options,

@@ -53,10 +53,16 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
       title: st(isNext ? 'fsa_order_next_claim_date' : 'fsa_order_claim_date'),
       value: year_minute(time),
     };
-    // The first rate is the main figure of the poster. Without rates, it is the date. The poster takes its color from the `apr`.
+    // The first rate is the main figure of the poster. Without rates, it is the date. The poster takes its color from the profit.
     const [main = date, ...rows] = [...rates, date];
     openPoster(
-      arbitragePoster(product, records[0]?.apr, { label: main.title, value: main.value }, rows, isNext),
+      arbitragePoster(
+        product,
+        isNext ? records[0]?.apr : amount,
+        { label: main.title, value: main.value },
+        rows,
+        isNext,
+      ),
     );
   };
   return (

@@ -43,6 +43,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     cashflows === undefined
       ? undefined
       : totalProfitAfterCosts(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
+  const profitTitle = costs === null ? 'history_before_fees' : 'history_after_fees';
   const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');
   const formatAmount = (amount: Numeric) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;
@@ -53,13 +54,13 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
       // `isTakeover`: the exchange liquidated the position.
       note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
       onShare={
-        data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol, profit))
+        data.position_side === 'unknown'
+          ? undefined
+          : () => openPoster(endedPoster(data, symbol, profit, profitTitle))
       }
       aside={
         <View style={style.aside}>
-          <Text style={style.caption}>
-            {st(costs === null ? 'history_before_fees' : 'history_after_fees')}
-          </Text>
+          <Text style={style.caption}>{st(profitTitle)}</Text>
           <Text style={[style.gain, profit && (profit.isNegative() ? style.down : style.up)]}>
             {profit ? formatAmount(profit) : '--'}
           </Text>
