@@ -115,6 +115,23 @@ test.each([
   },
 );
 
+test('displays signals of coin-margined pairs with inverted prices and direction', () => {
+  const signal = {
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    trend: 'short',
+    price: '0.00002',
+    close_price: '0.000016',
+  };
+  expect(formatSignalData(signal).signal).toMatchObject({
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    isLong: true,
+    price: '50000',
+    closePrice: '62500',
+  });
+});
+
 test.each([
   // Recommended posts in either Chinese script are shown to readers of both.
   ['find', 'zh-TW', '', 'zh-CN,zh-TW'],

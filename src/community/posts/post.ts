@@ -1,3 +1,4 @@
+import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type LikeState, likeStateOf } from '@/community/reactions/likes';
@@ -10,10 +11,14 @@ import {
   toOptionalText,
   toTimestamp,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { malformedReplyError } from '@/network/request/reply';
 import { type PostAttachments, readAttachments } from './readAttachments';
 
-/** A trade published by an expert. */
+/**
+ * A trade published by an expert, as displayed: "BTC.PERP" and "USDT" for the coin-margined pair "USDT.PERP/BTC", with inverted
+ * prices and direction.
+ */
 export interface Signal {
   base: string;
   quote: string;
@@ -78,8 +83,24 @@ export const formatKolContentInfo = (post: Data): Post => ({
   attached: readAttachments(post),
 });
 
+/** Enough to restore the digits of an inverted price. */
+const invertedDigits = 12;
+
+/** Converts the traded pair, direction and prices of a signal for display. */
+const displayedTradeOf = (signal: Data) => {
+  const [tradedBase = '', tradedQuote = ''] = [toOptionalText(signal.base), toOptionalText(signal.quote)];
+  const { base, quote, trend } = displayedPairAndTrend(tradedBase, tradedQuote, toOptionalText(signal.trend));
+  const isInverted = base !== tradedBase;
+  const priceOf = (price: unknown) =>
+    isInverted
+      ? new SafeDecimal(1).div(toDecimalText(price)).toSignificantDigits(invertedDigits).toFixed()
+      : toDecimalText(price);
+  return { base, quote, trend, priceOf };
+};
+
 export const formatSignalData = (signal: Data): Post => {
-  const { content_id, user_id, signal_time, signal_status, trend, order_type, order_id } = signal;
+  const { content_id, user_id, signal_time, signal_status, order_type, order_id } = signal;
+  const { base, quote, trend, priceOf } = displayedTradeOf(signal);
   const [note = '', closeNote = ''] = [toOptionalText(signal.note), toOptionalText(signal.close_note)];
   // Without a known status, the price decides: only closed trades have one.
   const isOpen = signal_status === 'open' || (signal_status !== 'closed' && !Number(signal.close_price));
@@ -96,12 +117,12 @@ export const formatSignalData = (signal: Data): Post => {
     // `readAttachments` ignores orders without `pairs`, which signals lack.
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),
     signal: {
-      base: toOptionalText(signal.base) ?? '',
-      quote: toOptionalText(signal.quote) ?? '',
+      base,
+      quote,
       isLong: { long: true, short: false, unknown: undefined }[toEnumValue(['long', 'short'], trend)],
       leverage: toNumberOrZero(signal.leverage) || 1,
-      price: toDecimalText(signal.price),
-      closePrice: isOpen ? undefined : toDecimalText(signal.close_price),
+      price: priceOf(signal.price),
+      closePrice: isOpen ? undefined : priceOf(signal.close_price),
       lastNote: isOpen ? note : closeNote,
     },
   };

@@ -4,6 +4,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { paymentSignOf } from '@/card/issuers';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { type FeeName, feesOf, isNotCharged, totalOf } from './paymentSums';
@@ -17,20 +18,20 @@ const feeNames: Record<FeeName, PlainMessageId> = {
 interface RowProps {
   title: string;
   value: string;
-  /** Crosses out the value, as nothing was charged. */
+  /** Crosses out the value, as no money was moved. */
   isCrossedOut?: boolean;
+  note?: string;
   isTotal?: boolean;
 }
 
-const Row = ({ title, value, isCrossedOut = false, isTotal = false }: RowProps) => {
-  const st = useStr();
+const Row = ({ title, value, isCrossedOut = false, note, isTotal = false }: RowProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.row}>
       <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
       <View style={style.end}>
         <Text style={[style.value, isTotal && style.total, isCrossedOut && style.crossedOut]}>{value}</Text>
-        {isCrossedOut && <Text style={style.note}>{st('card_not_charged')}</Text>}
+        {note !== undefined && <Text style={style.note}>{note}</Text>}
       </View>
     </View>
   );
@@ -55,6 +56,8 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
         title={st('card_total')}
         value={amount(total.amount, total.coin)}
         isCrossedOut={isNotCharged(payment)}
+        // A failed refund says nothing about the charge of its payment.
+        note={isNotCharged(payment) && paymentSignOf(payment) !== '+' ? st('card_not_charged') : undefined}
       />
     </View>
   );

@@ -49,7 +49,8 @@ test.each([
   ['A', 'PENDING', '-', 'Held', 'green'],
   ['A', 'SUCCESS', '-', 'Repaid', 'green'],
   ['NEW', 'PENDING', '-', 'Held', 'green'],
-  ['C', 'FAIL', '-', 'Declined', 'error'],
+  // Declined by the issuer, or released by the shop.
+  ['C', 'FAIL', '-', 'Not charged', 'error'],
   ['R', 'FAIL', '+', 'Refund failed', 'secondary'],
   ['D', 'PENDING', '+', 'On its way', 'secondary'],
   ['C', 'SOMETHING_NEW', '-', '--', 'secondary'],

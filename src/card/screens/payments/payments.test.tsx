@@ -143,6 +143,13 @@ test.each<[string, Fields, Fields | undefined, texts: string[], absentTexts: str
     ['Returned', 'cashback'],
   ],
   [
+    "doesn't call the payment of a failed refund uncharged",
+    { ...refund, status: 'FAIL' },
+    master,
+    ['Refund failed', 'Original payment'],
+    ['Not charged'],
+  ],
+  [
     'links no refund to another refund',
     refund,
     { ...refund, txn_id: '1' },

@@ -11,6 +11,8 @@ const paymentTexts: StatusTexts = {
   FAIL: 'visa_transaction_status_FAIL',
   RELEASED: 'visa_transaction_status_RELEASED',
 };
+/** A purchase with a Mastercard also has the status "FAIL" if the shop has released it, so it may never have been declined. */
+const masterTexts: StatusTexts = { ...paymentTexts, FAIL: 'card_not_charged' };
 /** For amounts that the balance didn't cover. They are part of an earlier payment, which is already listed as paid. */
 const repaymentTexts: StatusTexts = { ...paymentTexts, SUCCESS: 'sLend_order_had_repay_title' };
 const refundTexts: StatusTexts = {
@@ -27,10 +29,11 @@ const creditTexts: StatusTexts = {
   RELEASED: 'visa_transaction_computing_FAIL',
 };
 
-const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
+const textsOf = ({ kind, issuer }: Pick<CardPayment, 'kind' | 'issuer'>) => {
   if (kind === 'CREDIT') return creditTexts;
   if (kind === 'ADJUSTMENT') return repaymentTexts;
-  return kind === 'REFUND' || kind === 'REVERSAL' ? refundTexts : paymentTexts;
+  if (kind === 'REFUND' || kind === 'REVERSAL') return refundTexts;
+  return issuer === 'MASTER' ? masterTexts : paymentTexts;
 };
 
 const pendingColor = '#FFBC08';

@@ -32,6 +32,8 @@ test.each([
   ['PAID', '6', '6 USDT'],
   ['PAID', '0', '0 USDT'],
   ['CANCELLED', undefined, 'No cashback'],
+  // Cancelled after the payout, so the cashback is owed.
+  ['CANCELLED', '-2.5', '−2.50 USDT'],
   ['A_NEW_STATUS', 0, '--'],
 ])(
   'the cashback of a hotel with the status %s and the amount %s reads %s',

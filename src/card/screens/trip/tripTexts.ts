@@ -4,6 +4,7 @@ import Luggage from 'lucide-react-native/icons/luggage';
 import Plane from 'lucide-react-native/icons/plane';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { hasNoCashback, type TripCategory, type TripOrder } from '@/card/terms';
+import { useCardFigures } from '@/card/useCardFigures';
 import { useCashBackAmount } from './cashback';
 
 const categories: Record<TripCategory, [name: PlainMessageId, icon: LucideIcon]> = {
@@ -25,8 +26,11 @@ const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
 export const useTripTexts = (order: TripOrder) => {
   const st = useStr();
   const { amount } = useCashBackAmount(order);
+  const { signed } = useCardFigures();
   const { status, extra_data, cashback_amount } = order;
   const amountText = () => {
+    // Cancelled after the payout: the user owes the cashback.
+    if (Number(cashback_amount) < 0) return signed('-', cashback_amount);
     if (status === 'CANCELLED') return st('card_trip_no_cashback');
     if (status === 'PAID' || Number(cashback_amount) || hasNoCashback(order)) return amount;
     // The partner calculates the cashback after the trip. With an unknown status, a cashback of 0 may not be final.
