@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import { isClosedByUser } from '@/bot/detail/endReason';
 import { findBotByRequest } from '@/bot/list/listRequests';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -16,8 +16,8 @@ export const findCreated = (
       if (!found) return undefined;
       const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
       const created = { status, orderId, orderType, orderData };
-      // A completed order has traded: repeating the request would trade twice. If the bot was closed instead, the user can start
-      // the same one again, as a new request.
-      return isRunning || status === ExchangeOrderStatus.filled ? created : new CancelledSince(created);
+      // Repeating the request of a bot that has completed, or ended by its own rules, would trade twice. If the user has closed the
+      // bot, they can start the same one again, as a new request.
+      return !isRunning && isClosedByUser(found) ? new CancelledSince(created) : created;
     }),
   );

@@ -3,6 +3,7 @@ import type { RowTopic } from '@/bot/create/summary';
 import type { MarketSignal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { OpenPosition } from './openPosition';
 import type { Round } from './records/rounds';
 
@@ -100,7 +101,9 @@ export interface BotDetail {
   openOrders: 'grid' | 'round' | undefined;
   hasHoldings: boolean;
   /** Open position of a signal, derived from the latest round. The user can close it. */
-  position: ((bot: ExchangeOrder, latest: Round | undefined) => OpenPosition | undefined) | undefined;
+  position:
+    | ((bot: ExchangeOrder, latest: Round | undefined, price?: Numeric) => OpenPosition | undefined)
+    | undefined;
   /** `symbol`: traded pair. `signals`: market signals that can start the rounds of a martingale. */
   parameters:
     | ((bot: ExchangeOrder, symbol: ExchangeSymbol, signals?: readonly MarketSignal[]) => ParameterRow[])

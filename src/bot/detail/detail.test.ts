@@ -273,3 +273,18 @@ test.each([
   expect([amount, average]).toEqual(expected);
   expect(copiedPosition(copied, { ...round, isFinished: true })).toBeUndefined();
 });
+
+test('calculates the profit of a single position if a signal has several', () => {
+  const purchase = toTrade({ side: 'buy', average: 100, filled: 1, cost: 100, fee: 0, status: 'closed' });
+  const round = { round: '1', base: 'BTC', quote: 'USDT', time: 1, startTime: 1, isFinished: false };
+  const gainWith = (ethAmount: string) => {
+    const held = [
+      { base: 'BTC', current_base_amount: '1' },
+      { base: 'ETH', current_base_amount: ethAmount },
+    ];
+    const copied = bot('smart_copy', { market: 'spot', unrealized_profit: '70', coins: held });
+    if (!copied.exchangeSCOrder) throw new Error('This is no copied signal');
+    return copiedPosition(copied, { ...round, trades: [purchase] }, '120')?.gain;
+  };
+  expect([gainWith('0'), gainWith('2')]).toEqual([70, 20]);
+});

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { hedgePriceOf } from '@/bot/card/presentations/futuresGrids';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { endReason } from './endReason';
+import { endReason, isClosedByUser } from './endReason';
 
 const hedge = (long: object, short: object) => {
   const bot = convertToExchangeOrder({
@@ -33,6 +33,30 @@ test.each([
 ])('names why the sides of an ended hedge have closed: %o, %o', (long, short, name) => {
   expect(endReason(hedge(long, short))?.name).toBe(name);
 });
+
+test.each([
+  ['user_cancel', {}, true],
+  ['loss_stop', {}, false],
+  ['force_liquidation', {}, false],
+  // Completed, such as after all rounds.
+  [undefined, {}, false],
+  // An error has stopped the bot, which keeps its funds until the user gives it up.
+  ['user_cancel', { can_retry: true }, false],
+])(
+  'only a bot that the user has closed can be started again after a lost response: %s, %o',
+  (reason_by, data, isClosed) => {
+    const bot = convertToExchangeOrder({
+      hm_order_id: '1',
+      hm_order_type: 'grid',
+      base: 'BTC',
+      quote: 'USDT',
+      status: 'canceled',
+      hm_order_data: { reason_by, ...data },
+    });
+    expect(bot && isClosedByUser(bot)).toBe(isClosed);
+    expect(isClosedByUser(hedge({ reason_by: 'loss_stop' }, { reason_by: 'user_cancel' }))).toBe(false);
+  },
+);
 
 test("doesn't claim that the user has closed a strategy of a copied leader", () => {
   const strategy = { orderType: 'future_grid_v4', state: 'canceled', copy_bot_order_id: '7' } as const;

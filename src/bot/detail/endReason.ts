@@ -1,8 +1,10 @@
 import { $st } from '@/base/texts/translate';
+import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Reasons that positions name differently from bots. */
@@ -12,7 +14,24 @@ const reasonAliases = new Map([
 ]);
 
 type EndedBot = Pick<ExchangeOrder, 'orderType' | 'state' | 'msg'> &
-  Partial<Pick<ExchangeOrder, 'copy_bot_order_id' | 'exchangeGridV4FuturesHedgeGridOrder'>>;
+  Partial<
+    Pick<
+      ExchangeOrder,
+      | 'copy_bot_order_id'
+      | 'exchangeGridV4FuturesHedgeGridOrder'
+      | 'exchangeGridOrder'
+      | 'exchangeIGOrder'
+      | 'exchangeAIPOrder'
+      | 'exchangeTWAPOrder'
+    >
+  >;
+
+/** Whether an error has stopped a bot that the user can restart. Only the oldest bot types support this. */
+export const canRecover = (bot: EndedBot): boolean =>
+  bot.state === ExchangeOrderStatus.canceled &&
+  [bot.exchangeGridOrder, bot.exchangeIGOrder, bot.exchangeAIPOrder, bot.exchangeTWAPOrder].some(
+    (record) => record?.canRetry,
+  );
 
 /** Reason why a bot, or one side of a hedge, has closed, with an explanation. Undefined if the server sends none. */
 const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
@@ -36,8 +55,30 @@ const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
   };
 };
 
+/** Reasons of bots that the user has closed. With the last two, no position was opened. */
+const userReasons: ReadonlySet<string> = new Set([
+  'user_cancel',
+  'canceled',
+  'MANUAL',
+  'CANCEL_LIMIT',
+  'CANCEL_TRIGGER',
+]);
+
+/** Whether the user has closed a bot, on any device. False if it has ended by its own rules, or one side of a hedge has. */
+export const isClosedByUser = (bot: EndedBot): boolean => {
+  const { orderType, state, msg } = bot;
+  if (state !== ExchangeOrderStatus.canceled || canRecover(bot)) return false;
+  // Orders that can only be cancelled have no reasons.
+  if (!kindOf(orderType)?.endReasons) return true;
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  const sideReasons = hedgeSides.flatMap((side) => hedge?.[side]?.msg || []);
+  return (sideReasons.length ? sideReasons : [msg ?? '']).every((reason) => userReasons.has(reason));
+};
+
 /** Like `reasonOf`. If the sides of a hedge have closed for different reasons, names both, without an explanation. */
 export const endReason = (bot: EndedBot): ReturnType<typeof reasonOf> => {
+  // Its money can stay reserved until the user gives it up, so it isn't cancelled.
+  if (canRecover(bot)) return { name: $st('bot_stopped_by_error'), explanation: '' };
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const sides = hedgeSides.flatMap((side) => {
     const msg = hedge?.[side]?.msg;

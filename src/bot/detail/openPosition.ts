@@ -2,10 +2,10 @@ import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
-import { isFuturesCopy } from '@/bot/read/portfolioRecord';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { isFuturesCopy, type SmartCopyOrder } from '@/bot/read/portfolioRecord';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { readableProfit } from './records/readableAmounts';
-import type { Round } from './records/rounds';
+import { currentRoundProfit, type Round } from './records/rounds';
 import { positionOfRound } from './roundLadder';
 
 /** Position opened by a signal. */
@@ -30,28 +30,32 @@ export const positionProfitOf = ({ gain: amount, quote }: OpenPosition, title = 
   value: readableProfit($num, amount, quote),
 });
 
-/** Position of copied signals, derived from the latest round. Undefined between two signals. */
+/** Position of copied signals, derived from the latest round. Undefined between two signals. `price`: latest price of its coin. */
 export const copiedPosition = (
   { exchangeSCOrder: record, isRunning }: BotOf<'smart_copy'>,
   latest: Round | undefined,
+  price?: Numeric,
 ): OpenPosition | undefined => {
   if (!isRunning || !latest || latest.isFinished) return undefined;
   const { round, base, quote, leverage } = latest;
-  const commonFields = { round, base, quote, gain: record.unRealizedProfit };
   const coin =
     // Leveraged tokens (`isLeverage`) only count if the signal trades them.
     record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
-  if (!isFuturesCopy(record)) {
-    const amount = coin?.currentBaseAmount ?? Number.NaN;
+  const isFutures = isFuturesCopy(record);
+  const amountOf = ({ qty_long, qty_short, currentBaseAmount }: SmartCopyOrder['coins'][number]) =>
+    isFutures ? qty_long + qty_short : currentBaseAmount;
+  const amount = coin ? amountOf(coin) : Number.NaN;
+  // The record only has the total profit of all open positions.
+  const isTotal = record.coins.some((entry) => entry !== coin && Math.abs(amountOf(entry)) > 0);
+  const gain = isTotal ? currentRoundProfit(latest, price).toNumber() : record.unRealizedProfit;
+  const commonFields = { round, base, quote, gain, amount };
+  if (!isFutures)
     // The investment isn't the cost of the position: a part may be unspent, or sold again.
-    return { ...commonFields, amount, average: amount ? positionOfRound(latest).average : 0 };
-  }
-  const amount = coin ? coin.qty_long + coin.qty_short : Number.NaN;
+    return { ...commonFields, average: amount ? positionOfRound(latest).average : 0 };
   // Purchases have negative amounts.
   const cashFlow = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;
   return {
     ...commonFields,
-    amount,
     average: amount ? new SafeDecimal(cashFlow).negated().div(amount).toNumber() : 0,
     leverage,
     margin: record.currentQuoteAmount,

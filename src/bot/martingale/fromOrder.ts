@@ -49,11 +49,14 @@ const startSettingsOf = (coin: Data) => ({
 export const coinsIn = ({ coins }: Data): Data[] =>
   toRecordList(coins).filter(({ is_deleted }) => !toBoolean(is_deleted));
 
+/** Omits a stop-loss that has secured a part of the profit, as it would end a new bot immediately. */
+const stopLossValue = (fraction: unknown) => (Number(fraction) > 0 ? '' : lossFieldValue(fraction));
+
 export const martingaleFormValues = (record: Data) => {
   // All coins have the same settings.
   const [coin = {}] = coinsIn(record);
   const table = tableOf(coin);
-  const stopLoss = lossFieldValue(record.stop_loss_percentage);
+  const stopLoss = stopLossValue(record.stop_loss_percentage);
   return {
     ...(table ? {} : stepsOf(coin)),
     ...(table && { table }),
@@ -85,6 +88,6 @@ export const futuresMartingaleFormValues = (record: Data) => {
     trend: coin.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     leverage: Number(toOptionalText(coin.leverage)) || 1,
     profitStop: isPercentage(record.profit_stop_type) ? percentFieldValue(record.profit_stop) : '',
-    lossStop: isPercentage(record.loss_stop_type) ? lossFieldValue(record.loss_stop) : '',
+    lossStop: isPercentage(record.loss_stop_type) ? stopLossValue(record.loss_stop) : '',
   };
 };

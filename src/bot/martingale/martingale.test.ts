@@ -154,11 +154,13 @@ test('a copy contains all settings of the original', () => {
   }
 });
 
-test('copies a stop-loss that is stored with or without a sign', () => {
-  for (const share of ['0.2', -0.2]) {
-    expect(martingaleFormValues({ stop_loss_percentage: share }).stopLoss).toBe('20');
-    expect(martingaleFormValues({ unrealized_stop_loss_percentage: share }).unrealizedStopLoss).toBe('20');
-  }
+test('copies the stop-loss of a martingale, unless it has secured a profit', () => {
+  const stopOf = (share: string) => martingaleFormValues({ stop_loss_percentage: share }).stopLoss;
+  const futuresStopOf = (loss_stop: string) =>
+    futuresMartingaleFormValues({ loss_stop, loss_stop_type: 'profit_ratio' }).lossStop;
+  expect([stopOf('-0.2'), futuresStopOf('-0.2')]).toEqual(['20', '20']);
+  expect([stopOf('0.05'), futuresStopOf('0.05')]).toEqual(['', '']);
+  expect(martingaleFormValues({ unrealized_stop_loss_percentage: '0.2' }).unrealizedStopLoss).toBe('20');
 });
 
 test('a copied futures martingale contains all settings, and is checked like a new one', () => {

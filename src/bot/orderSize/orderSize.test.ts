@@ -1,6 +1,11 @@
 import { expect, test } from 'vitest';
 import { parseCostSupportTrading, parsePriceSupportTrading } from '@/bot/orders/parse';
-import { getSmartTradeRequest, type SmartTradeForm, smartTradeCost } from '@/bot/orders/smartTrade';
+import {
+  canTrailIntoLoss,
+  getSmartTradeRequest,
+  type SmartTradeForm,
+  smartTradeCost,
+} from '@/bot/orders/smartTrade';
 import { checkPrice } from '@/bot/spare/checkPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { readMarketRecords } from '@/market/catalogue/MarketRecord';
@@ -128,6 +133,21 @@ test.each<[string, Partial<SmartTradeForm>, string]>([
     expect.objectContaining({ message }),
   );
 });
+
+// The market price is 100.
+test.each([
+  ['90', '99', '5', false],
+  ['95', '99', '5', true],
+  // Both are filled at the market price.
+  ['', '104', '5', true],
+  ['120', '106', '5', false],
+  ['90', '99', '', false],
+])(
+  'bought at "%s", the take-profit %s with a trailing distance of "%s" can lose: %s',
+  (buy, takeProfit, trailingPercent, canLose) => {
+    expect(canTrailIntoLoss({ buy, takeProfit, trailingPercent }, 100)).toBe(canLose);
+  },
+);
 
 test('the maximum of the slider leaves enough for the fees of a purchase', () => {
   const cost = smartTradeCost({ ...trade, buy: '100', feeRate: 0.001 });

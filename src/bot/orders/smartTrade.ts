@@ -109,9 +109,28 @@ const purchaseOf = (form: SmartTradeForm, latest: Numeric) => {
   return { buy: price?.toFixed() ?? '0', amount: amount.toFixed() };
 };
 
-const checkStops = ({ buy, takeProfit, stopLoss, feeRate }: SmartTradeForm, latest: Numeric) => {
-  // A limit above the market price is filled at the market price.
-  const isAtMarket = !isPositive(buy) || new SafeDecimal(buy).greaterThanOrEqualTo(latest);
+/** A limit above the market price is filled at the market price. */
+const isFilledAtMarket = (buy: string, latest: Numeric): boolean =>
+  !isPositive(buy) || new SafeDecimal(buy).greaterThanOrEqualTo(latest);
+
+/** Whether a trailing take-profit can sell below the purchase price: it waits until the price has fallen from its peak. */
+export const canTrailIntoLoss = (
+  {
+    buy = '',
+    takeProfit = '',
+    trailingPercent,
+  }: Pick<SmartTradeForm, 'buy' | 'takeProfit' | 'trailingPercent'>,
+  latest: Numeric,
+): boolean =>
+  isPositive(takeProfit) &&
+  isPositive(trailingPercent) &&
+  new SafeDecimal(1)
+    .minus(fractionOf(trailingPercent))
+    .times(takeProfit)
+    .lessThan(isFilledAtMarket(buy, latest) ? latest : buy);
+
+const checkStops = ({ buy = '', takeProfit, stopLoss, feeRate }: SmartTradeForm, latest: Numeric) => {
+  const isAtMarket = isFilledAtMarket(buy, latest);
   const price = isAtMarket ? latest : buy;
   if (isPositive(takeProfit)) {
     const profitPercent = new SafeDecimal(takeProfit).div(price).minus(1).times(100);

@@ -72,7 +72,7 @@ test.each<[Data, AccountInfo, boolean]>([
 // Yearly return, and total returns in the bot's coin and in dollars.
 const returns = { apr: '0.5', rota: '0.1', rota_usdt: '0.2' };
 test.each<[string, string, Data, RegExp, number?]>([
-  ['grid_v5', 'USDT', returns, /Calm.? on Velkor: \+50\.00% a year.*LINK$/],
+  ['grid_v5', 'USDT', returns, /Calm.? on Velkor: \+50\.00% a year\nLINK$/],
   // Instead of the yearly return, grids that invest a coin show the higher total return, and copy bots the one in their coin.
   ['grid_v5', 'BTC', returns, /Calm.*in USDT: \+20\.00%\nLINK$/],
   ['grid_v5', 'BTC', { ...returns, rota_usdt: '0.1' }, /in BTC: \+10\.00%\nLINK$/],

@@ -30,6 +30,7 @@ export const rejections: Readonly<Record<string, Rejection>> = {
   4031400: { text: 'wallet_refused_banned' }, // withdrawals are stopped
 
   // Earn
+  677: { text: 'earn_redeem_below_least' }, // also for card transfers from earn products
   40020300: { text: 'fm_arbitrage_error_40020300' }, // not available now
   40020901: { text: 'fm_arbitrage_error_40020901' }, // sold out
   40021102: { text: 'fm_arbitrage_invest_error_40021102' }, // balance too low

@@ -8,14 +8,10 @@ import { isRecord } from '@/network/values';
 /** Error code of the app itself, for transactions around midnight UTC: see `forbiddenHours`. */
 export const SETTLING = 'settling';
 
-/** The remaining investment would be below the minimum of the product. */
-const DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND = 677;
-
 /** Texts by error code. Those that depend on the action are in `queryFMOperationError`. */
 const texts = {
   [SETTLING]: 'earn_busy_settling',
   675: 'earn_portfolio_busy',
-  [DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND]: 'earn_redeem_below_least',
   679: 'fsa.change.portfolio.too.much.times.error',
   1701: 'fsa_bonus_coupon_error_hint_expired',
   1702: 'fsa_bonus_coupon_error_hint_already_used',

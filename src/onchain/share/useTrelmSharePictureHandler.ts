@@ -89,7 +89,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
           value: dollars(totalProfit, { sign: 'always' }),
           isAmount: true,
         },
-        ...(holdingSeconds > 0
+        ...(day + hour > 0
           ? [
               {
                 title: st('onchain_poster_held'),

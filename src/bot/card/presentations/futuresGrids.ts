@@ -57,16 +57,19 @@ export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknownText}x` });
 
 /**
- * Pending additions and reductions, with their trigger prices. Here and below, fields that end in `ForUI` or `_for_ui` contain
- * values of the displayed pair.
+ * Pending additions, with their trigger prices. Here and below, fields that end in `ForUI` or `_for_ui` contain values of the
+ * displayed pair.
  */
-const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
-  ...invest_in_triggers.map(({ condition_for_ui: triggerPrice }): Tip => ({
+const additionTips = ({ invest_in_triggers }: FuturesGridOrder): Tip[] =>
+  invest_in_triggers.map(({ condition_for_ui: triggerPrice }) => ({
     level: 'hint',
     text: $st('bot_card_adds_at', { price: $num(triggerPrice) }),
     action: 'callOffAddition',
-  })),
-  ...invest_out_triggers.map(({ condition_for_ui: triggerPrice }): Tip => ({
+  }));
+
+const triggerTips = (grid: FuturesGridOrder): Tip[] => [
+  ...additionTips(grid),
+  ...grid.invest_out_triggers.map(({ condition_for_ui: triggerPrice }): Tip => ({
     level: 'hint',
     text: $st('bot_card_reduces_at', { price: $num(triggerPrice) }),
     action: 'callOffReduction',
@@ -252,7 +255,8 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
           direction: grid.conditionDirectionForUI,
         }),
       ];
-    if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
+    // The server rejects reductions during a pause.
+    if (isPaused(bot)) return [pausedTip(), ...additionTips(grid)];
     if (!isTrading(bot)) return [];
     return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(bot, grid)), ...triggerTips(grid)];
   },

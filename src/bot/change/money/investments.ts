@@ -101,6 +101,12 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   areSpentAtOnce: true,
 });
 
+/** Whether a copy has invested all funds in its strategies, as it has the same ratios as its leader. */
+const isFullyInvested = (bot: BotOf<'copy_bot'>): boolean =>
+  isFollow(bot) &&
+  bot.exchangeCopyBotOrder.running_order_quote_investment > 0 &&
+  botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
+
 /**
  * Investment in a copy bot, as on its card. If the record lacks it: the funds of running strategies, plus those that wait for the
  * leader's next one. With a fixed ratio, the running strategies have all funds.
@@ -112,14 +118,17 @@ const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
     usable_quote_amount: unusedFunds,
   } = bot.exchangeCopyBotOrder;
   if (group.quote_type_investment && group.quote_type === bot.quote) return group.quote_type_investment;
-  const isFullyInvested =
-    isFollow(bot) && runningInvestment > 0 && botData(bot).follow_type === CopyBotOrderFollowType.FIX_RATIO;
-  return isFullyInvested ? runningInvestment : new SafeDecimal(runningInvestment).plus(unusedFunds).toFixed();
+  return isFullyInvested(bot)
+    ? runningInvestment
+    : new SafeDecimal(runningInvestment).plus(unusedFunds).toFixed();
 };
 
 export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
   // The service of copy bots has this name for the investment.
   type: 'invest',
   invested: investmentOfCopy(bot),
-  requestMax: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),
+  // A withdrawal from a fully invested copy reduces its strategies. Their maximum is unknown.
+  requestMax: isFullyInvested(bot)
+    ? undefined
+    : () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),
 });

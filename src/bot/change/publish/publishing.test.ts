@@ -7,7 +7,7 @@ import { publishForTests } from './publishForTests';
 
 exchangeForTests();
 
-test('publishes a bot that has ended meanwhile only if others can still copy it', async () => {
+test('changes the terms of an ended bot as long as others can still copy it', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
@@ -21,4 +21,7 @@ test('publishes a bot that has ended meanwhile only if others can still copy it'
   await cancelSingleOrder(bot, { onOutcome: () => {} });
   expect(await publishWith(false)).toEqual(['rejected', { code: -2011 }]);
   expect(await publishWith(true)).toEqual(['accepted', false]);
+  // The owner can turn off late copies.
+  expect(await publishWith(false)).toEqual(['accepted', false]);
+  expect(await publishWith(false)).toEqual(['rejected', { code: -2011 }]);
 });

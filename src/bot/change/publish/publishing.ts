@@ -117,8 +117,11 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
-      // The bot can end while the form is open. The server also accepts the terms of ended bots.
-      if (!canCopyEnded(bot, { canCopyAfterClose: canCopyAfterClose ?? toBoolean(enable_follow_closed) }))
+      // The bot can end while the form is open. Its terms then only matter if others can still copy it, or could so far.
+      const mattersAfterClose = [canCopyAfterClose === true, toBoolean(enable_follow_closed)].some(
+        (isAllowed) => canCopyEnded(bot, { canCopyAfterClose: isAllowed }),
+      );
+      if (!mattersAfterClose)
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
           if (latest?.isRunning === false) throw { code: closedCode };

@@ -1,19 +1,12 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { expectBotUnchanged, type InitialBot, readBot } from '@/bot/change/readBot';
 import { recoverGridOrder } from '@/bot/create/createOrder';
+import { canRecover } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
-
-/** Only the oldest bot types can be restarted after an error. */
-export const canRecover = (bot: ExchangeOrder): boolean =>
-  bot.state === ExchangeOrderStatus.canceled &&
-  [bot.exchangeGridOrder, bot.exchangeIGOrder, bot.exchangeAIPOrder, bot.exchangeTWAPOrder].some(
-    (record) => record?.canRetry,
-  );
 
 /** Restarts a bot that was stopped by an error. */
 export const recoverBot = (bot: InitialBot) =>

@@ -122,7 +122,10 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
     },
     time / 1000,
   );
-  const { hours, minutes, seconds } = countdownUnits(income.timestamp * 1000 - time);
+  // Some pairs have other funding intervals than the assumed one.
+  const fundingTime =
+    index && index.next_funding_time > time ? index.next_funding_time : income.timestamp * 1000;
+  const { hours, minutes, seconds } = countdownUnits(fundingTime - time);
   const timeLeft = st('time_left', { time: `${hours} ${minutes} ${seconds}` });
   return <IncomeRowItem bot={bot} income={income} time={timeLeft} />;
 };

@@ -11,6 +11,7 @@ import {
   DualCoinType,
   type DualInvestTag,
   DualInvestmentStatus,
+  DualOrderRedeemState,
   type DualPrice,
   type DualProduct,
 } from '@/earn/dual/terms';
@@ -100,7 +101,7 @@ const findOrder = (
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
         isProposed ? { base, currency, dual_type } : { product_id },
       ),
-    hasEnded: isCancelled,
+    isCancelled: (order) => isCancelled(order) || order.redeem_state === DualOrderRedeemState.REDEEMED,
   });
 };
 

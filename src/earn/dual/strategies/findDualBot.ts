@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
-import { DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
+import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { entriesIn } from '@/earn/dual/dualQueries';
 import { findInvestment, hasInvested } from '@/earn/dual/orders/findInvestment';
@@ -9,9 +9,10 @@ import { DualSettlementStatus } from '@/earn/dual/terms';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 
-/** Whether a created bot is closed. It closes by itself if its first investment fails. */
+const { changed, user_closed } = DCAutoOrderSubState;
+/** Whether a created bot has closed without exchanging coins. It closes by itself if its first investment fails. */
 export const isBotClosed = (created: unknown) =>
-  isRecord(created) && created.strategy_state === DCAutoStrategyState.closed;
+  isRecord(created) && created.strategy_state === DCAutoStrategyState.closed && created.sub_state !== changed;
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
@@ -37,6 +38,6 @@ export const findDualBot = (
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
       ),
-    // After an early redemption, a bot counts as ended although its payout follows a little later.
-    hasEnded: (bot) => isBotClosed(bot) || isRedeemed(bot),
+    // The last round of a closed bot may still be running.
+    isCancelled: (bot) => isRedeemed(bot) || (isBotClosed(bot) && bot.sub_state === user_closed),
   });

@@ -19,10 +19,12 @@ interface Props {
   isPractising?: boolean;
   /** Positions in the selected pair are paid from the futures account. By default, they are. */
   needsFunds?: boolean;
+  /** Initially selected coin of a transfer. */
+  coin?: string;
 }
 
 /** Offers users with an empty futures account to add funds or to trade with demo money. */
-export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true }: Props) => {
+export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true, coin = 'USDT' }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -44,7 +46,7 @@ export const EmptyAccountGuide = ({ isPractising = false, needsFunds = true }: P
       text: st('transfer_button_title'),
       Icon: ArrowLeftRight,
       // `isOnTheWay`: the transfer page closes after the transfer.
-      onPress: () => navigate('FutureAccountCoinTransfer', { coin: 'USDT', isOnTheWay: true }),
+      onPress: () => navigate('FutureAccountCoinTransfer', { coin, isOnTheWay: true }),
     },
   ];
   const options = [

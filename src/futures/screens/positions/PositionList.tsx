@@ -8,6 +8,7 @@ import { usePositionsList } from '@/futures/account/positionsList';
 import { allManualLockKey, closeAllManual } from '@/futures/screens/close/closeAllManual';
 import { ListBar } from '@/futures/screens/components/ListBar';
 import { ListPlaceholder } from '@/futures/screens/components/ListPlaceholder';
+import { useDefaultSymbolDisplay } from '@/market/catalogue/useSymbolWithDefault';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { EmptyAccountGuide } from './EmptyAccountGuide';
 import { FuturePositionCard } from './FuturePositionCard';
@@ -32,6 +33,7 @@ interface Props {
 
 export const PositionList = ({ symbol, isActive, isOneClick = false }: Props) => {
   const st = useStr();
+  const { quote } = useDefaultSymbolDisplay(symbol);
   // Contains all pairs, with the displayed one first.
   const { positions, isLoading } = usePositionsList({ symbol, active: isActive });
   const hasFunds = usePartOfUserValue(customAssets, hasRealFunds, isActive);
@@ -43,6 +45,7 @@ export const PositionList = ({ symbol, isActive, isOneClick = false }: Props) =>
         isPractising={isVirtualSymbol(symbol)}
         // One-click positions are paid from the spot account.
         needsFunds={!isOneClick}
+        coin={quote}
       />
     );
   const displayedPositions = isPairOnly

@@ -110,8 +110,11 @@ const Transfer = () => {
   const rateText = () => {
     // Price of a US dollar in the currency of the transfer. Some companies send the inverse, which only the market rate reveals.
     const marketRate = marketRates[fiat];
-    if (!rate.data || marketRate === undefined)
-      return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
+    if (!rate.data || marketRate === undefined) {
+      // Until the market rates have loaded, only that of the dollar is known.
+      const isLoading = rate.isLoading || Object.keys(marketRates).length < 2;
+      return st(isLoading && !rate.error ? 'bank_transfer_rate_loading' : 'bank_transfer_rate_failed');
+    }
     const dollarPrice = toDollarPrice(rate.data, marketRate);
     const price = num(dollarPrice, { precision: 4, coin: fiat });
     const sentence = validAmount

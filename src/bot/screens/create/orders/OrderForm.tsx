@@ -9,7 +9,7 @@ import { fractionOf } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { passedTrigger } from '@/bot/orders/smartTrade';
+import { canTrailIntoLoss, passedTrigger } from '@/bot/orders/smartTrade';
 import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -195,6 +195,10 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             // Trailing starts at the take-profit.
             isPositive(draft.takeProfit) && trailing
           }
+          {canTrailIntoLoss(
+            { ...draft, buy: orderType.prices.price && draft.price, trailingPercent: draft.trailing },
+            initialPrice,
+          ) && <Text style={style.text}>{st('order_form_trailing_loss')}</Text>}
           <PriceInput
             symbol={symbol}
             label={st('trade_stop_loss')}
