@@ -61,6 +61,7 @@ test.each([
 test("doesn't claim that the user has closed a strategy of a copied leader", () => {
   const strategy = { orderType: 'future_grid_v4', state: 'canceled', copy_bot_order_id: '7' } as const;
   expect(endReason({ ...strategy, msg: 'user_cancel' })?.name).toBe('Closed');
+  expect(endReason({ ...strategy, msg: 'canceled' })?.name).toBe('Closed');
   expect(endReason({ ...strategy, msg: 'loss_stop' })?.name).toBe('Stop-loss reached');
 });
 

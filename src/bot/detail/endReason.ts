@@ -7,8 +7,9 @@ import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
-/** Reasons that positions name differently from bots. */
+/** Other names of the same reasons, mostly those of positions. */
 const reasonAliases = new Map([
+  ['canceled', 'user_cancel'],
   ['TAKEOVER', 'force_liquidation'],
   ['MANUAL', 'user_cancel'],
 ]);

@@ -72,7 +72,7 @@ export const AdjustOptionsSheet = ({
   const adjust = async () => {
     if (!params) return;
     // `initialOrder`: nothing is sent if another device has changed the bot since the sheet opened.
-    const outcome = await adjustGrid(initialOrder, params, reportOutcome($st('running_adjust_done')), {
+    const outcome = await adjustGrid(initialOrder, params, reportOutcome($st('trade_changed_success')), {
       askLiquidation: confirmLateStopLoss,
     });
     if (!mayHaveSucceeded(outcome)) return;

@@ -61,7 +61,7 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
         askPrice: (warning) => confirmFarPrice(warning, num(latestPrice(order), { coin })),
         confirm: (plan) => confirmAdjustment(plan, grid),
       },
-      reportOutcome($st('running_adjust_done')),
+      reportOutcome($st('trade_changed_success')),
     );
   return (
     <ChangeSheet
