@@ -1,10 +1,12 @@
 import { map, type Observable } from 'rxjs';
-import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { findBotByRequest } from '@/bot/list/listRequests';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/requests';
 import type { CreationResult } from './createOrder';
+
+/** The reason with which the server ends a bot that the user has closed. Some servers send a space. */
+const closedByUser = /^user[ _]cancel$/;
 
 /** Finds the bot created by a request whose response was lost. */
 export const findCreated = (
@@ -14,10 +16,17 @@ export const findCreated = (
   findBotByRequest(sent, bot).pipe(
     map((found) => {
       if (!found) return undefined;
-      const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
+      const {
+        state: status,
+        id: orderId,
+        orderType,
+        originOrderData: orderData,
+        isRunning,
+        msg = '',
+      } = found;
       const created = { status, orderId, orderType, orderData };
-      // A completed order has traded: repeating the request would trade twice. If the bot was closed instead, the user can start
-      // the same one again, as a new request.
-      return isRunning || status === ExchangeOrderStatus.filled ? created : new CancelledSince(created);
+      // If the user has closed the bot, starting the same one again is a new request. A bot that has ended by itself, such as a
+      // completed order or by a stop-loss, has traded: repeating the request would trade twice.
+      return !isRunning && closedByUser.test(msg) ? new CancelledSince(created) : created;
     }),
   );
