@@ -235,20 +235,30 @@ test.each([
 });
 
 test.each([
-  ['runs', false],
-  ['has ended', true],
-])('finds a bot that was created by a lost request and %s', async (_, isOver) => {
+  ['runs', 'runs', false],
+  ['was closed by the user', 'closed', true],
+  // Its money was traded: a repetition would trade again.
+  ['was closed by its stop-loss', 'stopped', false],
+])('finds a bot that was created by a lost request and %s', async (_, end, isCancelled) => {
   const range = { bottom: '30000', top: '120000', row: 10, grid_type: 'arithmetic', trend: 'long' };
   const money = { earn_coin: 'USDT', base_total_investment: '0', quote_total_investment: '500' };
-  const request = { gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money } };
-  const sent = createSentRequestNow(`lost ${String(isOver)}`);
+  // Above the current price, so that the sandbox closes the bot at the next price.
+  const stop = end === 'stopped' && { loss_stop: '110000', loss_stop_type: 'price' };
+  const request = {
+    gridProParam: { type: 'gridV4', base: 'BTC', quote: 'USDT', ...range, ...money, ...stop },
+  };
+  const sent = createSentRequestNow(`lost ${end}`);
   await firstValueFrom(createOrder(request, sent.id));
   const started = await firstOf('gridV4');
-  if (isOver) await firstValueFrom(cancelOrderObservable(started));
-  const found = await firstValueFrom(findCreated(sent, newBotRequestOf(request)));
-  // `CancelledSince` contains the record of a bot that has ended.
-  const { orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
-  expect([found instanceof CancelledSince, orderId]).toEqual([isOver, started.id]);
+  if (end === 'closed') await firstValueFrom(cancelOrderObservable(started));
+  const find = async () => {
+    const found = await firstValueFrom(findCreated(sent, newBotRequestOf(request)));
+    // `CancelledSince` contains the record of a bot that the user has closed.
+    const { status, orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
+    return [found instanceof CancelledSince, status, orderId];
+  };
+  const status = end === 'runs' ? 'submitted' : 'canceled';
+  await vi.waitFor(async () => expect(await find()).toEqual([isCancelled, status, started.id]), 5000);
 });
 
 test('counts a purchase that was completed after a lost response as successful', async () => {

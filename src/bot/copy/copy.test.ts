@@ -4,19 +4,30 @@ import { botData } from '@/bot/card/botState';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
+import { cancelStrategyOrder } from '@/bot/create/createOrder';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { signalOfBot } from '@/bot/orders/smartCopy';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { isolatedName } from '@/community/people/isolatedName';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { randomId } from '@/platform/proof/randomId';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { copiedGridRisk } from './copiedGrid';
-import { type CopyChoice, copyOrders, isPlainPath, sendCopies } from './copyRequest';
+import {
+  type CopyChoice,
+  copyOrders,
+  executeOrder,
+  findCopies,
+  isPlainPath,
+  sendCopies,
+} from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyTerms } from './copyTerms';
 import { joinedStrategies, joinStrategies } from './joinStrategies';
@@ -400,6 +411,23 @@ test('finds the copy of a coin after a lost response', async () => {
   sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostResponse', times: 1 });
   const copied = await get(sendCopies(orders, 'one lost'));
   expect(copied).toMatchObject({ failed: 0, amount: '900', hasUnknownResults: false });
+});
+
+test('finds the copies of a lost request if the first coin is missing, and ignores those that the user has closed', async () => {
+  const orders = copyOrders(await read('Breakouts'), choice);
+  const sent = createSentRequestNow(randomId());
+  const found = () => get(findCopies(sent, orders));
+  expect(await found()).toBeUndefined();
+  const [, btc, sol] = orders;
+  if (!btc || !sol) throw new Error('There are three');
+  const copies = [await get(executeOrder(btc, `${sent.id}-1`)), await get(executeOrder(sol, `${sent.id}-2`))];
+  const [first, second] = copies.map(({ hm_order_id }) => String(hm_order_id));
+  expect(await found()).toMatchObject({ orderId: first });
+  const close = (id = '') => get(cancelStrategyOrder(id, 'smart_copy'));
+  await close(first);
+  expect(await found()).toMatchObject({ orderId: second });
+  await close(second);
+  expect(await found()).toBeInstanceOf(CancelledSince);
 });
 
 test('reports a copy as failed, not as unknown, if the connection fails before sending', async () => {

@@ -23,7 +23,7 @@ import { type PublishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CopyBotOrderFollowType } from '@/bot/terms';
-import { CancelledSince, isUnknown } from '@/change/change';
+import { CancelledSince, isUnknown, type SearchResult } from '@/change/change';
 import { claimRecordIds, createSentRequestNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type Data, toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -217,6 +217,25 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
     }),
   );
 
+/** Copies of several coins append a number to the id of their request. */
+const copyIdOf = (requestId: string, index: number) => (index ? `${requestId}-${index}` : requestId);
+
+/**
+ * Finds the copies of `sendCopies` after its response was lost. Emits one of them, as repeating the request would start them all
+ * again. The first coin can be missing. Amounts aren't compared, as some records contain that of the traded coin.
+ */
+export const findCopies = (
+  { id, since }: SentRequest,
+  orders: readonly CopyOrder[],
+): Observable<SearchResult<CreationResult>> =>
+  from(orders).pipe(
+    concatMap(({ hm_order_type: type, copy_hm_order_id, base }, i) =>
+      findCreated({ id: copyIdOf(id, i), since }, { type, body: { copy_hm_order_id, base } }),
+    ),
+    toArray(),
+    map((copies) => copies.find((copy) => copy && !(copy instanceof CancelledSince)) ?? copies.find(Boolean)),
+  );
+
 /**
  * Copies one coin after another, and continues after a failure. The request ids are derived from `requestId`, so that repeating
  * the whole request after a lost response creates no duplicates.
@@ -230,7 +249,7 @@ export const sendCopies = (
     concatMap((order, i) => {
       const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
       report(`fw_sig_confirm_${type}`, { amount, coin: toOptionalText(base), signal: signal_param });
-      const id = i ? `${requestId}-${i}` : requestId;
+      const id = copyIdOf(requestId, i);
       const sent = createSentRequestNow(id);
       return copyOne(order, id, note).pipe(
         catchError((error: unknown) =>

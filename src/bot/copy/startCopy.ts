@@ -15,7 +15,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { type CopyStart, gridToCopy } from './copiedGrid';
-import { type CopyChoice, copyOrders, type CopyResult, sendCopies } from './copyRequest';
+import { type CopyChoice, copyOrders, type CopyResult, findCopies, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyRisk } from './copyTerms';
 import { isStillAsDisplayed } from './isStillAsDisplayed';
@@ -97,6 +97,7 @@ export const startCopy = (
             return outcome.result;
           }),
         ),
+      find: (sent) => findCopies(sent, orders),
     },
     {
       kind: { key: type, type },

@@ -53,6 +53,8 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
   /** Replaces `createOrder`. */
   create?: (request: OrderRequest, requestId: string) => Observable<CreationResult>;
+  /** Replaces `findCreated`, if `create` starts several bots. */
+  find?: typeof findCreated;
   /** All settings come from an activity, so that experts have nothing to explain to their followers. */
   isPreset?: boolean;
 }
@@ -119,6 +121,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
     checks = [],
     summary,
     create = createOrder,
+    find = findCreated,
     isPreset = false,
   } = bot;
   let sent: OrderRequest | undefined;
@@ -146,7 +149,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         send(
           // Never called: after a failed check, `send` only searches.
           () => NEVER,
-          (lostRequest) => findCreated(lostRequest, expectedBot),
+          (lostRequest) => find(lostRequest, expectedBot),
           { createsRecord: true },
         );
       // Show problems before offers.
@@ -199,7 +202,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       try {
         return await send(
           (requestId) => create(finalRequest, requestId),
-          (lostRequest) => findCreated(lostRequest, newBotRequestOf(finalRequest)),
+          (lostRequest) => find(lostRequest, newBotRequestOf(finalRequest)),
           { createsRecord: true },
         );
       } finally {

@@ -27,7 +27,10 @@ const readingErrors = [TypeError, SyntaxError, RangeError, URIError];
 export const isUnknown = (error: unknown): boolean =>
   readingErrors.some((type) => error instanceof type) || (isRecord(error) && error.isUnknown === true);
 
-/** A result that was found, but cancelled since, such as a closed order. Repeating the change is then a new request. */
+/**
+ * A result that was found, but has failed, or was cancelled since, such as an order that the user has closed. Repeating the change
+ * is then a new request. Don't use it for results that have ended by themselves, such as filled orders: their money has moved.
+ */
 export class CancelledSince<Reply> {
   constructor(readonly reply: Reply) {}
 }

@@ -1,4 +1,4 @@
-import { firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import * as questions from '@/component/alert/showQuestion';
@@ -42,6 +42,21 @@ test('does not report a lost loan as taken out if another device takes out the s
   ask.mockReturnValue(of(true));
   expect(await takeLoan(loan)).toMatchObject({ status: 'accepted' });
   expect(await countLoans()).toBe(countBefore + 2);
+});
+
+test('repeats a lost request with its sequence number, so that the server can’t take it for another loan', async () => {
+  const loan = await offer();
+  const create = vi
+    .spyOn(StructuredLendApi, 'createSLendOrder')
+    .mockReturnValueOnce(throwError(() => new TypeError('The response is lost')));
+  expect(await takeLoan(loan)).toMatchObject({ status: 'unknown' });
+  expect(await takeLoan(loan)).toMatchObject({ status: 'accepted' });
+  const [first, second] = create.mock.calls;
+  expect(first?.[0].seq_number).toEqual(expect.any(String));
+  expect(second).toEqual(first);
+  // The next loan is another one.
+  expect(await takeLoan(loan)).toMatchObject({ status: 'accepted' });
+  expect(create.mock.lastCall?.[0].seq_number).not.toBe(first?.[0].seq_number);
 });
 
 test.each(['CANCELLED', 'REJECTED'])('reports a loan as rejected if the response says %s', async (state) => {

@@ -1,11 +1,12 @@
 import { DeviceEventEmitter } from 'react-native';
-import { firstValueFrom, map, switchMap } from 'rxjs';
+import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -92,6 +93,13 @@ export const loanDedupeKeyOf = ({
   isAutoRepaid: boolean;
 }) => ({ product_id: product?.product_id, amount, mode: rule?.mode, auto_repay: isAutoRepaid });
 
+/** The sequence number of the first attempt, or else `latest`: with another number, a retry would be a second loan. */
+const sequenceNumberOf = async (requestId: string, latest: string | undefined) => {
+  const sequenceNumber = valueBeforeRequest(newLoanLockKey, requestId) ?? latest;
+  if (sequenceNumber) await saveValueBefore(newLoanLockKey, requestId, sequenceNumber);
+  return sequenceNumber;
+};
+
 /** Takes out a USD loan with a coin as collateral. */
 export const takeLoan = (loan: Loan) => {
   const { product, rule, amount } = loan;
@@ -104,9 +112,14 @@ export const takeLoan = (loan: Loan) => {
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
       // The server requires a number of its own for each new loan, besides the request id.
-      const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
+      const latestNumber = await firstValueFrom(StructuredLendApi.getSLendSqNum());
       const created = await send<unknown>(
-        (requestId) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, requestId),
+        (requestId) =>
+          defer(() => sequenceNumberOf(requestId, latestNumber)).pipe(
+            switchMap((seq_number) =>
+              StructuredLendApi.createSLendOrder({ ...choice, seq_number }, requestId),
+            ),
+          ),
         (sentRequest) => findLoan({ coin: product.base, amount, auto_repay: choice.auto_repay }, sentRequest),
         { createsRecord: true },
       );

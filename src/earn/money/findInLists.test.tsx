@@ -7,10 +7,11 @@ import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots } from '@/earn/dual/dualForTests';
+import { collectDual } from '@/earn/dual/orders/collectDual';
 import { dualDedupeKeyOf, investDual, requestOf } from '@/earn/dual/orders/investDual';
 import { redeemEarly } from '@/earn/dual/orders/redeemEarly';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
-import { createBuyAndSellBotOrder } from '@/earn/dual/strategies/createOrder';
+import { createBuyAndSellBotOrder, createDualBot } from '@/earn/dual/strategies/createOrder';
 import { dualBotDedupeKeyOf, dualBotLockKey, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { earnHoldings, earnProduct } from '@/earn/products/productQueries';
 import { doRedeem, doStake } from '@/earn/requests/changes';
@@ -125,5 +126,52 @@ test.each(Object.entries(scenarios))(
     expect(await runScenario()).toEqual(['accepted', 1]);
     // Lost requests count as pending for ten minutes. Until then, only the ended record allows the new request.
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
+  },
+);
+
+/** Loses the response of a change, waits for the end of its term, and repeats it. */
+const endedScenarios = {
+  investment: async () => {
+    const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
+    const [product] = products.toSorted((a, b) => a.expire_time - b.expire_time);
+    if (!product) throw new Error('There is no product');
+    const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
+    await loseResponse(
+      {
+        lockKey: earnLockKey(product.product_id),
+        what: 'earn.investDual',
+        dedupeKey: dualDedupeKeyOf(choice),
+      },
+      (id) => DCMV2.invest(requestOf(choice), id),
+    );
+    pass(product.expire_time - sandbox.clock.now() + minute);
+    const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
+    expect(await collectDual(records.slice(0, 1), () => {})).toMatchObject({ status: 'accepted' });
+    return investDual(choice, () => {});
+  },
+  bot: async () => {
+    const [offer] = await firstValueFrom(DCMV2.queryProductsV2(pair));
+    const inputs = { price: offer?.strike ?? '', lowestRate: '0', longestPeriod: '3' };
+    const [product] = await queries.fetch(strategyProducts('price_limit', pair, inputs));
+    if (!product) throw new Error('There is no product');
+    // Without reinvestments, the bot ends after its first one.
+    const choice = { kind: 'price_limit', product, inputs, amount: '200', reinvests: false } as const;
+    await loseResponse(
+      {
+        lockKey: dualBotLockKey,
+        what: 'earn.startDualBot',
+        dedupeKey: dualBotDedupeKeyOf(choice),
+      },
+      (id) => createDualBot(choice, id),
+    );
+    pass(product.expire_time - sandbox.clock.now() + minute);
+    return startDualBot(choice, () => {});
+  },
+};
+
+test.each(Object.entries(endedScenarios))(
+  'a request whose response was lost isn’t repeated after the end of its term: %s',
+  async (_, runScenario) => {
+    expect(await runScenario()).toMatchObject({ status: 'accepted', isEarlier: true });
   },
 );

@@ -6,19 +6,19 @@ export interface Lists<Row> {
   ended: Observable<readonly Row[]>;
   /** Selects the record of the request. */
   pick: (rows: readonly Row[]) => Row | undefined;
-  /** Whether the user can repeat the request: the record was cancelled, or the user has closed it. */
-  isCancelled: (row: Row) => boolean;
+  /** Whether the record has failed, or was cancelled or redeemed by the user. False if its term is over. */
+  isReversed: (row: Row) => boolean;
 }
 
 /**
- * Finds the record of a request whose response was lost, also if it has ended: repeating an investment that has run to its end
- * would invest twice.
+ * Finds the record of a request whose response was lost. Returns it as `CancelledSince` if it was reversed: the user can then
+ * repeat the request to create a new one. An investment whose term is over has succeeded, and must not be repeated unasked.
  */
 export const findInLists = <Row>({
   running,
   ended,
   pick,
-  isCancelled,
+  isReversed,
 }: Lists<Row>): Observable<SearchResult<Row>> =>
   // Loaded one after the other: a record that ends meanwhile is then in both lists, instead of neither.
   running.pipe(
@@ -26,7 +26,7 @@ export const findInLists = <Row>({
       ended.pipe(
         map((endedRows) => {
           const found = pick([...runningRows, ...endedRows]);
-          return found && isCancelled(found) ? new CancelledSince(found) : found;
+          return found && isReversed(found) ? new CancelledSince(found) : found;
         }),
       ),
     ),

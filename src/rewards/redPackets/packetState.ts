@@ -13,6 +13,10 @@ export const sentStateOf = ({ settleState, expireTime, receivedCount, totalCount
 /** Whether shares are left, so that the packet can be shared with others. */
 export const isOpenToOthers = (packet: RedPacket) => sentStateOf(packet) === 'red_packet_state_open';
 
+/** Whether a packet has expired without any receiver, so that its sender gets back the whole amount. */
+export const isReturnedUnopened = (packet: RedPacket) =>
+  sentStateOf(packet) === 'red_packet_state_returned' && !(packet.receivedCount > 0);
+
 /** Amount of a sent packet that nobody has received yet, and that hasn't come back to the sender. "NaN" if unknown. */
 export const outstandingAmountOf = (packet: RedPacket): string => {
   const { settleState, totalAmount, totalCount, receivedAmount, receivedCount, returnedAmount } = packet;

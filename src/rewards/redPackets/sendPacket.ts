@@ -16,7 +16,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/network/request/requests';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl, toPacket } from './packets';
-import { isOpenToOthers } from './packetState';
+import { isReturnedUnopened } from './packetState';
 
 /** The request that the user verifies. The same one is sent afterwards. The server calls red packets "gift boxes". */
 export const transferPacketParamsToRequestParams = (params: PacketParams, st: Translate) => ({
@@ -71,8 +71,8 @@ const parseSentPacket = defineRecord({
 });
 
 /**
- * Finds the code of a packet after its response was lost. Packets that were emptied or returned can't be given away any more, so
- * sending the same again creates a new one.
+ * Finds the code of a packet after its response was lost. If the whole packet was returned, sending the same again creates a new
+ * one. If users have received money from it, the request has succeeded, even if nothing is left.
  */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
@@ -83,7 +83,7 @@ export const findPacket = (
       findCreatedRecord(
         requireList(response, 'list').map((row) => ({
           ...parseSentPacket(row),
-          isOpen: isOpenToOthers(toPacket(row)),
+          isReturned: isReturnedUnopened(toPacket(row)),
         })),
         sentRequest,
         { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
@@ -93,6 +93,6 @@ export const findPacket = (
     map((found) => {
       if (!found) return undefined;
       const token = tokenOf(found);
-      return found.isOpen ? token : new CancelledSince(token);
+      return found.isReturned ? new CancelledSince(token) : token;
     }),
   );

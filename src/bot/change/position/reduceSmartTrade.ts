@@ -22,6 +22,7 @@ export const reduceSmartTrade = (bot: InitialBot, quantity: Numeric, onOutcome?:
       return send('liquidate', body, {
         request: (requestId) =>
           futuresSmartTradeClosePosition({ orderId: bot.id, orderType: bot.orderType, ...body }, requestId),
+        createsRecord: true,
       });
     },
     onOutcome,

@@ -77,9 +77,11 @@ const send = (choice: DualChoice, price: DualPrice | undefined, requestId: strin
 };
 
 const { CANCELLED, REJECTED } = DualInvestmentStatus;
-/** An order can be recorded, and then be cancelled without a fill. */
+/** An order can be recorded, and then be cancelled without a fill. If a part is filled, that stays invested. */
 const isCancelled = (created: unknown) =>
-  isRecord(created) && (created.investment_state === CANCELLED || created.investment_state === REJECTED);
+  isRecord(created) &&
+  (created.investment_state === CANCELLED || created.investment_state === REJECTED) &&
+  !(Number(created.dual_filled) > 0);
 
 const findOrder = (
   { product: { product_id, base, currency, dual_type }, activity, amount, isProposed }: DualChoice,
@@ -101,7 +103,7 @@ const findOrder = (
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
         isProposed ? { base, currency, dual_type } : { product_id },
       ),
-    isCancelled: (order) => isCancelled(order) || order.redeem_state === DualOrderRedeemState.REDEEMED,
+    isReversed: (order) => isCancelled(order) || order.redeem_state === DualOrderRedeemState.REDEEMED,
   });
 };
 

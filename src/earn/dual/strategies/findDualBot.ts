@@ -1,18 +1,20 @@
 import { map } from 'rxjs';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import { isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
+import { isClosed, isDCAutoOrder, isRedeemed } from '@/earn/dual/bot/autoState';
 import { DCAutoOrderSubState, DCAutoStrategyState } from '@/earn/dual/bot/autoTerms';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { entriesIn } from '@/earn/dual/dualQueries';
 import { findInvestment, hasInvested } from '@/earn/dual/orders/findInvestment';
-import { DualSettlementStatus } from '@/earn/dual/terms';
+import { DualSettlementStatus, isInvested, readOrder } from '@/earn/dual/terms';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 
-const { changed, user_closed } = DCAutoOrderSubState;
-/** Whether a created bot has closed without exchanging coins. It closes by itself if its first investment fails. */
-export const isBotClosed = (created: unknown) =>
-  isRecord(created) && created.strategy_state === DCAutoStrategyState.closed && created.sub_state !== changed;
+/** Whether a created bot has closed without an investment: it does so by itself if the first one fails. */
+export const hasBotFailed = (created: unknown): boolean => {
+  if (!isRecord(created) || created.strategy_state !== DCAutoStrategyState.closed) return false;
+  const { current_invest: round } = created;
+  return !isRecord(round) || !isInvested(readOrder(round));
+};
 
 const botsIn = map((page: Parameters<typeof entriesIn>[0]) => entriesIn(page).filter(isDCAutoOrder));
 
@@ -38,6 +40,9 @@ export const findDualBot = (
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
       ),
-    // The last round of a closed bot may still be running.
-    isCancelled: (bot) => isRedeemed(bot) || (isBotClosed(bot) && bot.sub_state === user_closed),
+    // After an early redemption, the payout follows a little later, but the user has ended the bot already.
+    isReversed: (bot) =>
+      hasBotFailed(bot) ||
+      isRedeemed(bot) ||
+      (isClosed(bot) && bot.sub_state === DCAutoOrderSubState.user_closed),
   });

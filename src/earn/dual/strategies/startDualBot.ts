@@ -9,7 +9,7 @@ import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { createDualBot, type DualBotChoice } from './createOrder';
-import { findDualBot, isBotClosed } from './findDualBot';
+import { findDualBot, hasBotFailed } from './findDualBot';
 import { strategies } from './strategies';
 
 type Strategy = Pick<DualBotChoice, 'kind' | 'product' | 'reinvests'>;
@@ -64,7 +64,7 @@ export const startDualBot = (
         { answerTo: confirmChangedAnnualized(displayedChoice.product), createsRecord: true },
       );
       // The server records a bot, but closes it if its first investment fails.
-      if (isBotClosed(created)) throw { message: $st('dual_cancelled') };
+      if (hasBotFailed(created)) throw { message: $st('dual_cancelled') };
     },
     onOutcome: (outcome) => {
       refreshDual();

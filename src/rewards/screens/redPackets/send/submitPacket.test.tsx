@@ -104,6 +104,7 @@ test.each([
 test.each([
   // A sender who has opened the packet, too, sees it as "transferred".
   ['finds the first one while it can be opened', '56', 'transferred', 'GREENCANDLES'],
+  ['finds the first one after it was emptied', '58', 'received', 'GREENCANDLES'],
   ['sends a new one after the first has expired', '57', 'returned', 'CALMWATERS22'],
 ])('after a lost response, the same packet again %s', async (_, total_amount, settle_state, expected) => {
   const post = mockPacketService(() => lostResponse);
