@@ -13,8 +13,11 @@ interface IncomeKind {
   detail?: PlainMessageId;
   /** Transfers and deductions aren't returns, so they show no percentage of the investment. */
   hasNoPercent?: boolean;
-  /** For transfers that open, change or close the position. This word replaces the sign of the amount. */
-  direction?: 'transfer_in' | 'transfer_out';
+  /**
+   * For transfers that open, change or close the position. This word replaces the sign of the amount. Empty if the record doesn't
+   * tell whether the coins were sold or returned.
+   */
+  direction?: 'transfer_in' | 'transfer_out' | '';
 }
 
 const withoutPercent = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
@@ -31,7 +34,7 @@ const kinds: Partial<Record<string, IncomeKind>> = {
     direction: 'transfer_out',
     detail: 'fsa_income_reduce_position_detail_desc',
   },
-  close_position: { ...withoutPercent('bot_income_close'), direction: 'transfer_out' },
+  close_position: { ...withoutPercent('bot_income_close'), direction: '' },
   transfer_in_margin: withoutPercent('bot_income_margin_in'),
   transfer_out_margin: withoutPercent('bot_income_margin_out'),
   transfer_out_profit: withoutPercent('bot_income_profit_out'),
@@ -101,9 +104,10 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   const profit = () => {
     if (isFunding(income)) return amountText(investmentAmount, countsIn);
     const size = $num(amount?.abs(), { precision: 8, coin: coinName(coin) });
+    if (direction === undefined) return amountText(amount, coin);
     if (direction === 'transfer_in') return `${$st(direction)} ${size}`;
     // The text `transfer_out` ends with a space.
-    return direction ? `${$st(direction)}${size}` : amountText(amount, coin);
+    return direction ? `${$st(direction)}${size}` : size;
   };
   const percent = () => {
     if (hasNoPercent) return undefined;

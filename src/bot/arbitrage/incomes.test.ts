@@ -112,6 +112,8 @@ test.each([
   ['funding_fee_expect', '', 'USDT', {}, ['--', '', '--']],
   ['funding_fee_blank', '0', 'USDT', {}, ['0 USDT', '', 'Nothing was paid']],
   ['reduce_position', '-1.5', 'BTC', {}, ['Sold 1.5 BTC', '', undefined]],
+  // The coins may have been returned instead.
+  ['close_position', '-1.5', 'BTC', {}, ['1.5 BTC', '', undefined]],
   ['add_position', '300', 'USDT', {}, ['Put in 300 USDT', '', undefined]],
   // Only funding is annualized.
   ['add_position_fee', '-1', 'USDT', { isAnnualized: true }, ['-1 USDT', '', '-0.01%']],

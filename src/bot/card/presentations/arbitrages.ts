@@ -35,7 +35,7 @@ export const arbitrage: PresentationOf<'fsa'> = {
       profitFigure($st('bot_card_funding'), legs.gridProfit, bot.quote),
       yearlyFunding(bot, legs.gridProfitPercent),
       ...yearlyTotal(bot, legs.totalProfitPercent),
-      priceFigure($st('bot_card_liquidation'), legs.liquidatedPrice, bot),
+      priceFigure($st('bot_card_liquidation'), bot.isRunning ? legs.liquidatedPrice : Number.NaN, bot),
       priceFigure($st('bot_card_spot_price'), legs.spotOpenPrice, bot),
       priceFigure($st('bot_card_swap_price'), legs.swapOpenPrice, bot),
       ...openProfit(bot, legs.unRealizedProfit, bot.quote),

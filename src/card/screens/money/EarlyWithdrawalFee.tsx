@@ -36,7 +36,7 @@ const FeeOfProduct = ({ product, ...amountProps }: Omit<Props, 'productId'> & { 
   />
 );
 
-/** Maximum fee for an early withdrawal from arbitrage, and the amount that arrives on the card after this fee. */
+/** Maximum fee for an early withdrawal from arbitrage, and the minimum amount that arrives on the card. */
 export const EarlyWithdrawalFee = ({ productId, ...amountProps }: Props) => {
   const { data: product } = useQuery(arbitrageProduct(productId));
   return product ? <FeeOfProduct {...amountProps} product={product} /> : <Rows {...amountProps} />;

@@ -11,16 +11,20 @@ interface Props extends Pick<ComponentProps<typeof PayoutComparison>, 'below' | 
   product: DualProduct;
   /** False if the money is paid out after the first investment. */
   isReinvesting: boolean;
+  /** The leader of a copied bot gets a part of the payout. */
+  isCopy: boolean;
 }
 
 /** End and possible payouts of a new bot's first investment. */
-export const BotPayoutComparison = ({ product, isReinvesting, ...payouts }: Props) => {
+export const BotPayoutComparison = ({ product, isReinvesting, isCopy, ...payouts }: Props) => {
   const { st, date } = useDualTexts();
   const style = useStyle(styles);
   return (
     <>
       <Text style={style.note}>
-        {st(isReinvesting ? 'dual_bot_has_on' : 'dual_ends_on', { date: date(product.expire_time) })}
+        {st(isReinvesting || isCopy ? 'dual_bot_has_on' : 'dual_ends_on', {
+          date: date(product.expire_time),
+        })}
       </Text>
       <PayoutComparison
         type={product.dual_type}

@@ -14,7 +14,7 @@ import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
-import { dualBotDedupeKeyOf, dualBotLockKey } from '@/earn/dual/strategies/startDualBot';
+import { dualBotDedupeKeyOf, dualBotLockKey, isSingleSale } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
@@ -120,6 +120,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
           above={above}
           price={price}
           isReinvesting={reinvests}
+          // A single sale is an investment of its own, without a leader.
+          isCopy={initialChoice.copyFrom !== undefined && !isSingleSale({ kind, product, reinvests })}
         />
       </View>
       {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (

@@ -171,6 +171,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
           above={above}
           price={price}
           isReinvesting={willReinvest}
+          isCopy={copyFrom !== undefined}
         />
         <Text style={style.note}>{st('dual_price_decides')}</Text>
       </View>
