@@ -12,7 +12,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { botData, isAwaitingTrigger } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
-import { presentationOf, tipsOf } from './presentations';
+import { presentationOf, tagsOf, tipsOf } from './presentations';
 import { signalTip } from './presentations/baskets';
 import { getContainerActiveChildren } from './presentations/containers';
 import { termsOfLoan } from './presentations/earn';
@@ -258,6 +258,17 @@ test('a hedge is waiting only while both grids wait, and shows their trigger pri
   const bothWaiting = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
   expect([one, bothWaiting].map(isAwaitingTrigger)).toEqual([false, true]);
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
+});
+
+test.each([
+  ['2', '2x'],
+  ['10', '2x / 10x'],
+])('a hedge with leverages of 2 and %s is tagged "%s"', (leverage, text) => {
+  const hedge = bot('future_hedge_grid', {
+    long: side('long', { leverage: '2' }),
+    short: side('short', { leverage }),
+  });
+  expect(tagsOf(hedge).map((tag) => tag.text)).toEqual(['Long', 'Short', text]);
 });
 
 test('warns of a price that has left the ranges of a hedge on different sides', () => {
@@ -663,12 +674,8 @@ test.each([
 });
 
 test('marks a futures grid that is paid by a bonus', () => {
-  const tagsOf = (data: Data) => {
-    const grid = calcGridOrderProfit(bot('future_grid_v4', { ...gridFields, ...data }), 100);
-    return presentationOf(grid)
-      ?.tags?.(grid)
-      .map(({ text }) => text);
-  };
-  expect(tagsOf({ investment_from: 'FUTURE_GRID_BONUS' })).toContain('Bonus');
-  expect(tagsOf({})).not.toContain('Bonus');
+  const textsOf = (data: Data) =>
+    tagsOf(bot('future_grid_v4', { ...gridFields, ...data })).map(({ text }) => text);
+  expect(textsOf({ investment_from: 'FUTURE_GRID_BONUS' })).toContain('Bonus');
+  expect(textsOf({})).not.toContain('Bonus');
 });

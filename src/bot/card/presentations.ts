@@ -1,6 +1,7 @@
 import { byKind } from '@/bot/byKind';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { BotPresentation, Tip } from './BotPresentation';
+import { demoTags } from '@/futures/account/hiddenDemoMode';
+import type { BotPresentation, Tag, Tip } from './BotPresentation';
 import { isClosing } from './botState';
 import { arbitrage, coinArbitrage, reverseArbitrage } from './presentations/arbitrages';
 import { rebalance, smartCopy } from './presentations/baskets';
@@ -64,6 +65,12 @@ const presentations = byKind<BotPresentation>({
 export const presentationOf = ({
   orderType,
 }: Pick<ExchangeOrder, 'orderType'>): BotPresentation | undefined => presentations(orderType);
+
+/** Marks of a bot's kind and risks, and of demo money that is displayed as USDT. */
+export const tagsOf = (bot: ExchangeOrder): Tag[] => [
+  ...(presentationOf(bot)?.tags?.(bot) ?? []),
+  ...demoTags(bot.quote).map((text) => ({ text })),
+];
 
 /** Tips for the current state of a bot, the most urgent first. */
 export const tipsOf = (bot: ExchangeOrder): Tip[] => {

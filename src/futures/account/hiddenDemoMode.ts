@@ -11,6 +11,10 @@ export const hiddenDemoMode = { isHiddenDemoMode: false };
 export const isVirtualSymbolInHiddenDemoMode = (coin: string): boolean =>
   hiddenDemoMode.isHiddenDemoMode && isVirtualSymbol(coin);
 
+/** Marks demo money that is displayed as USDT. `coin` can also be the key of a pair. */
+export const demoTags = (coin: string): string[] =>
+  isVirtualSymbolInHiddenDemoMode(coin) ? [$st('vusd_tag')] : [];
+
 /** Display name of a coin in fee and funding records. */
 export const getDisplayCurrency = (coin: string): string => {
   if (!isVirtualSymbol(coin)) return coin;

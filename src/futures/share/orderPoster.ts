@@ -1,11 +1,12 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { demoTags } from '@/futures/account/hiddenDemoMode';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { amountInCoin } from '@/order/submit/TradeValidator';
 import type { CustomOrderSide } from '@/order/terms';
 import type { PosterData } from '@/share/poster';
-import { demoTags, getSharePositionInitSetting } from './positionPoster';
+import { getSharePositionInitSetting } from './positionPoster';
 
 export interface SharedOrder {
   symbol: Pick<ExchangeSymbol, 'symbol' | 'baseDisplay' | 'quoteDisplay'>;
@@ -31,7 +32,7 @@ const priceText = ({ price, symbol }: SharedOrder): string | undefined => {
 /** Further conditions of the order. */
 const conditionsOf = ({ triggerPrice, isClosing, isCoinMargined, symbol }: SharedOrder) => ({
   /** What the displayed pair doesn't say: the coin of its margin, or that it is traded with demo money. */
-  marks: [...(isCoinMargined ? [$st('picker_coin_m')] : []), ...demoTags(symbol)],
+  marks: [...(isCoinMargined ? [$st('picker_coin_m')] : []), ...demoTags(symbol.symbol)],
   trigger: triggerPrice && {
     title: $st('word_trigger_price'),
     value: amountInCoin(triggerPrice, symbol.quoteDisplay),

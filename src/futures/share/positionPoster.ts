@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { isVirtualSymbolInHiddenDemoMode } from '@/futures/account/hiddenDemoMode';
+import { demoTags } from '@/futures/account/hiddenDemoMode';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import type { NumOptions } from '@/network/number/formatNumber';
@@ -53,10 +53,6 @@ const heldRow = (openedAt?: number, closedAt?: number): PosterRow[] => {
   return [{ title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) }];
 };
 
-/** Marks demo money that is displayed as USDT. */
-export const demoTags = ({ symbol }: Pick<ExchangeSymbol, 'symbol'>): string[] =>
-  isVirtualSymbolInHiddenDemoMode(symbol) ? [$st('vusd_tag')] : [];
-
 /** The pairs differ for coin-margined positions. Profit and margin are in the quote coin of the traded pair. */
 export const positionPoster = (
   position: SharedPosition,
@@ -72,7 +68,7 @@ export const positionPoster = (
   return {
     title: `${baseDisplay}/${displayedPair.quoteDisplay}`,
     coin: displayedPair.base.split('.')[0],
-    tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode, ...demoTags(displayedPair)],
+    tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode, ...demoTags(displayedPair.symbol)],
     main: returnFigure($st('futures_poster_return'), rate),
     rows: [
       ...row($st('position_avg_price'), entryPrice, '', { precision, sign: 'never', subscriptZeros: true }),

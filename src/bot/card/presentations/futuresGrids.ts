@@ -337,10 +337,12 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tags: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;
     const sides = [long, short].filter((side) => side !== undefined);
+    // Each side has its own leverage.
+    const leverages = new Set(sides.map(({ leverage }) => leverageTag(leverage).text));
     return [
       ...sides.map(({ trend, isRunning }) => trendTag(trend, isRunning || !bot.isRunning)),
       // A leader can hide the sides.
-      ...sides.slice(0, 1).map(({ leverage }) => leverageTag(leverage)),
+      ...(sides.length ? [{ text: [...leverages].join(' / ') }] : []),
     ];
   },
   figures: (bot) => {

@@ -1,4 +1,5 @@
 import type { FormatNum } from '@/base/texts/numbers';
+import { coinName } from '@/market/pair/coinName';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat, costFormat, gainRounding } from '@/network/number/moneyFormat';
 import { roundedSum } from '@/network/number/roundedSum';
@@ -14,13 +15,13 @@ export const readableAmount = (
   sign?: NumOptions['sign'],
 ): string => {
   const roundedAmount = roundedSum(amount);
-  return num(roundedAmount, { ...balanceFormat(roundedAmount, coin), sign, coin });
+  return num(roundedAmount, { ...balanceFormat(roundedAmount, coin), sign, coin: coinName(coin) });
 };
 
 /** Formats a fee, rounded up. */
 export const readableFee = (num: FormatNum, fee: Numeric, coin: string): string => {
   const roundedAmount = roundedSum(fee);
-  return num(roundedAmount, { ...costFormat(roundedAmount, coin), coin });
+  return num(roundedAmount, { ...costFormat(roundedAmount, coin), coin: coinName(coin) });
 };
 
 /**

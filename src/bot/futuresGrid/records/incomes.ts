@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { fetchOrderIncomes } from '@/bot/detail/records/recordRequests';
 import { useRecords } from '@/bot/detail/records/useRecords';
+import { coinName } from '@/market/pair/coinName';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import type { RecordRow, VisibleBot } from './transfers';
 
@@ -58,7 +59,7 @@ export const useFormatFundingRecord = (income: Income): RecordRow => {
       rounding: 'floor',
       sign: 'always',
       pad: true,
-      coin: income.coin,
+      coin: coinName(income.coin),
     }),
     date: income.time,
   };
@@ -71,7 +72,7 @@ export const useFormatFundingLoanRecord = (income: Income): RecordRow => {
   return {
     isIncoming: false,
     title: st('grid_futures_details_loan_fee_history'),
-    value: num(income.amount, { precision: 8, pad: false, coin: income.coin }),
+    value: num(income.amount, { precision: 8, pad: false, coin: coinName(income.coin) }),
     date: income.time,
   };
 };

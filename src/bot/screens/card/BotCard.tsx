@@ -11,7 +11,7 @@ import { isAwaitingTrigger } from '@/bot/card/botState';
 import { useFGOrderConfig } from '@/bot/card/cardFields';
 import { unknownText } from '@/bot/card/figureTexts';
 import { pageOfBot } from '@/bot/card/pageOfBot';
-import { presentationOf, tipsOf } from '@/bot/card/presentations';
+import { presentationOf, tagsOf, tipsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
@@ -149,13 +149,9 @@ export const BotCard = memo(
     const total = totalFigure(bot);
     const content = (
       <>
-        {layout === 'short' && <BotRow bot={bot} presentation={presentation} tip={tips[0]} />}
+        {layout === 'short' && <BotRow bot={bot} tip={tips[0]} />}
         {layout !== 'short' && titleShownAbove === undefined && (
-          <BotCardHeader
-            {...{ bot, total, hasTips }}
-            tags={presentation.tags?.(bot)}
-            isStamped={isOverview}
-          />
+          <BotCardHeader {...{ bot, total, hasTips }} tags={tagsOf(bot)} isStamped={isOverview} />
         )}
         {Range ? <Range bot={bot} range={range} /> : range && <ListRangeChart id={id} />}
         {showsChart && hasProfitChart(bot) && !isFlat(total) && (

@@ -25,7 +25,7 @@ const Row = ({ id, onChoose }: Props & { id: string }) => {
   if (!presentation) return null;
   return (
     <TouchableOpacity role="button" onPress={() => onChoose(bot, botNameOf(bot))} style={style.row}>
-      <BotRow bot={bot} presentation={presentation} />
+      <BotRow bot={bot} />
     </TouchableOpacity>
   );
 };

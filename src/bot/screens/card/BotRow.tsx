@@ -2,7 +2,8 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { BotPresentation, Tip } from '@/bot/card/BotPresentation';
+import type { Tip } from '@/bot/card/BotPresentation';
+import { tagsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -31,17 +32,16 @@ const dotWidth = 10;
 
 interface Props {
   bot: ExchangeOrder;
-  presentation: BotPresentation;
   /** The most important tip. */
   tip?: Tip;
 }
 
 /** Compact row of a bot with name, chart and profit. */
-export const BotRow = ({ bot, presentation, tip }: Props) => {
+export const BotRow = ({ bot, tip }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { error, colorWarning, secondary } = useTheme();
-  const tags = presentation.tags?.(bot).map(({ text }) => text) ?? [];
+  const tags = tagsOf(bot).map(({ text }) => text);
   // Total profit. `since` is set if it covers only a part of the bot's running time.
   const { value, unit = '', percent, since, tone = 'plain' } = totalFigure(bot) ?? {};
   return (

@@ -29,7 +29,7 @@ export const SelectedBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> })
   const isInCoinChart = ({ title }: Figure) => coins.some(({ name }) => name === title);
   return (
     <SheetScrollView contentContainerStyle={{ gap: 16, paddingVertical: 16 }}>
-      <BotRow bot={bot} presentation={presentation} />
+      <BotRow bot={bot} />
       {coins.length > 1 && (
         <View>
           <ShareRing shares={coins} middle={num(coins.length)} caption={st('account_detail_holding_coins')} />

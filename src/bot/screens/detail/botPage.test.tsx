@@ -242,7 +242,6 @@ test('the balance includes money that another device has just added', async () =
     <TotalProfitWithChart
       bot={withPrices(bot)}
       isVisible
-      presentation={{ tags: () => [] }}
       total={{ title: 'Total profit', value: '0', unit: bot.quote }}
       hasLine
       inDollars={false}

@@ -4,7 +4,7 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { presentationOf } from '@/bot/card/presentations';
+import { tagsOf } from '@/bot/card/presentations';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { botCoinOf, tradedCoinsText } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
@@ -59,7 +59,7 @@ export const PublishedName = ({ bot, isPageTitle = false }: Props) => {
         <View style={style.tags}>
           <TagView>{st(publishedKindName(order.orderType))}</TagView>
           {name !== '' && name !== tradedCoins && <TagView>{tradedCoins}</TagView>}
-          <Tags tags={presentationOf(order)?.tags?.(order)} />
+          <Tags tags={tagsOf(order)} />
           {!order.isRunning && <TagView>{st('bot_card_ended')}</TagView>}
         </View>
       </View>

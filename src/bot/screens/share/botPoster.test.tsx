@@ -1,6 +1,8 @@
-import { expect, test } from 'vitest';
+import { expect, onTestFinished, test } from 'vitest';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { hiddenDemoMode } from '@/futures/account/hiddenDemoMode';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { botPoster } from './botPoster';
@@ -65,6 +67,16 @@ test('omits an unknown trade count and end time', () => {
 
 test('shows only the kind of a bot with hidden settings', () => {
   expect(botPoster(grid(), { isSecret: true }).tags).toEqual(['Futures grid']);
+});
+
+test('marks demo money that is displayed as USDT', () => {
+  const demoGrid = { ...grid(), quote: VIRTUAL_CURRENCY };
+  hiddenDemoMode.isHiddenDemoMode = true;
+  onTestFinished(() => {
+    hiddenDemoMode.isHiddenDemoMode = false;
+  });
+  for (const isSecret of [true, false]) expect(botPoster(demoGrid, { isSecret }).tags).toContain('VUSD');
+  expect(botPoster(grid(), { isSecret: false }).tags).not.toContain('VUSD');
 });
 
 /** `data`: fields that depend on the type of the bot. `order`: fields that all bots have. */

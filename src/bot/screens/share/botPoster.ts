@@ -5,7 +5,7 @@ import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { presentationOf, tagsOf } from '@/bot/card/presentations';
 import { aboveTrigger } from '@/bot/card/presentations/singleTrades';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
@@ -25,6 +25,7 @@ import { isSecretBot } from '@/bot/share/hiddenSettings';
 import { posterBackground } from '@/bot/share/posterBackground';
 import { botCoinOf, botNameOf, tradedCoinsText } from '@/bot/views/botName';
 import { cleanName } from '@/community/people/isolatedName';
+import { demoTags } from '@/futures/account/hiddenDemoMode';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
 import { day } from '@/network/clock/spans';
@@ -113,7 +114,6 @@ export const botPoster = (
   bot: ExchangeOrder,
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
-  const presentation = presentationOf(bot);
   const total = totalFigure(bot);
   const durationText = getOrderLastingTimeShortVersion({
     isRunning: bot.isRunning,
@@ -126,7 +126,7 @@ export const botPoster = (
   const title = original || titleOf(bot, isSecret);
   const tags = [
     tradedCoinsText(bot),
-    ...(isSecret ? [] : (presentation?.tags?.(bot) ?? [])).map(({ text }) => text),
+    ...(isSecret ? demoTags(bot.quote) : tagsOf(bot).map(({ text }) => text)),
   ];
   const weeklyRate = weeklyRateOf(bot);
   // Sales of existing coins have no return, as the cost of the coins is unknown.

@@ -21,6 +21,7 @@ import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { coinName } from '@/market/pair/coinName';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -65,7 +66,7 @@ export const AdjustOptionsSheet = ({
   });
   const coin = order.quote;
   const precision = getFuturesCoinPrecision(coin);
-  const moneyFormat = { precision, coin };
+  const moneyFormat = { precision, coin: coinName(coin) };
   const addedInvestment = new SafeDecimal(option?.investment ?? 0).plus(option?.extraMargin ?? 0);
   const meaning = option && meaningOfOption(option, grid.quote_investment, coin, num);
   const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);

@@ -2,6 +2,7 @@ import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { AdjustOption } from '@/bot/change/adjust/rangeOptions';
 import { AdjustParamsActionType } from '@/bot/futuresGrid/terms';
+import { coinName } from '@/market/pair/coinName';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -25,14 +26,17 @@ export const titleOfOption = (
     return withEstimateNote(
       $st('grid_futures_adjust_params_option_profit_with_investment_title', {
         investment: num(new SafeDecimal(totalProfit).minus(leaderProfitShare), marginFormat(quote)),
-        quote,
+        quote: coinName(quote),
       }),
     );
   if (actionType === NoResetDirect && !addedInvestment.greaterThan(0))
     return $st('running_adjust_keep_title');
   return addedInvestment.greaterThan(0)
     ? withEstimateNote(
-        $st('grid_futures_adjust_params_reinvest_title', { value: num(addedInvestment), quote }),
+        $st('grid_futures_adjust_params_reinvest_title', {
+          value: num(addedInvestment),
+          quote: coinName(quote),
+        }),
       )
     : $st('grid_futures_adjust_params_direct_adjust_title');
 };
@@ -48,7 +52,7 @@ export const meaningOfOption = (
   num: FormatNum,
 ): string | undefined => {
   const investmentBefore = new SafeDecimal(currentInvestment);
-  const moneyText = (value: Numeric) => num(value, { ...marginFormat(quote), coin: quote });
+  const moneyText = (value: Numeric) => num(value, { ...marginFormat(quote), coin: coinName(quote) });
   if (actionType === ProfitDirect || actionType === NoResetDirect)
     return Number(investment)
       ? undefined

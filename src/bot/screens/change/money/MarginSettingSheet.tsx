@@ -130,7 +130,7 @@ const MarginSettingSheet = ({
         if (canPayInDollars)
           report(`extramargin_${paysInDollars ? 'usdt' : 'quote'}_confirm`, { source: 'app' });
         const { onAccepted, onOutcome } = trackTransfer(
-          { ...resultTexts, type: 'margin', direction, coin },
+          { ...resultTexts, type: 'margin', direction, coin: displayedCoin },
           onDone,
         );
         // `initialOrder`: a withdrawal is rejected if the bot has changed since the sheet opened.

@@ -14,6 +14,8 @@ import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows'
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { ParamsList } from '@/component/row/ParamsList';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { previewWarnings } from './previewWarnings';
 
 const confirmEnd = (stops: readonly StopName[]) => {
@@ -57,8 +59,12 @@ const GridFuturesResumePositionContainer = ({
       reportOutcome(endsNow ? undefined : $st('running_resume_done'))(outcome),
     );
   };
+  // Coin-margined grids trade dollars: what is short in the traded pair is long in the displayed one.
+  const side = grid.mode === GridFuturesMode.coin_m ? -1 : 1;
   const position = (size?: string | number) =>
-    size === undefined ? undefined : num(size, { precision: symbol.amount, coin: symbol.baseDisplay });
+    size === undefined
+      ? undefined
+      : num(new SafeDecimal(size).times(side), { precision: symbol.amount, coin: symbol.baseDisplay });
   return (
     <ChangeSheet
       {...{ order, onDone }}

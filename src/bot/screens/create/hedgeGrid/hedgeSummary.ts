@@ -64,6 +64,7 @@ export const hedgeSummary = (
     rows: [
       ...grids.flatMap(({ grid, name }): Summary['rows'] => [
         {
+          about: 'invested',
           title: name,
           value: `${$num(grid.initQuoteAmount, { precision: 8, coin })} · ${$num(grid.leverage, { precision: 0 })}x`,
         },

@@ -57,11 +57,14 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
 
 /** `side` applies to hedges only. */
 const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
-  const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
+  const hedgeGrid = bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
+  const futures = bot.exchangeGridV4FuturesOrder ?? hedgeGrid;
+  // One grid of a hedge can end before the other one.
+  const hasEnded = hedgeGrid?.isRunning === false;
   if (futures)
     return [
       positionOf(bot, futures),
-      textFigure($st('bot_card_liquidation'), compactLiquidationText(futures)),
+      textFigure($st('bot_card_liquidation'), hasEnded ? undefined : compactLiquidationText(futures)),
     ];
   const grid = gridOf(bot);
   if (!grid) return [];

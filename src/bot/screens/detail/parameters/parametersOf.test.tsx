@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { spotGridParameters } from './parametersOf';
 
@@ -28,4 +29,19 @@ test.each([
 test('a grid that is short by its type is shown as such, also if its record lacks the trend', () => {
   expect(valueOf('Direction', 'gridLeverageShort', { leverage: '2' })).toBe('Short');
   expect(valueOf('Direction', 'gridLeverage', { leverage: '2' })).toBe('Long');
+});
+
+test('the public settings of a hedge omit what its owner has invested in each grid', () => {
+  const grid = { top: '90000', bottom: '30000', row: '10', quote_investment: '123', leverage: '2' };
+  const bot = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'future_hedge_grid',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { long: grid, short: grid },
+  });
+  const settings = bot ? publicSettingsOf(bot, pairForTests('BTC.PERP/USDT')) : [];
+  expect(settings.map(({ title }) => title)).toContain('Long grid · Range');
+  expect(JSON.stringify(settings)).not.toContain('123');
 });

@@ -2,6 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useTheme } from '@/base/theme/styles';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { coinName } from '@/market/pair/coinName';
 import { roundedSum } from '@/network/number/roundedSum';
 import { type Numeric, orNaN } from '@/network/number/SafeDecimal';
 
@@ -26,7 +27,7 @@ export const ProfitAmount = ({ amount, coin, precision }: Props) => {
           ? readableProfit(num, value, coin)
           : num(value, { sign: 'always', precision, of: coin })
       }
-      currency={coin}
+      currency={coinName(coin)}
       textStyle={!value.isZero() && { color: tone }}
     />
   );

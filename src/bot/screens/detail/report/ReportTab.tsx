@@ -40,7 +40,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
     <ScrollView contentContainerStyle={style.report}>
       {presentation && total && (
         <TotalProfitWithChart
-          {...{ bot, isVisible, presentation, total, inDollars }}
+          {...{ bot, isVisible, total, inDollars }}
           hasLine={curve === 'profit' && !isLockFund(bot)}
           onUnit={setPrefersDollars}
         />

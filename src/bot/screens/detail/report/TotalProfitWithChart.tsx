@@ -5,9 +5,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
+import type { Figure } from '@/bot/card/BotPresentation';
 import { isUntriggered } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
+import { tagsOf } from '@/bot/card/presentations';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
 import { calcFiatProfit } from '@/bot/detail/fiatProfit';
@@ -70,7 +71,6 @@ const useFiatProfitText = (bot: ExchangeOrder, coin: string | undefined, isActiv
 };
 
 interface Props extends TabProps {
-  presentation: Pick<BotPresentation, 'tags'>;
   total: Figure;
   /** Show the profit chart. */
   hasLine: boolean;
@@ -80,15 +80,7 @@ interface Props extends TabProps {
 }
 
 /** Total profit of a bot with its chart. While the chart is touched, the values of that moment are shown. */
-export const TotalProfitWithChart = ({
-  bot,
-  isVisible,
-  presentation,
-  total,
-  hasLine,
-  inDollars,
-  onUnit,
-}: Props) => {
+export const TotalProfitWithChart = ({ bot, isVisible, total, hasLine, inDollars, onUnit }: Props) => {
   const num = useNum();
   const st = useStr();
   const style = useStyle(styles);
@@ -139,7 +131,7 @@ export const TotalProfitWithChart = ({
         <View style={style.texts}>
           <Text style={style.story}>{statusText}</Text>
           <View style={style.tags}>
-            <Tags tags={presentation.tags?.(bot)} />
+            <Tags tags={tagsOf(bot)} />
           </View>
         </View>
         {hasDollarValue(bot) && (

@@ -9,7 +9,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
-import { presentationOf } from '@/bot/card/presentations';
+import { tagsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { typeNameOf } from '@/bot/card/typeName';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
@@ -88,7 +88,6 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const isActive = usePageActive();
   const { bot, prices } = useBotWithPrices(order, isActive);
   const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
-  const presentation = presentationOf(bot);
   const { percent = unknownText, tone = 'plain' } = totalFigure(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   // The empty label omits "Running for" before the duration.
@@ -116,7 +115,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
               <Text numberOfLines={1} style={style.name}>
                 {botNameOf(bot)}
               </Text>
-              <Tags tags={presentation?.tags?.(bot)} />
+              <Tags tags={tagsOf(bot)} />
             </View>
             <Text style={style.story}>{[st(typeNameOf(bot)), stateText()].filter(Boolean).join(' · ')}</Text>
           </View>
