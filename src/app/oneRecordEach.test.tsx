@@ -1,4 +1,4 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, type Observable, of } from 'rxjs';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
@@ -7,11 +7,13 @@ import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { transferFunds } from '@/bot/change/money/transferFunds';
 import { startBot } from '@/bot/create/startBot';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
+import { botUrl } from '@/bot/kinds/botPaths';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { changeCard } from '@/card/changeCard';
 import { payCardApi } from '@/card/requests';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as questions from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -28,6 +30,7 @@ import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { queryFutures } from '@/futures/requests';
@@ -38,7 +41,7 @@ import { syncServerTime } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
-import { hosts, sendQuery } from '@/network/request/requests';
+import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { ETH_ADDRESS, toToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
@@ -48,8 +51,10 @@ import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { packetRecords } from '@/rewards/redPackets/packets';
 import { submitPacket } from '@/rewards/screens/redPackets/send/submitPacket';
+import { createOneClickSpotOrder } from '@/spot/oneClick/createOneClickSpotOrder';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { _convertOrderObservable } from '@/spot/orders/orderRequests';
+import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { submitOneClickOrder } from '@/spot/screens/page/submitOneClickOrder';
 import { submitSpotOrder, submitStopLimit } from '@/spot/screens/page/submitSpotOrder';
 import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
@@ -66,7 +71,7 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
 let sandbox: Sandbox;
-beforeAll(async () => {
+const openSandbox = async () => {
   // Earn products don't accept changes around midnight.
   const startTime = Date.UTC(2026, 4, 6, 12);
   sandbox = await startSandbox({ startTime });
@@ -77,7 +82,8 @@ beforeAll(async () => {
   // The sandbox ignores the ids that the app sends.
   await sandbox.simulate('own-ids', { areKnown: false });
   await sandbox.simulate('verification', { steps: [['passkey']] });
-});
+};
+beforeAll(openSandbox);
 beforeEach(() => {
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   // Passes each verification without opening its page.
@@ -516,5 +522,70 @@ test.each(Object.entries(cases).filter(([name]) => !provenOtherwise.has(name)))(
     });
     vi.useRealTimers();
     connection.mockRestore();
+  },
+);
+
+/** Creates a record in the same list as one of the cases, with another amount. */
+const createOther: Partial<Record<keyof typeof cases, () => Observable<unknown>>> = {
+  'a purchase at the market': () =>
+    placeSpotOrder({
+      marketParam: { base: 'BTC', quote: 'USDT', side: 'buy', type: 'market', spending: '6' },
+    }),
+  'a spot order with one click': () =>
+    createOneClickSpotOrder(
+      { symbol: bitcoin, side: 'BUY', orderType: 'ONE_CLICK', amount: '6', curPrice: 1 },
+      { slippage: '0.005' },
+    ),
+  'a stop-limit order': () => {
+    const order = { base: 'BTC', quote: 'USDT', symbol: 'BTC/USDT', type: 'limit', side: 'buy' };
+    return sendChange(
+      botUrl('create', 'stop_limit_pro'),
+      { ...order, exchange: ExchangeID.VIZEDIR2, stop: '41000', limit: '40000', amount: '0.0002' },
+      { signature: true },
+    );
+  },
+  'a futures order': () =>
+    postCustomOrder({
+      symbol: perpetual.symbol,
+      type: 'LIMIT',
+      side: 'BUY',
+      position_side: 'BOTH',
+      price: '30000',
+      amount: '0.001',
+    }),
+  'a one-click position': () =>
+    OneClickAPI.createOrder({
+      quote: 'USDT',
+      hm_order_data: {
+        quote_invest: '10',
+        portfolio: [{ base: 'BTC.PERP', leverage: '10', side: 'BUY', mode: 'Market' }],
+      },
+    }),
+};
+/** More than the first page of any list. */
+const manyRecords = 51;
+
+test.each(Object.entries(createOther))(
+  '%s is not created twice if many others have followed',
+  async (name, create) => {
+    const about = cases[name];
+    if (!about || !create) throw new Error('There is no such case');
+    // Earlier tests have spent the balance, and leave requests without a result.
+    await sandbox.close();
+    await openSandbox();
+    forgetPendingChanges();
+    sandbox.clock.shift(minute);
+    syncServerTime(sandbox.clock.now());
+    const connection = disconnectAfter(await pathOf(about));
+    const first = about.act();
+    await vi.waitFor(() => expect(connection.isDisconnected()).toBe(true));
+    simulateRestart();
+    connection.reconnect();
+    await first;
+    for (let i = 0; i < manyRecords; i += 1) await get(create());
+    // The first request can't arrive any more, so a new one would be sent if its record weren't found.
+    sandbox.clock.shift(11 * minute);
+    syncServerTime(sandbox.clock.now());
+    expect(await about.act()).toMatchObject({ status: 'accepted', isEarlier: true });
   },
 );

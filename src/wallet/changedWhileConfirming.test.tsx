@@ -1,7 +1,7 @@
 import { defer, firstValueFrom, type Observable, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { CancelledSince } from '@/change/change';
+import { CancelledSince, PossibleResult } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -175,24 +175,28 @@ const finders = {
   ],
 } as const;
 
-test.each<[keyof typeof finders, status: string, isCancelled: boolean]>([
-  ['withdrawal', 'APPLIED', false],
-  ['withdrawal', 'FINISHED', false],
-  ['withdrawal', 'REJECTED', true],
-  ['withdrawal', 'FAILED', true],
-  ['withdrawal', 'CANCELED', true],
-  ['card purchase', 'pending', false],
-  ['card purchase', 'abnormal', true],
-  ['card purchase', 'timeout', true],
-  ['bank transfer', 'processing', false],
-  ['bank transfer', 'failed', true],
-])('treats a %s with status %s as cancelled after a lost response: %s', async (kind, status, isCancelled) => {
-  const [find, list] = finders[kind];
-  vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
-  const found = await firstValueFrom<unknown>(find());
-  expect(found).toBeDefined();
-  expect(found instanceof CancelledSince).toBe(isCancelled);
-});
+test.each<[keyof typeof finders, status: string, wrapper?: typeof CancelledSince | typeof PossibleResult]>([
+  ['withdrawal', 'APPLIED'],
+  ['withdrawal', 'FINISHED'],
+  ['withdrawal', 'REJECTED', CancelledSince],
+  ['withdrawal', 'FAILED', CancelledSince],
+  ['withdrawal', 'CANCELED', CancelledSince],
+  ['card purchase', 'pending'],
+  // The card may have been charged, so a retry asks the user.
+  ['card purchase', 'abnormal', PossibleResult],
+  ['card purchase', 'timeout', PossibleResult],
+  ['bank transfer', 'processing'],
+  ['bank transfer', 'failed', CancelledSince],
+])(
+  'after a lost response, decides by the status whether a %s can be repeated: %s',
+  async (kind, status, wrapper) => {
+    const [find, list] = finders[kind];
+    vi.spyOn(Network, 'get').mockImplementation(() => of({ [list]: [{ ...record, status }] }) as never);
+    const found = await firstValueFrom<unknown>(find());
+    expect(found).toBeDefined();
+    expect([CancelledSince, PossibleResult].find((one) => found instanceof one)).toBe(wrapper);
+  },
+);
 
 test('includes the fee when searching for a withdrawal to an address, but not for internal transfers', async () => {
   const withFee = { ...coin, fee: '1' };

@@ -759,7 +759,7 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     const edited = { price: '41000', amount: '0.01' };
     return runLate(
       editOrderFollowUp,
-      { old: { ...order, id, filled: '0' }, edited, symbol, exits: [] },
+      { old: { ...order, id, timestamp: 0, filled: '0' }, edited, symbol, exits: [] },
       true,
     );
   },

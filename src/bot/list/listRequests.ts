@@ -17,6 +17,7 @@ import {
   toPageCursor,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import {
@@ -122,9 +123,16 @@ export const findBotByRequest = (
       ([name, value]) => directionFieldNames.test(name) || (amountFieldNames.test(name) && Number(value) > 0),
     ),
   );
-  // The first page is enough, as the newest bots come first. Without a type, the user's bot groups would come before them.
-  return queryAllBotOrdersV5({ orderTypes: [type] }).pipe(
-    map(({ orders }) => {
+  // Without a type, the user's bot groups would come before the newest bots.
+  return rowsSince(
+    (pageToken) =>
+      queryAllBotOrdersV5({ orderTypes: [type], pageToken }).pipe(
+        map(({ orders, nextPageToken }) => ({ rows: orders, next: nextPageToken })),
+      ),
+    'timestamp',
+    sent.since,
+  ).pipe(
+    map((orders) => {
       const found = findCreatedRecord(
         orders.map(toRow),
         sent,

@@ -97,12 +97,12 @@ const findSentPartExit = (order: OneClickPosition, requested: Exit, { since }: S
         )
       )
         return latestOrder;
-      const ended = rows.filter(
+      const records = rows.filter(
         (row) => toTimestamp(row.create_time) >= since && isSameExit(order, parsePartExit(row), requested),
       );
-      // A triggered exit counts as success. A cancelled one can be sent again.
-      if (ended.some(({ status }) => wasCancelledByStatus.get(status) === false)) return latestOrder;
-      return ended.length ? new CancelledSince(latestOrder) : undefined;
+      // A triggered or pending exit counts as success. A cancelled one can be sent again.
+      if (records.some(({ status }) => wasCancelledByStatus.get(status) !== true)) return latestOrder;
+      return records.length ? new CancelledSince(latestOrder) : undefined;
     }),
   );
 

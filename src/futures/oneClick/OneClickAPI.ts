@@ -1,4 +1,4 @@
-import { defer, EMPTY, expand, map, type Observable, reduce } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Exit } from '@/futures/exits/exit';
@@ -18,6 +18,7 @@ import {
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { pagesUntil, rowsSince } from '@/network/query/pagesUntil';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import {
@@ -152,9 +153,7 @@ export const OneClickAPI = {
     ),
   /** All active orders, newest first. */
   getActiveOrders: (): Observable<readonly OneClickPosition[]> =>
-    defer(() => orderPage({ status: 'running' })).pipe(
-      expand(({ next }) => (next ? orderPage({ status: 'running', page_token: next }) : EMPTY)),
-      reduce((all: readonly Data[], { rows }) => [...all, ...rows], []),
+    defer(() => pagesUntil((page_token) => orderPage({ status: 'running', page_token }))).pipe(
       map((orders) => orders.map(transferOrderAPIToUI)),
     ),
   /** Ended orders, latest first. */
@@ -173,8 +172,8 @@ export const OneClickAPI = {
     sent: SentRequest,
     { quote, hm_order_data }: OneClickRequest,
   ): Observable<SearchResult<{ hm_order_id: string }>> =>
-    orderPage({}).pipe(
-      map(({ rows }) => {
+    rowsSince((page_token) => orderPage({ page_token }), 'create_time', sent.since).pipe(
+      map((rows) => {
         const { quote_invest, portfolio } = hm_order_data;
         const [{ base, side }] = portfolio;
         const match = findCreatedRecord(

@@ -7,18 +7,23 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { deleteFuturesObject } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { pagesUntil } from '@/network/query/pagesUntil';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { type CustomFuturesOrder, getHistoryOrders, refreshCustomOrders } from './customOrders';
 
-type OrderReference = Pick<CustomFuturesOrder, 'id' | 'symbol'>;
+type OrderReference = Pick<CustomFuturesOrder, 'id' | 'symbol' | 'timestamp'>;
 
 /** Lock for changes of an order. */
 export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 
-/** Finds an order among the latest 50 that have ended. Emits undefined if it isn't there, or still open. */
-export const findEnded = ({ id, symbol }: OrderReference) =>
-  getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
+/** Finds an order that has ended. Emits undefined if it is still open. */
+export const findEnded = ({ id, symbol, timestamp }: OrderReference) =>
+  pagesUntil(
+    (page_cursor) => getHistoryOrders({ symbol, limit: 50, page_cursor }),
+    // The history can be sorted by creation, so that an order that was open for long is on a later page.
+    (rows) => rows.some((order) => order.id === id) || Number(rows.at(-1)?.timestamp) < timestamp,
+  ).pipe(map((rows) => rows.find((order) => order.id === id)));
 
 /**
  * A step of a change that cancels an order. Returns the ended order if the response was lost. `followUp` is the next step, such
@@ -37,13 +42,13 @@ export const sendCancelOrder = async (order: OrderReference, { send }: ChangeToo
 };
 
 export const cancelOrder = (
-  { id, symbol }: OrderReference,
+  { id, symbol, timestamp }: OrderReference,
   onOutcome: (outcome: ChangeOutcome) => void = reportOrderOutcome($st('cancel_order_by_single_success')),
 ) =>
   change<OrderReference, void>({
     lockKey: orderLockKey(id),
     kind: 'futures.cancel',
-    choice: { id, symbol },
+    choice: { id, symbol, timestamp },
     precondition: noPrecondition('cancels the order, which never changes'),
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);

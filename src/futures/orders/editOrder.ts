@@ -138,7 +138,7 @@ export const exitsFollowUpOfEdit = defineFollowUp({
 interface Edit extends Pick<Replacement, 'symbol' | 'exits'> {
   old: Pick<
     WithoutUnknowns<CustomFuturesOrder>,
-    'id' | 'symbol' | 'side' | 'position_side' | 'type' | 'filled'
+    'id' | 'symbol' | 'timestamp' | 'side' | 'position_side' | 'type' | 'filled'
   >;
   edited: EditedOrder;
 }
@@ -271,8 +271,8 @@ export const editOrder = async (
       });
       await tools.check(() => checkPrice(displayedOrder, price, symbol));
       await tools.askUser(confirm());
-      const { id, filled } = currentOrder;
-      const old = { id, symbol: currentOrder.symbol, side, position_side, type, filled };
+      const { id, timestamp, filled } = currentOrder;
+      const old = { id, symbol: currentOrder.symbol, timestamp, side, position_side, type, filled };
       edit = { old, edited: choice, symbol, exits };
       cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);

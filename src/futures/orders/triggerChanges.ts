@@ -108,7 +108,10 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
     undefined;
   // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
-  return forkJoin([queryPendingTriggers(request.symbol), queryEndedTriggers(request.symbol)]).pipe(
+  return forkJoin([
+    queryPendingTriggers(request.symbol),
+    queryEndedTriggers(request.symbol, sent.since),
+  ]).pipe(
     map((lists) => {
       const matches = lists.flat().filter(matchesRequest);
       // Prefers an active order: an equal one may have been cancelled or rejected before.

@@ -1,6 +1,7 @@
-import { EMPTY, expand, forkJoin, map, type Observable, reduce } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
+import { pagesUntil, rowsSince } from '@/network/query/pagesUntil';
 import type { Fields } from '@/network/request/requests';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
@@ -17,11 +18,7 @@ const queryPastTriggers = queryTriggers('/smart_trigger/history');
 /** Fetches all pages of a list. */
 export const allPages = <Row>(
   query: (filter: Fields) => Observable<FuturesPage<Row>>,
-): Observable<readonly Row[]> =>
-  query({ limit: 100 }).pipe(
-    expand(({ next }) => (next ? query({ limit: 100, page_cursor: next }) : EMPTY)),
-    reduce((all: readonly Row[], { rows }) => [...all, ...rows], []),
-  );
+): Observable<readonly Row[]> => pagesUntil((page_cursor) => query({ limit: 100, page_cursor }));
 
 // The server returns only one of these groups per request. Exits belong to a position, an order or another trigger order.
 const independentOrders = { trigger_function: 'NORMAL' };
@@ -38,11 +35,17 @@ export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
     ),
   ).pipe(map((lists) => lists.flat()));
 
-/** Latest ended trigger orders of a pair: up to 100 exits, and up to 100 others. */
-export const queryEndedTriggers = (symbol: string): Observable<Triggers> =>
+/** Latest ended trigger orders of a pair: 100 exits and 100 others, or more if there are more since a time. */
+export const queryEndedTriggers = (symbol: string, since = Infinity): Observable<Triggers> =>
   forkJoin(
-    [independentOrders, exitOrders].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 })),
-  ).pipe(map((pages) => pages.flatMap(({ rows }) => rows)));
+    [independentOrders, exitOrders].map((kind) =>
+      rowsSince(
+        (page_cursor) => queryPastTriggers({ ...kind, symbol, limit: 100, page_cursor }),
+        'timestamp',
+        since,
+      ),
+    ),
+  ).pipe(map((lists) => lists.flat()));
 
 const functionTypes: Record<TriggerModeUI, Fields> = {
   NORMAL: independentOrders,

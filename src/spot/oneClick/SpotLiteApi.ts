@@ -12,6 +12,7 @@ import {
   toPageCursor,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { AuthType } from '@/network/request/AuthType';
 import {
   type Fields,
@@ -59,15 +60,17 @@ export const SpotLiteApi = {
     sent: SentRequest,
     { base, quote, side, amount, spending }: Fields,
   ): Observable<SearchResult<{ hm_order_id: string }>> =>
-    forkJoin([SpotLiteApi.getOrders(), SpotLiteApi.getHistoryOrders()]).pipe(
-      map((pages) =>
+    forkJoin(
+      [SpotLiteApi.getOrders, SpotLiteApi.getHistoryOrders].map((query) =>
+        rowsSince((page_token) => query({ page_token }), 'create_time', sent.since),
+      ),
+    ).pipe(
+      map((lists) =>
         findCreatedRecord(
-          pages
-            .flatMap(({ rows }) => rows)
-            .map((order): Data => {
-              const data: Data = { ...toRecordOrEmpty(order.hm_order_data), ...order };
-              return { ...data, side: toEnumValue(CustomOrderSide, data.side) };
-            }),
+          lists.flat().map((order): Data => {
+            const data: Data = { ...toRecordOrEmpty(order.hm_order_data), ...order };
+            return { ...data, side: toEnumValue(CustomOrderSide, data.side) };
+          }),
           sent,
           { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
           { base, quote, side, amount, spending },

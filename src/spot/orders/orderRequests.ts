@@ -3,6 +3,7 @@ import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreat
 import { checkMarketSupportV2Api, ExchangeID, isVelkor } from '@/market/catalogue/marketSupport';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type Data, requireList, toNumberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/request/keyResolver';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
@@ -120,6 +121,12 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
     .pipe(map(ordersIn));
 };
 
+/** A page of ended orders as server records. `next` is the id for the next page. */
+const closedPage = (query: SpotQuery & { limit: number }) =>
+  closedOrders(query).pipe(
+    map((rows) => ({ rows, next: rows.length < query.limit ? undefined : toOptionalId(rows.at(-1)?.id) })),
+  );
+
 const toSpotOrders = (orders: Data[]) =>
   orders.flatMap(
     (order) => convertSpotOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
@@ -143,7 +150,8 @@ export const findOrderByRequest = (
       // The server turns post-only orders into limit orders, so their type isn't compared.
       { side, amount, price, type: price === undefined ? type : undefined },
     );
-  return forkJoin([openOrders(pair), closedOrders(pair)]).pipe(
+  const closed = rowsSince((orderId) => closedPage({ ...pair, orderId, limit: 50 }), 'timestamp', sent.since);
+  return forkJoin([openOrders(pair), closed]).pipe(
     map((lists) => convertSpotOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };
@@ -166,12 +174,7 @@ export const querySalesSince = (pair: SpotQuery, timestamp: number): Observable<
 
 /** A page of ended orders, and the id for the next page. The server's page also contains orders of other types. */
 export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
-  closedOrders(query).pipe(
-    map((orders) => ({
-      rows: toSpotOrders(orders),
-      next: orders.length < query.limit ? undefined : toOptionalId(orders.at(-1)?.id),
-    })),
-  );
+  closedPage(query).pipe(map(({ rows, next }) => ({ rows: toSpotOrders(rows), next })));
 
 /** Balances that bots use, in pages of 20. `strategy_id`: the last one of the previous page. */
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {

@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { CancelledSince, type SearchResult } from '@/change/change';
+import { PossibleResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   defineRecord,
@@ -19,6 +19,7 @@ import {
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
@@ -174,16 +175,23 @@ export const findCardOrder = (
   { amount: latestAmount, fiat, coin }: CardPurchase,
   sentRequest: SentRequest,
   amounts: readonly string[] = [latestAmount],
-): Observable<SearchResult<CardOrder>> =>
-  getCardOrders({ page: 1, pageSize: 10 }).pipe(
+): Observable<CardOrder | PossibleResult<CardOrder> | undefined> =>
+  rowsSince(
+    (page = '1') =>
+      getCardOrders({ page: Number(page), pageSize: 10 }).pipe(
+        map((rows) => ({ rows, next: rows.length < 10 ? undefined : String(Number(page) + 1) })),
+      ),
+    'time',
+    sentRequest.since,
+  ).pipe(
     map((orders) => {
       const fieldNames = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
       const createdOrder = amounts
         .map((amount) => findCreatedRecord(orders, sentRequest, fieldNames, { amount, fiat, coin }))
         .find((order) => order !== undefined);
-      // After a failed payment, the same purchase is a new one and not a retry.
+      // A failed payment can have charged the card, so the app asks the user before it sends another one.
       return createdOrder && failedStatuses.has(createdOrder.status)
-        ? new CancelledSince(createdOrder)
+        ? new PossibleResult(createdOrder)
         : createdOrder;
     }),
   );

@@ -1,6 +1,11 @@
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import * as searches from '@/change/recovery/search';
+import * as alerts from '@/component/alert/AlertOb';
+import { syncServerTime } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import * as orderRequests from '@/spot/orders/orderRequests';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
@@ -71,6 +76,27 @@ test('finds a conversion after a lost response, which was booked once', async ()
   const [record] = toListPage(readConversion)(await firstValueFrom(conversionRecords())).rows;
   expect(record).toMatchObject({ fromCoin: 'USDT', toCoin: 'BTC', toAmount: expect.stringMatching(/^0\.0/) });
   expect(Number(record?.fromAmount)).toBeCloseTo(spent, 6);
+});
+
+test('does not send a conversion again while its order is being filled', async () => {
+  const { findOrderByRequest } = orderRequests;
+  vi.spyOn(orderRequests, 'findOrderByRequest').mockImplementation((...request) =>
+    findOrderByRequest(...request).pipe(map((order) => order && { ...order, isRunning: true })),
+  );
+  // Ends the search for the lost result.
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  const convert = () => convertCoin({ ...purchase, amount: '30', price: '100000' }, () => {});
+  await loseResponse('/velkorSpotApiHost/order/');
+  expect(await convert()).toMatchObject({ status: 'unknown' });
+  const before = await available();
+  // The request can't arrive any more.
+  syncServerTime(Date.now() + 11 * minute);
+  const askUser = vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(false));
+  expect(await convert()).toMatchObject({ status: 'stopped' });
+  expect(askUser).toHaveBeenCalledOnce();
+  expect(await available()).toBe(before);
+  syncServerTime(Date.now());
+  vi.restoreAllMocks();
 });
 
 test("returns the amount of a cancelled withdrawal, and explains why a sent one can't be cancelled", async () => {

@@ -23,6 +23,7 @@ import {
   toTimestamp,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
@@ -34,6 +35,7 @@ import { placeSpotOrder, type SpotOrderRequest } from '@/spot/orders/placeSpotOr
 import { feeIn, type SpotOrder } from '@/spot/orders/SpotOrder';
 import { waitUntilFilled } from '@/spot/orders/waitUntilFilled';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { toListPage } from '@/wallet/history/tokenPage';
 import { OrderNotFilledError } from './findTrade';
 
 const authOptions = { authType: AuthType.AccessAndSpot };
@@ -182,7 +184,9 @@ export const convertCoin = (
         (sent) =>
           findOrderByRequest(sent, { ...(request.marketParam ?? request.customParam) }).pipe(
             map((order) => {
-              if (!order || order.isRunning) return undefined;
+              if (!order) return undefined;
+              // The request has arrived, and must not be repeated.
+              if (order.isRunning) throw new Error('The order has not ended yet');
               const found = resultOf(conversion, order);
               // Counts as cancelled, so that repeating the conversion places a new order.
               return hasEndedUnfilled(order) ? new CancelledSince(found) : found;
@@ -221,9 +225,12 @@ export const conversionRecords = (page_token = '') =>
 
 /** Total received amount of a request, or `undefined` if there is no record of it. */
 const findSmallConversion = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
-  conversionRecords().pipe(
-    map((response) => {
-      const records = requireList(response, 'list').map(readConversion);
+  rowsSince(
+    (page_token) => conversionRecords(page_token).pipe(map(toListPage(readConversion))),
+    'time',
+    sent.since,
+  ).pipe(
+    map((records) => {
       // Each converted coin has its own record.
       const found = coins.flatMap(
         (coin) =>
@@ -234,9 +241,12 @@ const findSmallConversion = (coins: readonly string[], toCoin: string, sent: Sen
             { toCoin },
           ) ?? [],
       );
-      return found.length
-        ? found.reduce((sum, { toAmount }) => sum.plus(toAmount ?? Number.NaN), new SafeDecimal(0)).toFixed()
-        : undefined;
+      if (!found.length) return undefined;
+      // The server converts all coins or none.
+      if (found.length < coins.length) throw new Error('The list does not contain all coins yet');
+      return found
+        .reduce((sum, { toAmount }) => sum.plus(toAmount ?? Number.NaN), new SafeDecimal(0))
+        .toFixed();
     }),
   );
 

@@ -1,4 +1,4 @@
-import { defer, map, type Observable, of, switchMap } from 'rxjs';
+import { defer, map, type Observable, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { CancelledSince, change, type SearchResult } from '@/change/change';
@@ -9,16 +9,9 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { availableBalanceIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
-import {
-  defineRecord,
-  id as idField,
-  requireList,
-  text,
-  time,
-  toPageCursor,
-  toTimestamp,
-} from '@/network/answer/fields';
+import { defineRecord, id as idField, requireList, text, time, toPageCursor } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
@@ -70,7 +63,7 @@ export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove)
 
 const pageSize = 10;
 
-const requestRecords = (end_time: string) =>
+const requestRecords = (end_time = '') =>
   sendQuery(
     `${hosts().walletApiHost}/transfer_records/`,
     { limit: pageSize, ...omitEmptyFields({ end_time }) },
@@ -79,16 +72,16 @@ const requestRecords = (end_time: string) =>
 /** Includes transfers that are still being processed. */
 const isAccepted = ({ status }: { status?: unknown }) => status !== 'FAILED';
 
+const toPage = (response: unknown) => {
+  const rows = requireList(response, 'records');
+  return { rows, next: rows.length === pageSize ? toPageCursor(rows.at(-1)?.timestamp) : undefined };
+};
+
 /** Records before `end_time`, which is also the token of the next page. Failed transfers are omitted. */
-export const transferRecords = (end_time = '') =>
+export const transferRecords = (end_time?: string) =>
   requestRecords(end_time).pipe(
-    map((response) => {
-      const page = requireList(response, 'records');
-      return {
-        list: page.filter(isAccepted),
-        page_token: page.length === pageSize ? toPageCursor(page.at(-1)?.timestamp) : undefined,
-      };
-    }),
+    map(toPage),
+    map(({ rows, next }) => ({ list: rows.filter(isAccepted), page_token: next })),
   );
 
 const readTransferRecord = defineRecord({
@@ -125,32 +118,24 @@ const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Pr
   return amountToSend;
 };
 
-/** Finds the record of a request, on any page. */
+/** Finds the record of a request after a lost response. */
 const findTransfer = (
   { from, to, coin, amount }: CoinMove,
   sentRequest: SentRequest,
-  end_time = '',
 ): Observable<SearchResult<ReturnType<typeof readTransferRecord>>> =>
-  requestRecords(end_time).pipe(
-    switchMap((response) => {
-      const page = requireList(response, 'records');
+  rowsSince((end_time) => requestRecords(end_time).pipe(map(toPage)), 'timestamp', sentRequest.since).pipe(
+    map((records) => {
       const createdTransfer = findCreatedRecord(
-        page.map(readTransferRecord),
+        records.map(readTransferRecord),
         { ...sentRequest, id: transferIdOf(sentRequest.id) },
         // Transfer records have no id of their own, only that of the request.
         { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
       // A failed transfer counts as cancelled, so that repeating it sends a new request.
-      if (createdTransfer)
-        return of(isAccepted(createdTransfer) ? createdTransfer : new CancelledSince(createdTransfer));
-      const oldestRecord = page.at(-1);
-      const nextEndTime = page.length === pageSize ? toPageCursor(oldestRecord?.timestamp) : undefined;
-      return nextEndTime !== undefined &&
-        nextEndTime !== end_time &&
-        toTimestamp(oldestRecord?.timestamp) >= sentRequest.since
-        ? findTransfer({ from, to, coin, amount }, sentRequest, nextEndTime)
-        : of(undefined);
+      return createdTransfer && !isAccepted(createdTransfer)
+        ? new CancelledSince(createdTransfer)
+        : createdTransfer;
     }),
   );
 

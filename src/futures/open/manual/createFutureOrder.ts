@@ -18,12 +18,13 @@ import {
 } from '@/futures/open/sharedPrices';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { isOpenState, orderTypeOf } from '@/futures/orders/triggerOrder';
-import { queryFutures, requireRows } from '@/futures/requests';
+import { queryFutures, readPage } from '@/futures/requests';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { rowsSince } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { findBySpentAmount } from '@/order/findBySpentAmount';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
@@ -33,13 +34,20 @@ import { closedQuantityOf } from './orderFigures';
 import { postCustomOrder, postTwapOrderApi, refetchOrders } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
-/** Latest orders of a pair, both open and ended. */
-export const latestOrders = (symbol: string, limit = 50): Observable<Data[]> =>
+const readOrders = readPage('orders', (row) => row);
+
+/** Latest orders of a pair, both open and ended: 50 each, or more if there are more since a time. */
+export const latestOrders = (symbol: string, since = Infinity): Observable<Data[]> =>
   forkJoin(
     ['/orders/active', '/orders/history'].map((path) =>
-      queryFutures(path, { symbol, symbol_type: 'PERP', limit }),
+      rowsSince(
+        (page_cursor) =>
+          queryFutures(path, { symbol, symbol_type: 'PERP', limit: 50, page_cursor }).pipe(map(readOrders)),
+        'timestamp',
+        since,
+      ),
     ),
-  ).pipe(map((responses) => responses.flatMap((response) => requireRows(response, 'orders'))));
+  ).pipe(map((lists) => lists.flat()));
 
 /** Order types in responses differ from those in requests: market orders have several names. */
 const isLimitType = (type: unknown) => CalculateUtils.isFuturesLimit(orderTypeOf(type));
@@ -106,10 +114,11 @@ export const findFuturesOrder = (
   /** Returns the request for another limit price. Used if the order book suggested the price, which may have changed. */
   requestAt?: (price: string) => FutureOrderRequest,
 ): Observable<SearchResult<CreatedOrder>> =>
-  latestOrders(request.symbol).pipe(
+  latestOrders(request.symbol, sent.since).pipe(
     map((orders) => {
+      const own = orders.filter(({ client_order_id }) => client_order_id === sent.id);
       const match = requestAt
-        ? orders.find(
+        ? [...own, ...orders].find(
             (order) =>
               toNumberOrNaN(order.price) > 0 &&
               findPlacedOrder([order], sent, requestAt(String(order.price))),

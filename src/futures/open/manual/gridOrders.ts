@@ -175,13 +175,14 @@ const findGrid = (
   { id, since }: SentRequest,
   requests: readonly FutureOrderRequest[],
 ): Observable<SearchResult<CreatedGrid>> =>
-  latestOrders(requests[0]?.symbol ?? '', 200).pipe(
+  latestOrders(requests[0]?.symbol ?? '', since).pipe(
     map((latest) => {
       const orders = requests
         .map((request, index) => findPlacedOrder(latest, { id: idOf(id, index), since }, request))
         .filter((order) => order !== undefined);
-      // The exchange accepts all orders of a request or none. If some are missing, the list is not up to date.
-      if (orders.length < requests.length) return undefined;
+      if (!orders.length) return undefined;
+      // The exchange accepts all orders of a request or none. So the request has arrived, and must not be repeated.
+      if (orders.length < requests.length) throw new Error('The list does not contain all orders yet');
       // The request only counts as cancelled if all orders ended without a fill.
       const remaining = orders.filter((order) => !isUntradedOrder(order));
       return remaining.length ? { orders: remaining } : new CancelledSince({ orders });

@@ -1,7 +1,8 @@
-import { firstValueFrom, map, NEVER } from 'rxjs';
+import { firstValueFrom, map, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { noPrecondition } from '@/change/precondition';
 import * as searches from '@/change/recovery/search';
+import * as alerts from '@/component/alert/AlertOb';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { symbolSettingsOf } from '@/futures/account/symbolSettings';
@@ -13,6 +14,7 @@ import { reverseRequests, reverseWithRequest } from '@/futures/reverse/reverseMa
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { type Data, requireList } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
+import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -229,6 +231,30 @@ test.each([
     expected,
     remaining,
   ]);
+});
+
+test('does not send a range of orders again while the list contains only some of them', async () => {
+  const grid = fillGrid(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
+  const place = () =>
+    batchCreateCustomOrders(grid, { precondition: singleDevice, verify: () => NEVER, onOutcome: () => {} });
+  const ask = futuresRequests.queryFutures;
+  vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
+    ask(path, ...query).pipe(
+      map((reply) => (path === '/orders/active' ? { orders: requireList(reply, 'orders').slice(1) } : reply)),
+    ),
+  );
+  sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
+  // Ends the search for the lost result.
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  syncServerTime(sandbox.clock.now());
+  expect(await place()).toMatchObject({ status: 'unknown' });
+  // The request can't arrive any more.
+  syncServerTime(sandbox.clock.now() + 11 * minute);
+  vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(false));
+  expect(await place()).toMatchObject({ status: 'stopped' });
+  syncServerTime(Date.now());
+  vi.restoreAllMocks();
+  expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
 });
 
 test('does not close half of a position twice after a lost response, though half is less by now', async () => {

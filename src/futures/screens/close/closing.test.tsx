@@ -376,10 +376,23 @@ test('keeps the order if losses elsewhere leave too little margin for its replac
   expect(await editOrder(order, smaller, symbol, handlers)).toMatchObject({ status: 'accepted' });
 });
 
+test('replaces an order that was open while many others were filled', async () => {
+  await placeOrder({ type: 'LIMIT', price: '30000', amount: '0.01' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+  // More than a page of the history, which starts with the orders that were placed last.
+  for (let i = 0; i < 51; i += 1) await placeOrder({ type: 'MARKET_QTY', amount: '0.001' });
+  const handlers = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: '31000', amount: '0.01' }, symbol, handlers)).toMatchObject({
+    status: 'accepted',
+  });
+});
+
 test('does not report a filled order as cancelled, even if the response is lost', async () => {
   const order = {
     id: String((await placeOrder({ type: 'MARKET_QTY', amount: '0.01' })).id),
     symbol: symbol.symbol,
+    timestamp: sandbox.clock.now(),
   };
   // After this error, the app can't know whether the order was cancelled, as after a lost response.
   sandbox.faults.add({ path: '/futureApiHostV2/order/', kind: 'serverError', times: 1 });

@@ -1,0 +1,37 @@
+import { type Observable, of, switchMap } from 'rxjs';
+import { toTimestamp } from '@/network/answer/fields';
+
+/** `next` is the cursor of the next page, empty on the last one. */
+interface Page<Row> {
+  rows: readonly Row[];
+  next?: string | null;
+}
+type PageQuery<Row> = (cursor?: string) => Observable<Page<Row>>;
+
+/** Loads the pages of a list up to the first for which `isLast` is true. By default, loads all. */
+export const pagesUntil = <Row>(
+  query: PageQuery<Row>,
+  isLast: (rows: readonly Row[]) => boolean = () => false,
+): Observable<readonly Row[]> => {
+  const load = (loaded: readonly Row[], cursor?: string): Observable<readonly Row[]> =>
+    query(cursor).pipe(
+      switchMap(({ rows, next }) => {
+        const all = [...loaded, ...rows];
+        // A server that ignores the cursor would return the same page forever.
+        return !next || next === cursor || isLast(rows) ? of(all) : load(all, next);
+      }),
+    );
+  return load([]);
+};
+
+/**
+ * Loads the rows of a list back to a time, and possibly some older ones. The list starts with the newest. `time`: field with the
+ * creation time.
+ *
+ * Searches for a lost request need this: the user can repeat it days later, when its record is no longer on the first page.
+ */
+export const rowsSince = <Row>(
+  query: PageQuery<Row>,
+  time: keyof Row,
+  since: number,
+): Observable<readonly Row[]> => pagesUntil(query, (rows) => !(toTimestamp(rows.at(-1)?.[time]) >= since));
