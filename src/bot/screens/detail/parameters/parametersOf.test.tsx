@@ -29,3 +29,11 @@ test('a grid that is short by its type is shown as such, also if its record lack
   expect(valueOf('Direction', 'gridLeverageShort', { leverage: '2' })).toBe('Short');
   expect(valueOf('Direction', 'gridLeverage', { leverage: '2' })).toBe('Long');
 });
+
+test('a trigger price only announces the start until it is reached', () => {
+  const data = { condition: '50000', condition_direction: '-1' };
+  expect(valueOf('Starts at', 'gridLeverage', data)).toContain('50,000');
+  const started = { ...data, condition_triggered: true };
+  expect(valueOf('Starts at', 'gridLeverage', started)).toBeUndefined();
+  expect(valueOf('Trigger price', 'gridLeverage', started)).toContain('50,000');
+});
