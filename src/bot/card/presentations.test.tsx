@@ -252,6 +252,12 @@ test.each([
   expect(figure(bot('future_grid_v4', data), 'Liquidation')).toBe(text);
 });
 
+test('a grid with borrowed funds has no liquidation price before it takes its loan', () => {
+  const data = { loan_coin: 'USDT', estimate_liquidation_price_down: '0' };
+  expect(figure(bot('gridLeverage', { ...data, loan_amount: '0' }), 'Liquidation')).toBe('--');
+  expect(figure(bot('gridLeverage', { ...data, loan_amount: '250' }), 'Liquidation')).toBe('None');
+});
+
 test('a hedge is waiting only while both grids wait, and shows their trigger prices', () => {
   const waits = { condition: '70', condition_triggered: false };
   const one = bot('future_hedge_grid', { long: side('long', waits), short: side('short') });

@@ -17,6 +17,7 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { type Data, toRecordList } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
@@ -191,6 +192,11 @@ const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['wo
     return changes[name](currentTrial.bot, () => defer(() => whileReading().then(() => true)));
   },
 });
+/** Data of a futures martingale with other values of its coin. */
+const withCoinFields = (bot: ExchangeOrder, fields: Data): Data => ({
+  ...botData(bot),
+  portfolio: toRecordList(botData(bot).portfolio).map((coin) => ({ ...coin, ...fields })),
+});
 // Each change must be sent if the price hardly moves, but not if the price fails to load, never arrives, or gets 5 % worse.
 tryAllPrices(
   {
@@ -202,11 +208,8 @@ tryAllPrices(
       act: async (whileReading) => {
         currentTrial.bot = await firstOf('futures_martingale');
         setPrice(currentTrial.bot, 100);
-        const hm_order_data = {
-          ...botData(currentTrial.bot),
-          // The bot opens no rounds above this price. The trial raises it to 105.
-          portfolio: [{ base: currentTrial.bot.base, stop_scaling_price: '103' }],
-        };
+        // The bot opens no rounds above this price. The trial raises it to 105.
+        const hm_order_data = withCoinFields(currentTrial.bot, { stop_scaling_price: '103' });
         await whileReading();
         return openRound({
           ...currentTrial.bot,
@@ -228,7 +231,7 @@ test.each([
 ])('opens a round only inside the price range: the price is %s it', async (_, range, rejection) => {
   const bot = await firstOf('futures_martingale');
   setPrice(bot, 100);
-  const hm_order_data = { ...botData(bot), portfolio: [{ base: bot.base, ...range }] };
+  const hm_order_data = withCoinFields(bot, range);
   const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
   const message = expect.stringContaining(rejection);
   expect(await openRound(waiting)).toMatchObject({ status: 'rejected', error: { message } });

@@ -175,6 +175,16 @@ test.each([
   },
 );
 
+test.each([
+  ['money was added', '2', false],
+  ['only fees were paid', '1.0005', true],
+])('a grid has a dollar value if %s since its start: %s', (_, total_cost, hasValue) => {
+  const opening = { open_base_amount: '10', open_quote_amount: '0.5', open_init_price: '0.05' };
+  const grid = bot('gridV4', { ...coins, ...opening }, { base: 'ETH', quote: 'BTC', status: 'open' });
+  const record = { ...grid.exchangeGridV4Order, totalCost: Number(total_cost) };
+  expect(hasDollarValue({ ...grid, exchangeGridV4Order: record } as ExchangeOrder)).toBe(hasValue);
+});
+
 test('the dollar profit of the trades and of the coins add up to the total', () => {
   const grid = bot('gridV4', coins, { base: 'ETH', quote: 'BTC', status: 'open' });
   const profits = { totalCost: 1, totalProfit: 0.1, gridProfit: 0.05, latestPrice: 1 };

@@ -19,13 +19,27 @@ const closingPrices = {
 const closingPriceOf = (grid: GridV4Order): number | undefined =>
   grid.close_sell_model === 'unknown' ? undefined : grid[closingPrices[grid.close_sell_model]];
 
+/** Maximum difference between the investment and the balances at the start, as a fraction. Opening trades cost fees and slippage. */
+const maxOpeningCost = 0.01;
+/** Whether money was added or taken out since the start. The record has no dollar price for that time. */
+const hasChangedInvestment = ({
+  totalCost,
+  open_base_amount,
+  open_quote_amount,
+  openInitPrice,
+}: GridV4Order): boolean => {
+  const openingValue = open_base_amount * openInitPrice + open_quote_amount;
+  return openingValue > 0 && Math.abs(totalCost / openingValue - 1) > maxOpeningCost;
+};
+
 /**
  * Whether the profit of a spot grid can also be shown in dollars. Its quote coin must not be a dollar coin, and must have a
- * dollar price for the start, and for the closing if coins were sold then.
+ * dollar price for the whole investment, and for the closing if coins were sold then.
  */
 export const hasDollarValue = (bot: ExchangeOrder): boolean => {
   const grid = gridSinceV4(bot);
-  if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
+  if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered || hasChangedInvestment(grid))
+    return false;
   const { close_sell_model: model, openQuotePrice } = grid;
   const isSold = !bot.isRunning && model !== BotOrderCloseModel.NOT_SELL;
   return isPositive(openQuotePrice) && (!isSold || isPositive(closingPriceOf(grid)));

@@ -5,6 +5,7 @@ import type { RecordPage } from '@/bot/detail/records/recordPage';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { tradePairs } from '@/bot/detail/records/trades';
 import { botOrders } from '@/bot/live/botOrders';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { isolatedName } from '@/community/people/isolatedName';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -13,7 +14,7 @@ import { isRecord } from '@/network/values';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isBotOffered } from './expertBots';
 import { publishedReturns } from './periods';
-import { publishedBot } from './publishedBot';
+import { publishedBot, returnCoinOf } from './publishedBot';
 import { getHotBotRankList } from './rankings/rankings';
 import { returnCurve } from './returnCurve';
 
@@ -70,6 +71,19 @@ test('guests can read a published bot and its history', async () => {
   expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 2);
   // Published bots aren't added to the user's own.
   expect(botOrders.get(order.id)).toBeUndefined();
+});
+
+test.each([
+  ['gridShort', 'BTC', 'BTC'],
+  ['gridLoan', 'USDT', 'USDT'],
+  ['grid_v5', 'BTC', 'USDT'],
+])('a %s that earns %s counts its return in %s', (hm_order_type, earn_coin, coin) => {
+  const pair = { base: 'BTC', quote: 'USDT' };
+  const record = { hm_order_id: '1', hm_order_type, ...pair, hm_order_data: { earn_coin } };
+  const order = convertToExchangeOrder(record);
+  if (!order) throw new Error('no order');
+  // Servers name the quote coin of each pair as the coin of the investment.
+  expect(returnCoinOf({ order, coin: 'USDT' })).toBe(coin);
 });
 
 test('the chart of each published bot ends with its displayed return', async () => {

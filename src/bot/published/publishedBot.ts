@@ -6,6 +6,7 @@ import { botKindName } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
+import { totalsOf } from '@/bot/profit/totals';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isOrderKind } from '@/bot/read/innerRecords';
@@ -138,6 +139,10 @@ export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
     leaderShare: toNumberOrNaN(share_ratio),
   };
 };
+
+/** Coin in which a bot counts its return. Reverse grids and some others count in their base coin. */
+export const returnCoinOf = ({ order, coin }: Pick<PublishedBot, 'order' | 'coin'>): string =>
+  totalsOf(order)?.coin ?? coin;
 
 /** The leader hides the settings: their values in the record are meaningless. */
 export const areSettingsHidden = (order: ExchangeOrder): boolean =>

@@ -13,7 +13,6 @@ import {
   enumWithDefault,
   type Field,
   flag,
-  knownEnumValue,
   live,
   numberOrNaN,
   numberOrZero,
@@ -174,9 +173,6 @@ const convertV4Fields = defineRecord({
     'closed_quote_price',
     'close_slippage',
   ),
-  // What the grid does with its coins after a stop. Undefined if the server omits it.
-  closeSellModelProfitStop: knownEnumValue(BotOrderCloseModel),
-  closeSellModelLossStop: knownEnumValue(BotOrderCloseModel),
   /** The grid invests its profit by itself. */
   profitAutoReinvest: flag(),
   /** Reinvested profit: undefined if there is none. */

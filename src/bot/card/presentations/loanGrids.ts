@@ -31,8 +31,9 @@ export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverag
   figures: (bot) => {
     const [invested, gridProfit, ...others] = spotGrid.figures(bot);
     if (!invested || !gridProfit) return [];
-    // Closed bots have no liquidation price: "unknown" is shown as "--".
-    const liquidation = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
+    // Bots that were closed or have not started yet have no liquidation price: "unknown" is shown as "--".
+    const hasDebt = bot.isRunning && toNumberOrNaN(botData(bot).loan_amount) !== 0;
+    const liquidation = hasDebt ? liquidationOfLoan(bot) : 'unknown';
     const loan = loanOf(bot);
     return [
       invested,

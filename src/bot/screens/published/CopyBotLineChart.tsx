@@ -8,7 +8,7 @@ import { percentText, unknownText } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { useBTCPerformance } from '@/bot/published/bitcoinReturns';
 import { publishedReturns } from '@/bot/published/periods';
-import type { PublishedBot } from '@/bot/published/publishedBot';
+import { type PublishedBot, returnCoinOf } from '@/bot/published/publishedBot';
 import { returnCurve, type ReturnPoint } from '@/bot/published/returnCurve';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { Legend } from '@/component/drawing/Legend';
@@ -57,7 +57,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     start: first?.time ?? 0,
     end: order.isRunning ? undefined : last?.time,
     // Returns in other coins can't be compared to a dollar price.
-    enabled: isVisible && first !== undefined && (inDollars || isDollar(bot.coin)),
+    enabled: isVisible && first !== undefined && (inDollars || isDollar(returnCoinOf(bot))),
   });
   const retry = () => {
     void refetch();

@@ -45,3 +45,11 @@ test('the public settings of a hedge omit what its owner has invested in each gr
   expect(settings.map(({ title }) => title)).toContain('Long grid · Range');
   expect(JSON.stringify(settings)).not.toContain('123');
 });
+
+test('a trigger price only announces the start until it is reached', () => {
+  const data = { condition: '50000', condition_direction: '-1' };
+  expect(valueOf('Starts at', 'gridLeverage', data)).toContain('50,000');
+  const started = { ...data, condition_triggered: true };
+  expect(valueOf('Starts at', 'gridLeverage', started)).toBeUndefined();
+  expect(valueOf('Trigger price', 'gridLeverage', started)).toContain('50,000');
+});

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { botData, isUntriggered } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
@@ -48,12 +48,13 @@ const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
 const hasMissingValue = (value: string) => /NaN|undefined/.test(value);
 
 /** Stops have separate rows, which are also shown if they aren't set. */
-const readRows = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
+const readRows = (bot: ExchangeOrder, { rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
   rows.flatMap(({ title, value, about }) =>
     value && about !== 'stop'
       ? [
           {
-            title,
+            // Summaries announce the start, which is over for most bots.
+            title: about === 'trigger' && !isAwaitingTrigger(bot) ? $st('word_trigger_price') : title,
             value: hasMissingValue(value) ? unknownText : value,
             about,
             action: about && actions[about],
@@ -89,7 +90,7 @@ const currentInvestment = (bot: ExchangeOrder) => {
 };
 
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = readRows({ rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
+  const rows = readRows(bot, { rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
   // The range of the oldest kinds can't be changed.
   return [
     ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
@@ -105,6 +106,7 @@ export const futuresGridParameters = (
   // `undefined`: estimates such as the liquidation price only belong to the confirmation of a new bot.
   // The row for the margin is replaced by one that is also shown without additional margin.
   const rows = readRows(
+    bot,
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
   ).filter(({ about }) => about !== 'margin');
   return [
@@ -123,7 +125,7 @@ export const futuresGridParameters = (
 
 export const hedgeParameters = (bot: BotOf<'future_hedge_grid'>, symbol: ExchangeSymbol): ParameterRow[] => {
   // The liquidation price and the warning only belong to the confirmation of a new bot.
-  const rows = readRows(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
+  const rows = readRows(bot, hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>
       areRangesHidden(bot) && row.about === 'tradeRange'
@@ -159,9 +161,7 @@ const martingaleTerms = (
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
   const { table } = martingaleFormValues(botData(bot));
-  const rows = readRows(martingaleSummary({ gridProParam: terms }, symbol, signals));
-  // Only the first round waits for the trigger price: later ones start at any price.
-  return (isUntriggered(bot) ? rows : rows.filter(({ about }) => about !== 'trigger')).map((row) => {
+  return readRows(bot, martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
@@ -203,7 +203,7 @@ const startPrices = ({ exchangeSROrder, quote }: BotOf<'smart_rebalance'>): Para
 
 export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
-  const rules = readRows({ rows: ruleRows(ruleOf(basket)) });
+  const rules = readRows(bot, { rows: ruleRows(ruleOf(basket)) });
   const isRuleKnown = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
   return [
     {

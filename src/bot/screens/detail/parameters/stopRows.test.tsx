@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { spotGridStops } from './stopRows';
 
-const stopsOf = (hm_order_data: object, isPublished = false) => {
+const stopsOf = (hm_order_data: object, isPublished = false, hm_order_type = 'grid_v5') => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
-    hm_order_type: 'grid_v5',
+    hm_order_type,
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
@@ -15,16 +15,21 @@ const stopsOf = (hm_order_data: object, isPublished = false) => {
   return spotGridStops({ ...bot, isPublished }).map(({ value }) => value);
 };
 
-test('the stops of a spot grid state what happens to its coins, unless they are sold for the quote coin', () => {
-  const stops = stopsOf({
+test.each([
+  ['grid_v5', /^72,000(\.0+)? · Keep the coins$/],
+  ['ig', /^72,000(\.0+)? · Keep the coins$/],
+  ['gridShort', /^72,000(\.0+)? · Keep the coins$/],
+  ['gridLoan', /^72,000(\.0+)? · Keep the coins · What is left once the loan is paid back$/],
+])('the stops of a %s state what happens to its coins, unless they are sold', (type, stopLoss) => {
+  const data = {
     profit_stop: 90_000,
     loss_stop: 72_000,
     close_sell_model_profit_stop: 'TO_QUOTE',
     close_sell_model_loss_stop: 'NOT_SELL',
-  });
-  expect(stops).toEqual([
+  };
+  expect(stopsOf(data, false, type)).toEqual([
     expect.stringMatching(/^90,000(\.0+)?$/),
-    expect.stringMatching(/^72,000(\.0+)? · Keep the coins$/),
+    expect.stringMatching(stopLoss),
   ]);
 });
 
