@@ -8,7 +8,7 @@ import WalletCustomizedCoinPage from './WalletCustomizedCoinPage';
 shareExchangeForTests();
 
 test.each([
-  ['0x123', 'This is no contract address.'],
+  ['0x123', 'This is no Ethereum address.'],
   [`0x${'12'.repeat(20)}`, 'No token was found at this address.'],
 ])('explains why the token %s cannot be added', async (address, problem) => {
   await openPageForTests({ Home: () => 'Home', WalletCustomizedCoinPage }, 'WalletCustomizedCoinPage');
