@@ -47,10 +47,12 @@ const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
 /** Summaries are written for requests, which are complete. Records may lack values, which then read "NaN" or "undefined". */
 const hasMissingValue = (value: string) => /NaN|undefined/.test(value);
 
-/** Stops have separate rows, which are also shown if they aren't set. */
-const readRows = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
+/**
+ * Leaves out stops, which have separate rows that are also shown if they aren't set, and the trigger price of a bot that has started.
+ */
+const readRows = (bot: ExchangeOrder, { rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
   rows.flatMap(({ title, value, about }) =>
-    value && about !== 'stop'
+    value && about !== 'stop' && (about !== 'trigger' || isUntriggered(bot))
       ? [
           {
             title,
@@ -89,7 +91,7 @@ const currentInvestment = (bot: ExchangeOrder) => {
 };
 
 export const spotGridParameters = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
-  const rows = readRows({ rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
+  const rows = readRows(bot, { rows: gridRows({ gridProParam: currentInvestment(bot) }, symbol) });
   // The range of the oldest kinds can't be changed.
   return [
     ...(runningGridOf(bot) ? withRange(rows, () => showGridAPTrading(bot)) : rows),
@@ -105,6 +107,7 @@ export const futuresGridParameters = (
   // `undefined`: estimates such as the liquidation price only belong to the confirmation of a new bot.
   // The row for the margin is replaced by one that is also shown without additional margin.
   const rows = readRows(
+    bot,
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
   ).filter(({ about }) => about !== 'margin');
   return [
@@ -123,7 +126,7 @@ export const futuresGridParameters = (
 
 export const hedgeParameters = (bot: BotOf<'future_hedge_grid'>, symbol: ExchangeSymbol): ParameterRow[] => {
   // The liquidation price and the warning only belong to the confirmation of a new bot.
-  const rows = readRows(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
+  const rows = readRows(bot, hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>
       areRangesHidden(bot) && row.about === 'tradeRange'
@@ -159,9 +162,7 @@ const martingaleTerms = (
   signals?: readonly MarketSignal[],
 ): ParameterRow[] => {
   const { table } = martingaleFormValues(botData(bot));
-  const rows = readRows(martingaleSummary({ gridProParam: terms }, symbol, signals));
-  // Only the first round waits for the trigger price: later ones start at any price.
-  return (isUntriggered(bot) ? rows : rows.filter(({ about }) => about !== 'trigger')).map((row) => {
+  return readRows(bot, martingaleSummary({ gridProParam: terms }, symbol, signals)).map((row) => {
     if (table && row.about === 'steps') return { ...row, onOpen: () => showSteps(table) };
     return row.about === 'signal' ? { ...row, onPress: () => showRoundSignal(bot) } : row;
   });
@@ -191,19 +192,21 @@ export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: Exchange
   ];
 };
 
-/** The first coin that reaches its price starts the whole basket. */
-const startPrices = ({ exchangeSROrder, quote }: BotOf<'smart_rebalance'>): ParameterRow[] =>
-  exchangeSROrder.coins
-    .filter(({ condition }) => condition > 0)
+/** The first coin that reaches its price starts the whole basket. The prices of the others don't matter after that. */
+const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
+  bot.exchangeSROrder.coins
+    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || isUntriggered(bot)))
     .map(({ base, condition, triggerTime }) => ({
       about: 'trigger',
-      title: `${coinName(base)}${triggerTime ? ` (${$st('sr_trigger_by_this_coin')})` : ''} · ${$st('bot_grid_confirm_trigger')}`,
-      value: $num(condition, { coin: coinName(quote) }),
+      title: triggerTime
+        ? `${coinName(base)} (${$st('sr_trigger_by_this_coin')})`
+        : `${coinName(base)} · ${$st('bot_grid_confirm_trigger')}`,
+      value: $num(condition, { coin: coinName(bot.quote) }),
     }));
 
 export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {
   const basket = bot.exchangeSROrder;
-  const rules = readRows({ rows: ruleRows(ruleOf(basket)) });
+  const rules = readRows(bot, { rows: ruleRows(ruleOf(basket)) });
   const isRuleKnown = !basket.rebalanceEnabled || basket.rebalanceParam !== undefined;
   return [
     {
