@@ -71,7 +71,7 @@ export const yearly = (
   if (
     percent === undefined ||
     Number.isNaN(percent) ||
-    isAwaitingTrigger(bot) ||
+    isUntriggered(bot) ||
     isPaused(bot) ||
     !isLongEnough ||
     // Most of its money was invested later than the bot started.

@@ -9,7 +9,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { day, hour, minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { botData, isAwaitingTrigger } from './botState';
+import { botData, isAwaitingTrigger, yearly } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
 import { presentationOf, tagsOf, tipsOf } from './presentations';
@@ -82,6 +82,15 @@ test.each([
   ['without a price', {}, 0, []],
 ])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {
   expect(shown(bot('grid_v5', { ...gridFields, ...data }), price).tips).toEqual(tips);
+});
+
+test.each([
+  [true, /%$/],
+  [false, /^--$/],
+])('gives an ended bot a yearly rate only if it had started (%s)', (condition_triggered, rate) => {
+  const grid = bot('grid_v5', { ...gridFields, condition: '70', condition_triggered }, ended);
+  const closeTimestamp = grid.timestamp + 10 * 86_400_000;
+  expect(yearly({ ...grid, isRunning: false, closeTimestamp }, 1).value).toMatch(rate);
 });
 
 test('warns if the price has passed the opening limit of a waiting grid, except for leveraged tokens', () => {
@@ -483,11 +492,20 @@ test.each([
   expect(shown(bot('smart_rebalance', { portfolio })).tips).toEqual([tip]);
 });
 
-test('shows the shares of a portfolio without rounding errors', () => {
-  const basket = bot('smart_rebalance', { portfolio: [{ base: 'BTC', percent: 0.29 }] });
-  expect(presentationOf(basket)?.figures(basket)).toContainEqual(
-    expect.objectContaining({ title: 'BTC', value: '29%' }),
-  );
+test.each([
+  ['threshold', ['29%']],
+  // Nothing restores the shares in the settings, or the latest ranking replaces them.
+  ['none', []],
+  ['momentum', []],
+])('shows the shares of a portfolio without rounding errors, if its rule keeps them (%s)', (mode, shares) => {
+  const basket = bot('smart_rebalance', {
+    portfolio: [{ base: 'BTC', percent: 0.29 }],
+    rebalance_enabled: mode !== 'none',
+    rebalance_trigger_type: mode,
+    rebalance_param: mode === 'momentum' ? '{}' : '0.05',
+  });
+  const figures = presentationOf(basket)?.figures(basket) ?? [];
+  expect(figures.filter(({ title }) => title === 'BTC').map(({ value }) => value)).toEqual(shares);
 });
 
 test.each([

@@ -565,8 +565,12 @@ test('open record lists show a new change and transfer', async () => {
   });
   const [latest] = adjusted.result.current.listData ?? [];
   if (!latest) throw new Error('There is no record');
-  const rows = adjustRecordRows(bot, latest, (value, options) => formatNumber(value, 'en', options));
-  expect(rows[0]).toEqual({ title: 'Investment', value: '100 USDT' });
+  const rowsOf = (record: typeof latest) =>
+    adjustRecordRows(bot, record, (value, options) => formatNumber(value, 'en', options));
+  expect(rowsOf(latest)[0]).toEqual({ title: 'Investment', value: '100 USDT' });
+  // Futures martingales list added margin among their changes, too.
+  const added = { ...latest, quote_investment: '0', extra_margin: '30', base_amount: '0' };
+  expect(rowsOf(added)).toEqual([{ title: 'Extra margin', value: '30 USDT' }]);
 });
 
 test('the record of a coin-margined grid shows prices in the displayed form', () => {

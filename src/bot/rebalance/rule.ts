@@ -75,6 +75,12 @@ export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
 export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
   mode !== momentum || (ranks.length === coins && areSharesComplete(ranks));
 
+/**
+ * Whether a rule restores the shares in the settings. Without one, they change with the prices, and a momentum rule replaces them.
+ */
+export const keepsShares = ({ mode }: Pick<RebalanceRule, 'mode'>): boolean =>
+  mode === threshold || mode === periodic;
+
 const readMomentum = (param: string): Partial<RebalanceRule> => {
   const { sub_type, interval, ror, check_profit, percents } = parseJsonRecord(param);
   return {

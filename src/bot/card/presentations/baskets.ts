@@ -2,17 +2,25 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, yearly } from '@/bot/card/botState';
+import { isAwaitingTrigger, isUntriggered, yearly } from '@/bot/card/botState';
 import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { isFuturesCopy, isTraderCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { keepsShares, ruleOf } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
+
+/** Coins of a portfolio with their shares. Empty if the shares have changed since the start, as no rule restores them. */
+export const coinsWithShares = (bot: ExchangeOrder) => {
+  const basket = bot.exchangeSROrder;
+  return basket && (isUntriggered(bot) || keepsShares(ruleOf(basket))) ? heldCoins(basket) : [];
+};
 
 export const rebalance: PresentationOf<'smart_rebalance'> = {
   figures: (bot) => {
@@ -22,7 +30,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
       // Only the profit of rebalancing, which an ended bot's final sale is not part of.
       ...(bot.isRunning ? [profitFigure($st('bot_card_realised'), record.profit, bot.quote)] : []),
       yearly(bot, record.totalProfitPercent),
-      ...heldCoins(record)
+      ...coinsWithShares(bot)
         // The bot's own page lists all of them.
         .slice(0, 3)
         .map(({ base, percent }) =>

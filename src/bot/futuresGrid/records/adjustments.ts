@@ -195,10 +195,11 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: 
   const formatCost = (amount: string) =>
     num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });
   const rows: (Row | false)[] = [
-    record.type !== AdjustParamsType.close && {
-      title: $st('grid_futures_real_invest'),
-      value: formatCost(record.quote_investment),
-    },
+    record.type !== AdjustParamsType.close &&
+      !new SafeDecimal(record.quote_investment).isZero() && {
+        title: $st('grid_futures_real_invest'),
+        value: formatCost(record.quote_investment),
+      },
     !new SafeDecimal(record.extra_margin).isZero() && {
       title: $st('grid_futures_dynamic_margin'),
       value: formatCost(record.extra_margin),

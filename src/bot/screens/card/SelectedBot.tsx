@@ -3,10 +3,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { presentationOf } from '@/bot/card/presentations';
+import { coinsWithShares } from '@/bot/card/presentations/baskets';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { heldCoins } from '@/bot/read/heldCoins';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ShareRing } from '@/earn/views/ShareRing';
@@ -21,7 +21,7 @@ export const SelectedBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> })
   const bot = useBotWithProfit(id) ?? order;
   const presentation = bot && presentationOf(bot);
   if (!presentation) return null;
-  const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({
+  const coins = coinsWithShares(bot).map(({ base, percent }) => ({
     name: coinName(base),
     value: Number(percent),
   }));

@@ -26,6 +26,13 @@ test.each([
   expect(valueOf('Investment', type, data)).toBe(investment);
 });
 
+test.each([
+  ['is waiting for it', false, '100.00 USDT'],
+  ['has started', true, undefined],
+])('shows the trigger price of a grid that %s', (_, condition_triggered, price) => {
+  expect(valueOf('Starts at', 'grid_v5', { condition: '100', condition_triggered })).toBe(price);
+});
+
 test('a grid that is short by its type is shown as such, also if its record lacks the trend', () => {
   expect(valueOf('Direction', 'gridLeverageShort', { leverage: '2' })).toBe('Short');
   expect(valueOf('Direction', 'gridLeverage', { leverage: '2' })).toBe('Long');

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { botData, isAwaitingTrigger } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
@@ -191,14 +191,16 @@ export const futuresMartingaleParameters = (bot: ExchangeOrder, symbol: Exchange
   ];
 };
 
-/** The first coin that reaches its price starts the whole basket. */
-const startPrices = ({ exchangeSROrder, quote }: BotOf<'smart_rebalance'>): ParameterRow[] =>
-  exchangeSROrder.coins
-    .filter(({ condition }) => condition > 0)
+/** The first coin that reaches its price starts the whole basket. The prices of the others don't matter after that. */
+const startPrices = (bot: BotOf<'smart_rebalance'>): ParameterRow[] =>
+  bot.exchangeSROrder.coins
+    .filter(({ condition, triggerTime }) => condition > 0 && (triggerTime || isUntriggered(bot)))
     .map(({ base, condition, triggerTime }) => ({
       about: 'trigger',
-      title: `${coinName(base)}${triggerTime ? ` (${$st('sr_trigger_by_this_coin')})` : ''} · ${$st('bot_grid_confirm_trigger')}`,
-      value: $num(condition, { coin: coinName(quote) }),
+      title: triggerTime
+        ? `${coinName(base)} (${$st('sr_trigger_by_this_coin')})`
+        : `${coinName(base)} · ${$st('bot_grid_confirm_trigger')}`,
+      value: $num(condition, { coin: coinName(bot.quote) }),
     }));
 
 export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] => {

@@ -23,7 +23,7 @@ export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   if (shares.length < 2) return null;
   return (
     <View>
-      <CopyBotSectionHeader title={st('published_shares')} style={{ paddingHorizontal: 16 }} />
+      <CopyBotSectionHeader title={st('bot_basket_title')} style={{ paddingHorizontal: 16 }} />
       <View style={{ paddingHorizontal: 16, paddingTop: 12, gap: 8 }}>
         <ShareRing
           // The smallest shares are merged into one without a name.

@@ -28,7 +28,7 @@ const lists: Record<PublishedList, List> = {
   actions: { title: 'published_actions', show: (bot) => <BotFeedListView bot={bot} /> },
   discussion: { title: 'published_discussion', show: (bot) => <AllComments bot={bot} /> },
   copiers: { title: 'published_copiers', show: (bot) => <BotInvestAmountRankView bot={bot} /> },
-  shares: { title: 'published_shares', show: (bot) => <SmartCopyInvestmentRatioView bot={bot} /> },
+  shares: { title: 'bot_basket_title', show: (bot) => <SmartCopyInvestmentRatioView bot={bot} /> },
   days: {
     title: 'published_income',
     show: ({ order }, isVisible) => <Days bot={order} isVisible={isVisible} />,
