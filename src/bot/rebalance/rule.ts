@@ -75,6 +75,11 @@ export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
 export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): boolean =>
   mode !== momentum || (ranks.length === coins && areSharesComplete(ranks));
 
+/** Whether the saved shares of the coins apply. Momentum rules divide the money by the latest ranking of the coins instead. */
+export const hasFixedShares = ({
+  rebalanceTriggerType,
+}: Pick<SmartRebalanceOrder, 'rebalanceTriggerType'>): boolean => rebalanceTriggerType !== momentum;
+
 const readMomentum = (param: string): Partial<RebalanceRule> => {
   const { sub_type, interval, ror, check_profit, percents } = parseJsonRecord(param);
   return {

@@ -10,6 +10,7 @@ import { investedFigure } from '@/bot/card/totalFigures';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { isFuturesCopy, isTraderCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { hasFixedShares } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
@@ -22,7 +23,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
       // Only the profit of rebalancing, which an ended bot's final sale is not part of.
       ...(bot.isRunning ? [profitFigure($st('bot_card_realised'), record.profit, bot.quote)] : []),
       yearly(bot, record.totalProfitPercent),
-      ...heldCoins(record)
+      ...(hasFixedShares(record) ? heldCoins(record) : [])
         // The bot's own page lists all of them.
         .slice(0, 3)
         .map(({ base, percent }) =>

@@ -7,6 +7,7 @@ import { useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
+import { hasFixedShares } from '@/bot/rebalance/rule';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ShareRing } from '@/earn/views/ShareRing';
@@ -21,7 +22,8 @@ export const SelectedBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> })
   const bot = useBotWithProfit(id) ?? order;
   const presentation = bot && presentationOf(bot);
   if (!presentation) return null;
-  const coins = heldCoins(bot.exchangeSROrder).map(({ base, percent }) => ({
+  const { exchangeSROrder: record } = bot;
+  const coins = (record && hasFixedShares(record) ? heldCoins(record) : []).map(({ base, percent }) => ({
     name: coinName(base),
     value: Number(percent),
   }));
