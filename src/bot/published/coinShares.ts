@@ -1,4 +1,5 @@
 import { heldCoins } from '@/bot/read/heldCoins';
+import { hasFixedShares } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PublishedBot } from './publishedBot';
@@ -15,8 +16,10 @@ export interface CoinShare {
 
 /** Distribution of a published bot among its coins, the largest share first. */
 export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] => {
+  const { exchangeSROrder: record } = order;
   // Without `ratios`, only rebalancing bots hold several coins. Their `percent` is a fraction, like `ratio`.
-  const basket = heldCoins(order.exchangeSROrder).map(({ base, percent }) => ({ base, ratio: percent }));
+  const coins = record && hasFixedShares(record) ? heldCoins(record) : [];
+  const basket = coins.map(({ base, percent }) => ({ base, ratio: percent }));
   return (ratios.length ? ratios : basket)
     .map(({ base, ratio }) => ({ name: coinName(base), share: Number(ratio) }))
     .filter(({ share }) => share > 0)

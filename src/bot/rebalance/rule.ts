@@ -81,6 +81,11 @@ export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): b
 export const keepsShares = ({ mode }: Pick<RebalanceRule, 'mode'>): boolean =>
   mode === threshold || mode === periodic;
 
+/** Whether the saved shares of the coins apply. Momentum rules divide the money by the latest ranking of the coins instead. */
+export const hasFixedShares = ({
+  rebalanceTriggerType,
+}: Pick<SmartRebalanceOrder, 'rebalanceTriggerType'>): boolean => rebalanceTriggerType !== momentum;
+
 const readMomentum = (param: string): Partial<RebalanceRule> => {
   const { sub_type, interval, ror, check_profit, percents } = parseJsonRecord(param);
   return {

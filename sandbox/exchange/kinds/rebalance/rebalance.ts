@@ -345,6 +345,9 @@ export const rebalance: Kind = {
           const changed = { ...settings, ...rule };
           checkRule(readRule(changed));
           Object.assign(settings, rule);
+          // After a momentum rule, the saved shares apply again.
+          if (!readRule(settings)?.percents)
+            for (const coin of coins) coin.weight = parseRatio(coin.given.percent);
           if (triggerTime) watch();
           return rule;
         },

@@ -4,8 +4,8 @@ import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
+import { hasFixedShares } from '@/bot/rebalance/rule';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
-import { SmartRebalanceMode } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TransferableFunds } from './TransferableFunds';
 
@@ -24,11 +24,9 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
   if (areRangesHidden(bot)) return funds;
   return {
     ...funds,
-    // Momentum rules divide money by the latest ranking of the coins, not by their saved shares.
-    shares:
-      basket.rebalanceTriggerType === SmartRebalanceMode.momentum
-        ? undefined
-        : coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent })),
+    shares: hasFixedShares(basket)
+      ? coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent }))
+      : undefined,
     requestMax: () =>
       defer(() => {
         rejectUnknownValues(portfolio);

@@ -95,7 +95,7 @@ export interface PositionRisks {
  * Returns a check that the price hasn't passed the trigger since this call. If it has, the change would not happen until the
  * price comes back.
  */
-export const createDirectionCheck = (bot: ExchangeOrder, condition: string) => {
-  const direction = triggerDirection(condition, requireLatestPrice(bot));
-  return () => triggerDirection(condition, requireLatestPrice(bot)) === direction;
+export const createDirectionCheck = (pair: { base: string; quote: string }, condition: string) => {
+  const direction = triggerDirection(condition, requireLatestPrice(pair));
+  return () => triggerDirection(condition, requireLatestPrice(pair)) === direction;
 };

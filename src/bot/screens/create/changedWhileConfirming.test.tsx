@@ -165,6 +165,43 @@ test.each<[FormKey, object]>([
   },
 );
 
+// There is no confirmation: the price changes while a check is pending.
+test.each([
+  [60_100, 1],
+  [61_500, 0],
+])(
+  'a stop-limit order with a trigger of 61,000 at a price of %d: %d requests',
+  async (price, requestCount) => {
+    const record = { hm_order_id: '1', hm_order_type: 'stopLimit', base: spot.base, quote: spot.quote };
+    const order = convertToExchangeOrder({
+      ...record,
+      hm_order_data: { side: 'buy', stop: '61000', limit: '62000' },
+    });
+    if (!order) throw new Error('no order');
+    const Start = () => null;
+    const user = await openPageForTests({ Start, CreateBotDetails }, 'CreateBotDetails', {
+      botType: 'stopLimit',
+      params: { type: 'stopLimit', value: { order } },
+    });
+    await user.type(await screen.findByRole('textbox', { name: 'Amount' }, waitLimit), '0.01');
+    const delayedResponse = {
+      path: '/publicApiHost/symbol_status/',
+      kind: 'lateAnswer',
+      delay: 1500,
+      times: 1,
+    };
+    await simulate('faults', delayedResponse);
+    const button = await screen.findByText(/^Buy 0.01/, undefined, waitLimit);
+    await waitFor(async () => {
+      await user.click(button);
+      expect(isBusy(newBotLockKey)).toBe(true);
+    }, waitLimit);
+    setPrice(price);
+    await waitFor(() => expect(isBusy(newBotLockKey)).toBe(false), waitLimit);
+    expect(createOrder).toHaveBeenCalledTimes(requestCount);
+  },
+);
+
 let price = 60_000;
 // Expects no request if the price can't be loaded or falls by 5%, below the stop-loss, before the confirmation.
 tryAllPrices(

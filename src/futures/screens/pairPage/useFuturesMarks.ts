@@ -4,13 +4,12 @@ import { usePartOfUserValue } from '@/base/store/userValue';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { futuresBotOrders } from '@/bot/list/futuresBotOrders';
-import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { exitsOf } from '@/futures/exits/displayedExits';
 import { type ExitMode, exitPriceOf } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
-import { toTrailingStopInput } from '@/futures/exits/trailingStopInput';
+import { closePriceOfStop } from '@/futures/exits/trailingStopInput';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import { hasPosition } from '@/futures/oneClick/figures';
 import { useCurrentUserTrades } from '@/futures/oneClick/useCurrentUserTrades';
@@ -27,8 +26,10 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
+import { useTicker } from '@/market/ticker/useTicker';
 import { klineColors } from '@/market/views/chart/klineColors';
 import type { PriceMarks } from '@/market/views/chart/VelkorKlineView';
+import { second } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useOneClickPositionsOf } from './useOneClickPositionsOf';
@@ -97,6 +98,12 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const orders = useDisplayedOrders(symbol, isActive);
   const fixedExits = useOpenTriggers('TP_SL', isActive) ?? [];
   const trailingStops = useOpenTriggers('TRACK_BACK', isActive) ?? [];
+  const latestPrice = useTicker({
+    base: symbol.base,
+    quote: symbol.quote,
+    isActive: isActive && trailPosition && trailingStops.some((stop) => stop.symbol === symbol.symbol),
+    interval: second,
+  })?.latest;
   // Only manual positions: one-click positions are separate records, which `useMarkedOneClickPositions` returns.
   const positions = usePartOfUserValue(
     customAssets,
@@ -163,11 +170,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
         const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
         if (!kind) return [];
         if (kind !== 'track') return { kind, price: displayedPrice(trigger.trigger_price) };
-        const price = CalculateUtils.getTrackClosePrice({
-          ...toTrailingStopInput(trigger),
-          position_side,
-          order: trigger,
-        });
+        const price = closePriceOfStop(trigger, { position_side }, latestPrice);
         return { kind: 'trailing', price: displayedPrice(price?.toFixed()) };
       }),
     }),

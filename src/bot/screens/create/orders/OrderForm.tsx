@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { createDirectionCheck } from '@/bot/change/position/triggers';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/gridQueries';
@@ -90,11 +91,18 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const exitProblem = problem === undefined ? check() : undefined;
   const create = () => {
     setPressed(true);
+    // The exchange derives the direction from the price when the order arrives. Other types reject a passed trigger themselves.
+    const canMissTrigger =
+      orderType.prices.trigger &&
+      !orderType.rejectsPassedTrigger &&
+      isPositive(draft.trigger) &&
+      latestPrice(symbol);
     // `build` receives the values of `typed` and `now` in one object.
     return start({
       typed: draft,
       now: () => liveValuesAt(latestPrice(symbol) ?? ''),
       build: (order) => orderType.requestOf({ ...order, symbol }),
+      checks: canMissTrigger ? [createDirectionCheck(symbol, draft.trigger)] : [],
     });
   };
 
