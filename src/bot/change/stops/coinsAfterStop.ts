@@ -1,10 +1,11 @@
 import { $st } from '@/base/texts/translate';
-import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { botData } from '@/bot/card/botState';
 import { setGridCloseSellModel } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { gridSinceV4 } from '@/bot/read/newerGrids';
+import { defineRecord, knownEnumValue } from '@/network/answer/fields';
 
 /** What a spot grid does with its coins after each stop. Undefined if unknown. */
 export interface CoinsAfterStop {
@@ -12,10 +13,13 @@ export interface CoinsAfterStop {
   stopLoss?: BotOrderCloseModel;
 }
 
-export const coinsAfterStopOf = (bot: ExchangeOrder): CoinsAfterStop => {
-  const grid = gridSinceV4(bot);
-  return { takeProfit: grid?.closeSellModelProfitStop, stopLoss: grid?.closeSellModelLossStop };
-};
+const readCoinsAfterStop = defineRecord({
+  takeProfit: knownEnumValue(BotOrderCloseModel, 'close_sell_model_profit_stop'),
+  stopLoss: knownEnumValue(BotOrderCloseModel, 'close_sell_model_loss_stop'),
+});
+
+/** Read from the bot's data, as all spot grids can have this setting, but only newer ones have it in their record. */
+export const coinsAfterStopOf = (bot: ExchangeOrder): CoinsAfterStop => readCoinsAfterStop(botData(bot));
 
 /** Changes what a running spot grid does with its coins after a stop. Omitted stops keep their setting. */
 export const changeCoinsAfterStop = (bot: InitialBot, choice: CoinsAfterStop) =>

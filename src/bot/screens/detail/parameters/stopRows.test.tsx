@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { spotGridStops } from './stopRows';
 
-const stopsOf = (hm_order_data: object, isPublished = false) => {
+const stopsOf = (hm_order_data: object, { isPublished = false, hm_order_type = 'grid_v5' } = {}) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
-    hm_order_type: 'grid_v5',
+    hm_order_type,
     base: 'BTC',
     quote: 'USDT',
     status: 'open',
@@ -28,6 +28,14 @@ test('the stops of a spot grid state what happens to its coins, unless they are 
   ]);
 });
 
+test.each([
+  ['ig', '50,000 · Keep the coins'],
+  ['gridLeverage', '50,000 · Keep the coins · What is left once the loan is paid back'],
+])('a stop of the type %s also states that the coins are kept', (hm_order_type, expected) => {
+  const data = { loss_stop: 50_000, close_sell_model_loss_stop: 'NOT_SELL' };
+  expect(stopsOf(data, { hm_order_type })[1]?.replace('.00', '')).toBe(expected);
+});
+
 test('shows no price for a stop of an unknown type', () => {
   const stops = stopsOf({
     profit_stop: 3,
@@ -40,7 +48,7 @@ test('shows no price for a stop of an unknown type', () => {
 
 test('a published grid shows its stops as a copy gets them: amounts as a share of the investment', () => {
   const data = { profit_stop: '500', profit_stop_type: 'profit_amount', total_cost: '10000' };
-  const [own, published] = [stopsOf(data), stopsOf(data, true)];
+  const [own, published] = [stopsOf(data), stopsOf(data, { isPublished: true })];
   expect(own[0]).toContain('500');
   expect(published[0]).toMatch(/ 5%$/);
 });

@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
+import { formTermsOf } from '@/bot/create/formTerms';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { stopTexts, stopTextsOf } from '@/bot/futuresGrid/stopTexts';
@@ -40,10 +41,11 @@ const stopRowsOf = (
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit, stopLoss } = stopTextsOf(bot);
   const coinsAfter = coinsAfterStopOf(bot);
+  const hasLoan = formTermsOf(bot.orderType).borrows !== undefined;
   return stopRowsOf(
-    takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit),
-    stopLoss && withCoinsAfterStop(stopLoss, coinsAfter.stopLoss),
-    // Undefined for loan and leverage grids and the oldest kinds, whose stops can't be changed: their menu has no such actions.
+    takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit, hasLoan),
+    stopLoss && withCoinsAfterStop(stopLoss, coinsAfter.stopLoss, hasLoan),
+    // Undefined for loan and leverage grids, whose menu has the actions, and for kinds whose stops can't be changed.
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
   );
