@@ -38,12 +38,19 @@ export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
 export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.running;
 
-/** The trigger price was not reached, even if the bot has ended. For a hedge: neither of its grids has started. */
+/** A spot grid that was closed while it waited for its opening limit. */
+const hasNeverOpened = (bot: ExchangeOrder): boolean => {
+  const grid = bot.isRunning ? undefined : gridOf(bot);
+  return grid?.initPrice === 0 && grid.trx_history === 0;
+};
+
+/** The bot has not started, even if it has ended. For a hedge: neither of its grids has started. */
 export const isUntriggered = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
   if (sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
   if (!kindOf(bot.orderType)?.canWaitForPrice) return false;
+  if (hasNeverOpened(bot)) return true;
   const record = getInnerOrder(bot);
   return (
     record !== undefined &&

@@ -218,6 +218,8 @@ test.each([
   ['grid_v5', { profit_stop: '99' }, 'copy_stop_reached'],
   // A loss in USDT refers to the copy itself, not to the price.
   ['grid_v5', { loss_stop: '100', loss_stop_type: 'profit_amount' }, undefined],
+  // Newer grids can be published under this older type.
+  ['gridV4', { profit_stop: '0.1', profit_stop_type: 'profit_ratio' }, undefined],
   ['gridLeverageShort', { trend: 'short', loss_stop: '101', profit_stop: '99' }, undefined],
   ['gridLeverageShort', { trend: 'short', loss_stop: '99' }, 'copy_stop_reached'],
   ['future_grid_v4', { trend: 'short', loss_stop: '101', profit_stop: '99' }, undefined],

@@ -1,5 +1,6 @@
 import { botData } from '@/bot/card/botState';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { percentStopsOf } from '@/bot/change/stops/percentStops';
 import { stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
@@ -36,6 +37,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
     // The start price only matters until the grid has started.
     grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
     stopTextsOf(order),
+    coinsAfterStopOf(order),
     order.exchangeMTGOrder && martingale(data),
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
     percentStopsOf(order),

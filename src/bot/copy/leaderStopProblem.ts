@@ -1,12 +1,14 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { botData } from '@/bot/card/botState';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
-import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { type GridOrder, stopTypeFields } from '@/bot/read/spotGridRecord';
 import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { defineRecord } from '@/network/answer/fields';
 
 const { long, short, no_trend } = GridFuturesTrend;
 
@@ -15,6 +17,7 @@ interface Grid extends Pick<GridOrder, 'stop' | 'trailing'> {
   stopHigh?: number;
 }
 
+const readStopTypes = defineRecord(stopTypeFields);
 type StopTypes = Partial<Pick<FuturesGridOrder, 'loss_stop_type' | 'profit_stop_type'>>;
 
 /** Stops of a grid. Those without a type are prices. Other types refer to the profit of the copy itself. */
@@ -57,7 +60,9 @@ const stopsOf = (order: ExchangeOrder): PriceStop[] => {
   if (futures) return gridStops(futures, futures.trend, futures, futures.mode === GridFuturesMode.coin_m);
   const grid = gridOf(order);
   // Spot grids can't be neutral: those without a trend are long.
-  return grid ? gridStops(grid, grid.trend === short ? short : long, order.exchangeGridV5Order) : [];
+  if (!grid) return [];
+  // Not read from the grid's own record: newer grids can be published under an older type, whose record lacks the stop types.
+  return gridStops(grid, grid.trend === short ? short : long, readStopTypes(botData(order)));
 };
 
 /** Error text if the leader's stops would close a copy immediately, as it starts at the current price. */

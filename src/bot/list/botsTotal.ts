@@ -5,6 +5,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { paidOutOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
@@ -48,6 +49,9 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   // None of the payouts depends on the current price.
   const totals = totalsOf(calcGridOrderProfit(bot, undefined));
   const { exchangeGridV4FuturesOrder: grid } = bot;
+  const spotGrid = gridOf(bot);
+  // Also for grids that count in the base coin.
+  if (spotGrid) return { coin: bot.quote, amount: toNumberOrZero(spotGrid.profitWithdrawn) };
   if (grid) return { coin: bot.quote, amount: userPayoutOf(grid) };
   if (!totals) return { coin: bot.quote, amount: 0 };
   // Servers can omit the field if nothing was paid out.

@@ -61,7 +61,11 @@ const totals = (
 
 const spotGrid = (bot: SpotGridBot) => {
   const grid = gridOf(bot);
-  return totals(gridCoinOf(bot, grid), grid.totalCost, grid, { withdrawnProfit: grid.profitWithdrawn });
+  const { totalCost, latestPrice: price, profitWithdrawn } = grid;
+  const coin = gridCoinOf(bot, grid);
+  // Profit is withdrawn in the quote coin. Grids that count in the base coin value it at the current price, as in `totalProfit`.
+  const withdrawnProfit = coin === bot.quote || !profitWithdrawn ? profitWithdrawn : profitWithdrawn / price;
+  return totals(coin, totalCost, grid, { withdrawnProfit });
 };
 const martingale = ({ quote, exchangeMTGOrder: record }: BotOf<'martingale' | 'futures_martingale'>) =>
   totals(quote, record.totalInvest, record);

@@ -748,3 +748,13 @@ test.each([
   const rates = { price: 50_000, dollarPrice: 1, spotFee: 0.001, spotTakerFee: 0.001, futuresFee: 0.0005 };
   expect(bot && closePayout(bot, rates)).toEqual({ sums: [{ coin: 'USDT', amount: 1049.5 }], fee: 0.5 });
 });
+
+test('promises no payout for a grid on trial funds, which go back to the exchange', () => {
+  const { exchange, priceOf, shown } = open();
+  const record = exchange.holdings.toWire(exchange.holdings.create('1', 'gridV3', grid('1000')));
+  const amountsOf = (is_trial_fund: boolean) => {
+    const bot = shown({ ...record, hm_order_data: { ...record.hm_order_data, is_trial_fund } });
+    return closePayout(bot, ratesFor(priceOf, btc))?.sums.length;
+  };
+  expect([amountsOf(false), amountsOf(true)]).toEqual([1, 0]);
+});

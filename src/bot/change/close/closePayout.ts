@@ -286,7 +286,7 @@ const calculations = byKind<Calculation>({
 });
 
 export interface ClosePayout {
-  /** Payout by coin. Empty in prop trading, and if the split between the coins is unknown. */
+  /** Payout by coin. Empty in prop trading, for trial funds, and if the split between the coins is unknown. */
   sums: readonly PayoutAmount[];
   /** Fees for selling and closing, in the quote coin. */
   fee: number;
@@ -360,6 +360,8 @@ export const closePayout = (
   const { remainingFunds, keepsCoins } = calculations(bot.orderType) ?? unknownPayout;
   const remaining = remainingFunds?.(bot, rates);
   if (!remaining) return undefined;
+  // Trial funds go back to the exchange, and the record doesn't say what is left for the user.
+  if (bot.exchangeGridV3Order?.isTrialFund) return { sums: [], fee: 0 };
   if (keepsCoins || closeMode === NOT_SELL) return payoutInCoins(bot, remaining, rates);
   const grid = gridOf(bot);
   if (grid && gridCoinOf(bot, grid) === bot.base && closeMode !== TO_USDT)

@@ -185,7 +185,11 @@ const summaryRows = (bot: ExchangeOrder, { addedMargin }: Rates): Figure[] => {
     ...(Number.isNaN(totals.addedMargin)
       ? []
       : amountRow($st('grid_futures_dynamic_margin'), totals.addedMargin)),
-    ...amountRow($st('bot_close_taken_out'), receivedProfit(bot, totals.withdrawnProfit).toNumber()),
+    // Spot grids pay out profit in the quote coin, even if they count in the base coin.
+    ...amountRow(
+      $st('bot_close_taken_out'),
+      receivedProfit(bot, gridOf(bot)?.profitWithdrawn ?? totals.withdrawnProfit).toNumber(),
+    ),
     ...amountRow($st('hedge_close_returned'), totals.returned),
     ...reinvestedFigure(bot),
     ...(totals.reducedProfit === 0

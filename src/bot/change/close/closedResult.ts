@@ -17,12 +17,13 @@ const mixedPayouts: ReadonlySet<ExchangeOrder['orderType']> = new Set([
 ]);
 
 /**
- * A bonus is returned, prop trading pays nothing out, and a locked grid gives away a part of its profit. A strategy of the user's
- * own lead bot leaves its money in that bot.
+ * Bonuses and trial funds are returned, prop trading pays nothing out, and a locked grid gives away a part of its profit. A
+ * strategy of the user's own lead bot leaves its money in that bot.
  */
 const hasOtherPayout = (bot: ExchangeOrder) =>
   isPaidByBonus(bot) ||
   isPropTraded(bot) ||
+  bot.exchangeGridV3Order?.isTrialFund === true ||
   bot.copy_bot_order_id !== undefined ||
   bot.exchangeGridV4FuturesOrder?.locked_order === true ||
   mixedPayouts.has(bot.orderType);

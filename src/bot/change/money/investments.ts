@@ -7,6 +7,7 @@ import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { gridCoinOf } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -76,12 +77,16 @@ export const signalFunds = (bot: BotOf<'smart_copy'>): TransferableFunds | undef
   isFuturesCopy(bot.exchangeSCOrder) ? { type: 'margin', requestMax: () => fetchIdleFunds(bot) } : undefined;
 
 /** The investment of a running grid can only be increased. */
-export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
-  type: 'investment',
-  invested: runningGridOf(bot)?.totalCost,
-  requestMin: () => defer(() => fetchMinAddition(bot)),
-  hasFixedDirection: true,
-});
+export const gridFunds = (bot: ExchangeOrder): TransferableFunds => {
+  const grid = runningGridOf(bot);
+  return {
+    type: 'investment',
+    // Older grids can count their investment in the base coin.
+    invested: grid && gridCoinOf(bot, grid) === bot.quote ? grid.totalCost : undefined,
+    requestMin: () => defer(() => fetchMinAddition(bot)),
+    hasFixedDirection: true,
+  };
+};
 
 /** An extra purchase is distributed like the plan's regular purchases. */
 const sharesOfPlan = (bot: ExchangeOrder) => {

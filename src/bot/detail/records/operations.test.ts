@@ -16,3 +16,13 @@ test.each([
   expect(nameOfOperation(operation, bot)).toBe(name);
   expect(valuesOfOperation(operation, bot)).toHaveLength(count);
 });
+
+test.each([
+  ['condition', 'bot_operation_settings', 'bot_grid_confirm_trigger'],
+  ['stop-loss', 'bot_operation_stops', 'trade_stop_loss'],
+])('names a change of the price "%s"', (type, name, title) => {
+  const grid = { base: 'BTC', quote: 'USDT', orderType: 'grid_v5' } as const;
+  const operation = { action: 'trigger_price', time: 0, params: { list: [{ type, price: '50000' }] } };
+  expect(nameOfOperation(operation, grid)).toBe(name);
+  expect(valuesOfOperation(operation, grid)).toMatchObject([{ title }]);
+});

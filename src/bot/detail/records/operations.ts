@@ -84,6 +84,11 @@ const dualNames: Partial<Record<string, PlainMessageId>> = {
 const addedInvestmentOf = ({ quote_investment, quote_invest }: Data): string | undefined =>
   [quote_investment, quote_invest].map(toOptionalText).find(isPositive);
 
+const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
+/** Changed prices: a list, or a single one. */
+const priceEntriesOf = (params: Data): readonly Data[] =>
+  params.list === undefined ? [params] : toRecordList(params.list);
+
 export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot): string => {
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
@@ -93,12 +98,16 @@ export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot
     return $st('bot_records_reinvested');
   if (action === 'transfer' && params.direction !== undefined)
     return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
+  // The same action changes the price at which a waiting bot starts, which is no stop.
+  if (action === 'trigger_price' && priceEntriesOf(params).some(({ type }) => type === triggerPrice))
+    return $st('bot_operation_settings');
   return $st(operationNames[action] ?? 'bot_operation_settings');
 };
 
-const stops: Partial<Record<string, PlainMessageId>> = {
-  [ChangeTriggerPriceType.stopProfit]: 'trade_take_profit',
-  [ChangeTriggerPriceType.stopLoss]: 'trade_stop_loss',
+const priceTitles: Partial<Record<string, PlainMessageId>> = {
+  [triggerPrice]: 'bot_grid_confirm_trigger',
+  [stopProfit]: 'trade_take_profit',
+  [stopLoss]: 'trade_stop_loss',
 };
 
 /** New settings of one coin in a recurring plan. */
@@ -158,7 +167,7 @@ export const valuesOfOperation = (
       .filter(({ isSet }) => isSet)
       .map(({ title, value }) => ({ title, value }));
   const { price, range } = pricesOf(bot);
-  const { top, bottom, row, coin, list, condition } = params;
+  const { top, bottom, row, coin, condition } = params;
   const amount = toOptionalText(params.amount) ?? addedInvestmentOf(params);
   // Position reductions are counted in the base coin, all other amounts in the quote coin.
   const unit = toOptionalText(coin) || (action === 'reduce' ? base : quote);
@@ -167,11 +176,10 @@ export const valuesOfOperation = (
     const activeLevels = levels.map(toOptionalText).filter(isPositive);
     if (!activeLevels.length) return $st('not_set');
     // The take-profit of a neutral grid is a number of trades.
-    return isNeutral && type === ChangeTriggerPriceType.stopProfit
+    return isNeutral && type === stopProfit
       ? `${$num(activeLevels[0])} ${$st('trade_wallet_hot_card_txs')}`
       : activeLevels.map(price).join(' / ');
   };
-  const entries = list === undefined ? [params] : toRecordList(list);
   return [
     ...(isPositive(toOptionalText(top)) && isPositive(toOptionalText(bottom))
       ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }]
@@ -185,10 +193,10 @@ export const valuesOfOperation = (
     ...(isPositive(toOptionalText(condition))
       ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
       : []),
-    ...(action === 'trigger_price' ? entries : []).flatMap(
+    ...(action === 'trigger_price' ? priceEntriesOf(params) : []).flatMap(
       // The price is called `price` or `value`, depending on the bot's type. Neutral grids have a second, upper stop-loss.
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
-        const title = stops[toOptionalText(type) ?? ''];
+        const title = priceTitles[toOptionalText(type) ?? ''];
         // Profit-based stops are left out, as their values are amounts or fractions instead of prices.
         return title && String(stop_type).startsWith('price')
           ? [{ title: $st(title), value: stopText(type, [level, high]) }]

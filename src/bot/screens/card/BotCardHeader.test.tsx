@@ -128,3 +128,17 @@ test.each([
   });
   expect(renderHook(() => useBotStatusText(position!)).result.current.replaceAll('\u00A0', ' ')).toBe(text);
 });
+
+test('a spot grid that was closed while it waited for its opening limit never ran', () => {
+  const bot = convertToExchangeOrder({
+    hm_order_type: 'grid_v5',
+    hm_order_id: '1',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'canceled',
+    create_time: Date.UTC(2026, 0, 1),
+    close_time: Date.UTC(2026, 0, 2),
+    hm_order_data: { open_price: '0', trx_history: 0, condition_triggered: true, reason_by: 'user_cancel' },
+  });
+  expect(renderHook(() => useBotStatusText(bot!)).result.current).not.toContain('ran');
+});

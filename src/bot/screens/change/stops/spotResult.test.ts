@@ -23,6 +23,7 @@ test.each([
   ['all values are available', grid, '+120.00 USDT (+30.00%)'],
   ['the amount per level is missing', { ...grid, per_volume: undefined }, undefined],
   ['the balance is missing', { ...grid, base_amount: undefined }, undefined],
+  ['its range follows the price', { ...grid, moving_trailing_up_param: '0.01' }, undefined],
 ])('calculates the profit of a grid at its stop if %s', (_, data, expected) => {
   const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...record, hm_order_data: data });

@@ -6,6 +6,7 @@ import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { LabelledValue } from '@/component/row/ParamsList';
@@ -41,6 +42,8 @@ const resultAt = (
       ? new SafeDecimal(price).lessThanOrEqualTo(latest)
       : new SafeDecimal(price).greaterThanOrEqualTo(latest);
   if (!isBeyondCurrentPrice) return undefined;
+  // On the way there, a range that follows the price would move, and the grid would trade differently.
+  if (gridSinceV3(order)?.movingOpened && new SafeDecimal(price).greaterThan(grid.high)) return undefined;
   const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
   const result = calcGridStopPNL(
     {

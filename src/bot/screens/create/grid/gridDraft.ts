@@ -12,7 +12,7 @@ import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf as recordOf } from '@/bot/read/gridOf';
-import { gridSinceV3 } from '@/bot/read/newerGrids';
+import { gridSinceV3, gridSinceV4 } from '@/bot/read/newerGrids';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import type { Stop } from '@/bot/screens/create/components/StopField';
 import { CateType } from '@/bot/terms';
@@ -101,8 +101,8 @@ export const stopOf = (
 
 /** Also copies profit-based stops, for the kinds that support them. Amounts of other users become fractions of the investment. */
 const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
-  const grid = order.exchangeGridV5Order;
-  const stopType = grid?.[`${side}_stop_type`];
+  // Newer grids can be published under an older type, whose record lacks the type of the stop.
+  const [grid, stopType] = [gridSinceV4(order), botData(order)[`${side}_stop_type`]];
   if (!grid || !level || !isProfitStop(stopType)) return stopOf(order, side, level);
   const copiedStop = convertCopiedStop(order, { kind: stopType, level }, grid.totalCost);
   // A stop-loss that secured a part of the profit would end a new bot immediately.

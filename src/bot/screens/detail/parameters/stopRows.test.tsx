@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { spotGridStops } from './stopRows';
 
-const stopsOf = (hm_order_data: object, isPublished = false, hm_order_type = 'grid_v5') => {
+const stopsOf = (hm_order_data: object, { isPublished = false, hm_order_type = 'grid_v5' } = {}) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type,
@@ -27,7 +27,7 @@ test.each([
     close_sell_model_profit_stop: 'TO_QUOTE',
     close_sell_model_loss_stop: 'NOT_SELL',
   };
-  expect(stopsOf(data, false, type)).toEqual([
+  expect(stopsOf(data, { hm_order_type: type })).toEqual([
     expect.stringMatching(/^90,000(\.0+)?$/),
     expect.stringMatching(stopLoss),
   ]);
@@ -45,7 +45,7 @@ test('shows no price for a stop of an unknown type', () => {
 
 test('a published grid shows its stops as a copy gets them: amounts as a share of the investment', () => {
   const data = { profit_stop: '500', profit_stop_type: 'profit_amount', total_cost: '10000' };
-  const [own, published] = [stopsOf(data), stopsOf(data, true)];
+  const [own, published] = [stopsOf(data), stopsOf(data, { isPublished: true })];
   expect(own[0]).toContain('500');
   expect(published[0]).toMatch(/ 5%$/);
 });

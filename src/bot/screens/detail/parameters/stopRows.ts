@@ -40,11 +40,12 @@ const stopRowsOf = (
 
 export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit, stopLoss } = stopTextsOf(bot);
-  const [coinsAfter, hasLoan] = [coinsAfterStopOf(bot), formTermsOf(bot.orderType).borrows !== undefined];
+  const coinsAfter = coinsAfterStopOf(bot);
+  const hasLoan = formTermsOf(bot.orderType).borrows !== undefined;
   return stopRowsOf(
     takeProfit && withCoinsAfterStop(takeProfit, coinsAfter.takeProfit, hasLoan),
     stopLoss && withCoinsAfterStop(stopLoss, coinsAfter.stopLoss, hasLoan),
-    // Undefined for other kinds: a tap then runs the action of their menu, if there is one.
+    // Undefined for loan and leverage grids, whose menu has the actions, and for kinds whose stops can't be changed.
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
   );
