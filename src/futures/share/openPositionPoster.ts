@@ -40,6 +40,7 @@ export const openPositionPoster = async (
       isLong: position.position_side === 'LONG',
       mode: modeText(position),
       gain: profit,
+      gainTitle: 'position_open_pnl',
       entryPrice: position.avgPrice,
       price,
       priceTitle: 'future_mark_price',

@@ -18,6 +18,8 @@ export interface SharedPosition {
   /** "Cross 10x" */
   mode: string;
   gain?: Numeric;
+  /** Label of the profit, if it leaves out parts that were closed before. */
+  gainTitle?: PlainMessageId;
   entryPrice?: Numeric;
   /** Price used for the profit, and its label. */
   price?: Numeric;
@@ -70,7 +72,12 @@ export const positionPoster = (
       }),
       // `textID` is only known at run time, which requires a default text.
       { title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) },
-      ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, amountDecimals)),
+      ...amount(
+        $st(position.gainTitle ?? 'futures_poster_pnl'),
+        gain,
+        coin,
+        gainFormat(gain, amountDecimals),
+      ),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {
         precision: displayedPair.amount,
         sign: 'never',
