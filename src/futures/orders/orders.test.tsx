@@ -40,8 +40,8 @@ afterEach(() => {
 });
 
 const symbol = 'BTC.PERP/USDT';
-const buyAt = (price: string) => {
-  const order = { symbol, side: 'BUY', type: 'LIMIT', position_side: 'BOTH', price, amount: '0.01' };
+const buyAt = (price: string, amount = '0.01') => {
+  const order = { symbol, side: 'BUY', type: 'LIMIT', position_side: 'BOTH', price, amount };
   return firstValueFrom(postCustomOrder(order));
 };
 
@@ -179,12 +179,14 @@ test('after a lost response, only finds a trigger order with the same limit pric
   expect(await find(limitOrder)).toEqual(created);
 });
 
-test('estimates the liquidation price of an open order', async () => {
-  // With isolated margin, only the position's own margin determines its liquidation price.
-  await firstValueFrom(
-    requests.changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }),
-  );
-  await buyAt('50000');
+// With isolated margin, only the position's own margin determines its liquidation price. With cross margin, the whole balance does,
+// including what the order has reserved.
+test.each([
+  ['ISOLATED', '0.01'],
+  ['CROSS', '0.39'],
+])('estimates the liquidation price of an open order: %s', async (isolated_mode, amount) => {
+  await firstValueFrom(requests.changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode }));
+  await buyAt('50000', amount);
   const order = (await firstValueFrom(getActiveOrders())).rows[0];
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const { result } = renderHook(() => useOrderLiquidation(order));

@@ -1,4 +1,5 @@
 import { isClosingOnly, orderFigures } from '@/futures/open/manual/orderFigures';
+import { termsWithoutOrder } from '@/futures/open/manual/termsWithoutOrder';
 import { useTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,6 +20,8 @@ export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>):
   const tradePrice = new SafeDecimal(orNaN(price));
   if (!terms) return undefined;
   // An order that is already in the book pays the maker fee.
-  const figures = orderFigures({ symbol, side, orderType, feeType: 'maker', quantity, tradePrice }, terms);
+  const pending = { symbol, side, orderType, feeType: 'maker', quantity, tradePrice } as const;
+  // The margin that it has reserved will cover its position.
+  const figures = orderFigures(pending, termsWithoutOrder(pending, terms));
   return isClosingOnly(figures) ? undefined : figures.liquidationPrice;
 };

@@ -24,7 +24,7 @@ export interface TradeTerms {
   fee: FeeRate;
 }
 
-interface PricedOrder {
+export interface PricedOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   orderType: CustomOrderType;

@@ -23,6 +23,7 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
+import { isStopPastLiquidation } from '@/futures/exits/exit';
 import {
   closePriceOfStop,
   toTrailingStopInput,
@@ -124,6 +125,13 @@ const TrackFields = ({ position, track, onDone }: Props) => {
     lastClosePrice !== undefined &&
     closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
 
+  const isTooLate =
+    closePrice !== undefined &&
+    isStopPastLiquidation(
+      { mode: 'sl', by: 'price', value: closePrice.toFixed() },
+      { liquidation: maint_price, isLong: position_side === 'LONG', prices: { LASTPRICE: latestPrice } },
+    );
+
   const confirmWeakerStop = () =>
     firstValueFrom(
       AlertOb({
@@ -183,7 +191,10 @@ const TrackFields = ({ position, track, onDone }: Props) => {
                     ? st('gf_safe_label')
                     : price(maint_price || undefined),
               },
-              { title: st('track_close_price'), value: price(closePrice) },
+              {
+                title: st('track_close_price'),
+                value: isTooLate ? `${price(closePrice)} · ${st('one_click_late_stop')}` : price(closePrice),
+              },
             ]}
           />
         </View>

@@ -13,7 +13,7 @@ import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
-import { queryFutures } from '@/futures/requests';
+import { changeFutures, queryFutures } from '@/futures/requests';
 import { openTrailingStopSheet } from './openTrailingStopSheet';
 
 const { movePrice } = shareExchangeForTests();
@@ -103,4 +103,24 @@ test('changes a trailing stop without a duplicate if the old one could not be ca
   expect(await set('10', old)).toMatchObject({ status: 'accepted' });
   // The server stores 10 % as 0.1.
   expect(await firstValueFrom(queryPendingTriggers(order.symbol))).toMatchObject([{ callback_value: '0.1' }]);
+});
+
+test('points out that a position would be liquidated before its trailing stop closes it', async () => {
+  const symbol = 'SOL.PERP/USDT';
+  await firstValueFrom(changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }));
+  const order = { symbol, side: 'BUY', type: 'MARKET', spending: '500', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder(order));
+  const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
+  const position = positions.find((held) => held.symbol === symbol);
+  if (!position) throw new Error('There is no position');
+  render(<SheetsForTests />);
+  act(() => openTrailingStopSheet(position));
+  await userEvent.click(await screen.findByRole('tab', { name: 'Rate' }));
+  const field = screen.getByRole('textbox', { name: 'Callback' });
+  // With a leverage of 10, the position is liquidated about 10 % below its price.
+  await userEvent.type(field, '15');
+  await screen.findByText(/After liquidation/);
+  await userEvent.clear(field);
+  await userEvent.type(field, '5');
+  await waitFor(() => expect(screen.queryByText(/After liquidation/)).toBeNull());
 });

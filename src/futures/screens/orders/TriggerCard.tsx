@@ -1,6 +1,7 @@
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { usePosition } from '@/futures/account/futuresAccount';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
@@ -68,6 +69,12 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
   const isTrack = order.callback_type !== undefined;
   /** Neither a trailing stop nor an exit that belongs to a position or another order. */
   const isIndependent = !isTrack && !protectedIdOf(order);
+  const sides = { side: order.side, position_side: order.position_side };
+  // Exits name what they close in their tag.
+  const isClosing =
+    isIndependent &&
+    hasNoUnknownValues(sides) &&
+    CalculateUtils.isClosePosition(sides.side, sides.position_side);
   const watchedPriceText = {
     LASTPRICE: `${st('tp_sl_latest')} `,
     MARKPRICE: `${st('tp_sl_mark')} `,
@@ -92,7 +99,14 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
     <TradeCard
       symbol={order.symbol}
       tag={useTag(order)}
-      note={order.origin_order_state ? st(stateTexts[order.origin_order_state]) : undefined}
+      note={
+        [
+          order.origin_order_state && st(stateTexts[order.origin_order_state]),
+          isClosing && st('orders_reduces'),
+        ]
+          .filter(Boolean)
+          .join(' · ') || undefined
+      }
       figures={[
         ...(order.callback_type
           ? [

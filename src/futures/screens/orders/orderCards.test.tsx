@@ -109,6 +109,27 @@ test('a trigger order with unknown values cannot be changed', () => {
   }
 });
 
+test.each([
+  ['BUY', 'SHORT', true],
+  ['SELL', 'LONG', true],
+  ['SELL', 'SHORT', false],
+  ['SELL', 'BOTH', false],
+])('shows whether a trigger order only closes: %s of %s', (side, position_side, isClosing) => {
+  setDependenciesForTests('http://localhost');
+  render(
+    <TriggerCard
+      order={toTriggerOrder({
+        symbol,
+        trigger_id: '1',
+        side,
+        position_side,
+        origin_order_state: 'SUBMITTED',
+      })}
+    />,
+  );
+  expect(screen.queryByText('Not triggered · Closes only') !== null).toBe(isClosing);
+});
+
 test('treats 0 as not set: the exit closes the whole position and trails from any price', () => {
   setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };

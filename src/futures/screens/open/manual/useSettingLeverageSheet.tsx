@@ -2,8 +2,10 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
+import { withoutTopUp } from '@/change/withoutTopUp';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { extraMarginForLeverage } from '@/futures/account/extraMargin';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
@@ -36,9 +38,11 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     if (next === leverage) return;
     const startTime = now();
     const needsConfirmation = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
+    const report = reportOutcome(st('change_success_tip'));
     const { status } = await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
-      reportOutcome(st('change_success_tip')),
+      // Demo money can't be transferred.
+      isVirtualSymbol(symbol.symbol) ? (outcome) => report(withoutTopUp(outcome)) : report,
       needsConfirmation ? confirm : undefined,
       settings,
     );
