@@ -15,7 +15,7 @@ import { pageOfBot } from './pageOfBot';
 import { presentationOf, tagsOf, tipsOf } from './presentations';
 import { signalTip } from './presentations/baskets';
 import { getContainerActiveChildren } from './presentations/containers';
-import { termsOfLoan } from './presentations/earn';
+import { endsWithTerm, termsOfLoan } from './presentations/earn';
 import { stopPriceOf } from './presentations/singleTrades';
 import { totalFigure } from './totalFigures';
 
@@ -469,6 +469,8 @@ test.each([
 ])('shows what happens after the term of a loan with enable_recur %s', (enable_recur, text) => {
   const loan = bot('bitfinex_certificate', { enable_recur });
   expect(termsOfLoan(loan)[1]?.value).toBe(text);
+  // Without a renewal, the user has nothing left to close.
+  expect(endsWithTerm(loan)).toBe(enable_recur === false);
 });
 
 test('the terms of a published loan are those of its copies, even if its leader has closed it', () => {

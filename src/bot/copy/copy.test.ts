@@ -373,11 +373,11 @@ test('with the minimum investment, each of several coins gets enough', async () 
 
 test("the confirmation shows the signal of each coin, and the leader's share", async () => {
   const signals = await read('Breakouts');
+  const { rows } = copySummary(signals, choice, copyOrders(signals, choice));
   // The leader has invested half in ETH.
-  expect(copySummary(signals, choice, copyOrders(signals, choice)).rows).toContainEqual({
-    title: '· ETH · Daily breakout',
-    value: '450 USDT',
-  });
+  expect(rows).toContainEqual({ title: '· ETH · Daily breakout', value: '450 USDT' });
+  // The success message would repeat this row, although some coins can fail.
+  expect(rows.some(({ about }) => about === 'invested')).toBe(false);
   const trader = await read('Down the stairs');
   const { notes } = copySummary(trader, choice, copyOrders(trader, choice));
   expect(notes).toContain('copy_share_agreed');

@@ -111,8 +111,8 @@ export const copySummary = (
         ? planRows(bot, choice.amount, formatAmount)
         : [
             {
-              // The success message repeats the value of the row about "invested".
-              about: 'invested',
+              // The success message repeats the value of the row about "invested". Of several new bots, some can fail.
+              about: orders.length > 1 ? undefined : 'invested',
               title: $st('bot_grid_confirm_invest'),
               value: formatAmount(choice.amount),
             } as const,

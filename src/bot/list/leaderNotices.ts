@@ -5,6 +5,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentation';
 import { botData, isClosing } from '@/bot/card/botState';
+import { endsWithTerm } from '@/bot/card/presentations/earn';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -151,14 +152,15 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
 };
 
 /**
- * Name of the copied bot if it has closed while its copy still runs. Undefined for copies that are closing, and for copies of a
- * trader, which close with it.
+ * Name of the copied bot if it has closed while its copy still runs. Undefined for copies that are closing or end with their
+ * term, and for copies of a trader, which close with it.
  */
 const useClosedLeaderName = (id: string): string | undefined => {
   const copy = botOrders.get(id);
   const outlivesLeader =
     copy?.isRunning &&
     !isClosing(copy) &&
+    !endsWithTerm(copy) &&
     isFollow(copy) &&
     listingOf(copy.orderType)?.copySource !== 'trader';
   const { data: leader } = useQuery({

@@ -48,7 +48,7 @@ export const container: PresentationOf<ContainerBot['orderType']> = {
       textFigure($st('word_bots'), $num(group.order_nums)),
       ...(leader && !isShownBelow ? [textFigure($st('bot_card_leader'), isolatedName(leader))] : []),
       ...(Number(share) > 0 && !isShownBelow
-        ? [textFigure($st('bot_card_shared'), $num(Number(share), { style: 'percent' }))]
+        ? [textFigure($st('grid_position_share_ratio_percent'), $num(Number(share), { style: 'percent' }))]
         : []),
     ];
   },

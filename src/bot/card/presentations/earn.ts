@@ -6,7 +6,7 @@ import { latestPriceFigure, percentText, textFigure } from '@/bot/card/figureTex
 import { investedFigure } from '@/bot/card/totalFigures';
 import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { currentRoundEnd, isRestartable } from '@/earn/dual/bot/autoState';
+import { currentRoundEnd, hasNextRound, isRestartable } from '@/earn/dual/bot/autoState';
 import { detailFiguresOfBot, roundFiguresOfBot } from '@/earn/dual/bot/cardFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -97,6 +97,12 @@ const lastRoundTips = (bot: ExchangeOrder): Tip[] => {
       level: 'warning',
     },
   ];
+};
+
+/** The money isn't invested again after the current term, mostly because the user has closed the bot. */
+export const endsWithTerm = (bot: ExchangeOrder): boolean => {
+  const record = toDualBot(bot);
+  return record ? !hasNextRound(record) : isLastTerm(bot);
 };
 
 /** Reinvests in one dual investment after the other. */

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { nameOfOperation, valuesOfOperation } from './operations';
 
 const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'BTC', currency: 'USDT' };
@@ -25,4 +26,25 @@ test.each([
   const operation = { action: 'trigger_price', time: 0, params: { list: [{ type, price: '50000' }] } };
   expect(nameOfOperation(operation, grid)).toBe(name);
   expect(valuesOfOperation(operation, grid)).toMatchObject([{ title }]);
+});
+
+test.each([
+  ['start', 'bot_operation_strategy'],
+  ['end', 'bot_records_closed'],
+  ['adjust_params', 'bot_operation_settings'],
+])("names the operation %s that a copy has repeated on a leader's strategy", (action, name) => {
+  const copy = { base: 'BTC', quote: 'USDT', orderType: 'copy_bot' } as ExchangeOrder;
+  expect(nameOfOperation({ action, time: 0, params: {} }, copy)).toBe(name);
+});
+
+test.each([
+  ['profit', 'out', 'fund_records_profit_out'],
+  ['margin', 'in', 'bot_income_margin_in'],
+  ['margin', 'out', 'bot_income_margin_out'],
+  ['invest', 'out', 'bot_records_taken_out'],
+  ['investment', 'in', 'bot_records_added'],
+])("names the leader's transfer of the type %s, %s", (type, direction, name) => {
+  const grid = { base: 'BTC', quote: 'USDT', orderType: 'grid_v5' } as ExchangeOrder;
+  const operation = { action: 'transfer', time: 0, params: { type, direction, amount: '5' } };
+  expect(nameOfOperation(operation, grid)).toBe(name);
 });

@@ -64,13 +64,23 @@ export const operations = (
 /** Names by the server's `action`. All other actions are called "Other settings". */
 const operationNames: Partial<Record<string, PlainMessageId>> = {
   open_strategy: 'bot_operation_strategy',
+  // Copies record the start and end of the leader's strategies under these names.
+  start: 'bot_operation_strategy',
+  end: 'bot_records_closed',
   trigger_price: 'bot_operation_stops',
   reduce: 'fund_records_reduce',
   pause: 'bot_operation_pause',
   resume: 'bot_operation_resume',
   update_portfolio: 'bot_operation_coins',
   take_profit: 'fund_records_profit_out',
+  liquidate: 'future_spot_income_close_position_spread',
 };
+/** Names of transfers by their type. All other types transfer the investment. */
+const transferNames: Partial<Record<string, Record<'in' | 'out', PlainMessageId>>> = {
+  margin: { in: 'bot_income_margin_in', out: 'bot_income_margin_out' },
+  profit: { in: 'bot_records_added', out: 'fund_records_profit_out' },
+};
+const investmentNames = { in: 'bot_records_added', out: 'bot_records_taken_out' } as const;
 /** Names for bots with dual investments: "cancel" ends them after the current investment, "redeem" early. */
 const dualNames: Partial<Record<string, PlainMessageId>> = {
   resume: 'bot_operation_resume',
@@ -96,8 +106,12 @@ export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot
   // Reinvestments with a new range count as changed settings.
   if (action === 'adjust_params' && params.is_reinvest === true && !isPositive(toOptionalText(params.top)))
     return $st('bot_records_reinvested');
-  if (action === 'transfer' && params.direction !== undefined)
-    return $st(params.direction === 'out' ? 'bot_records_taken_out' : 'bot_records_added');
+  if (action === 'transfer' && params.direction !== undefined) {
+    const names = transferNames[toOptionalText(params.type) ?? ''] ?? investmentNames;
+    return $st(names[params.direction === 'out' ? 'out' : 'in']);
+  }
+  // Ends lending bots after their term.
+  if (action === 'cancel' && bot.orderType === 'bitfinex_certificate') return $st('bot_operation_end');
   // The same action changes the price at which a waiting bot starts, which is no stop.
   if (action === 'trigger_price' && priceEntriesOf(params).some(({ type }) => type === triggerPrice))
     return $st('bot_operation_settings');

@@ -83,3 +83,21 @@ test('a strategy of a lead bot pays out no leftovers, as they belong to the lead
   expect(strategyActions).toContain('basket');
   expect(strategyActions).not.toContain('leftovers');
 });
+
+test('a copy with hidden settings can not be created again, as the form would open without them', () => {
+  const keysOf = (parameter_hidden: boolean) => {
+    const copy = convertToExchangeOrder({
+      hm_order_id: '3',
+      hm_order_type: 'martingale',
+      status: 'canceled',
+      base: 'BTC',
+      quote: 'USDT',
+      copy_from: '2',
+      copy_type: 'copy_trade',
+      hm_order_data: { coins: [{ base: 'BTC' }], parameter_hidden },
+    });
+    return copy ? botActionsFor(copy).map(({ key }) => key) : [];
+  };
+  expect(keysOf(false)).toContain('createAgain');
+  expect(keysOf(true)).not.toContain('createAgain');
+});

@@ -3,6 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { $st } from '@/base/texts/translate';
+import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { canReverse, reversedGrid } from '@/bot/create/reversedGrid';
 import { createFromSeed } from '@/bot/create/seed';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -21,9 +22,12 @@ const openForm = (bot: ExchangeOrder, order: ExchangeOrder, copyType: 'copy_agai
   });
 };
 
-/** Returns false if bots of this kind can no longer be created, and for grids whose direction is unknown. */
+/**
+ * Returns false if bots of this kind can no longer be created, for grids whose direction is unknown, and for copies whose leader
+ * hides the settings: the form would open without them.
+ */
 export const canCreateAgain = (bot: ExchangeOrder): boolean =>
-  kindOfOrder(bot) !== undefined && !bot.exchangeGridV4FuturesOrder?.isTrendUnknown;
+  kindOfOrder(bot) !== undefined && !bot.exchangeGridV4FuturesOrder?.isTrendUnknown && !areRangesHidden(bot);
 
 /** Opens the form with the settings of this bot. */
 export const createAgain = (bot: ExchangeOrder) => openForm(bot, bot, 'copy_again');

@@ -12,7 +12,7 @@ import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { isPureCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { AdjustParamsCheckReason } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { createAgain } from '@/bot/screens/change/actions/createAgain';
+import { canCreateAgain, createAgain } from '@/bot/screens/change/actions/createAgain';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import { useTransferForm } from '@/bot/screens/change/money/useTransferForm';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
@@ -155,7 +155,9 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
       ]}
       link={
         sufficientAmount === undefined
-          ? { text: st('bot_again'), onPress: createSimilarBot }
+          ? canCreateAgain(order)
+            ? { text: st('bot_again'), onPress: createSimilarBot }
+            : undefined
           : {
               text: st('bot_add_suggested', { amount: num(sufficientAmount, { coin }) }),
               onPress: () => setAmount(sufficientAmount),

@@ -1,6 +1,8 @@
+import { render, screen } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { leaderShareText } from '@/bot/copy/amountDueToLeader';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { ParametersTab } from '@/bot/screens/detail/parameters/ParametersTab';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { leaderParameters } from './copyParameters';
 
@@ -26,4 +28,20 @@ test.each([
   expect(leaderParameters(copy).map(({ value }) => value)).toContain('0.1862 USDT');
   expect(leaderShareText(copy)).toContain('0.1862 USDT');
   expect(leaderShareText(copy)).toMatch(text);
+});
+
+test("a copy of a trader shows the leader's share, also if the leader hides the settings of the strategies", () => {
+  const copy = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'copy_bot',
+    quote: 'USDT',
+    status: 'open',
+    copy_from: '2',
+    copy_type: 'copy_trade',
+    hm_order_data: { kol_nickname: 'Ada', share_ratio: '0.1', parameter_hidden: true, group_info: {} },
+  });
+  if (!copy) throw new Error('This is no copy');
+  render(<ParametersTab bot={copy} isVisible />);
+  expect(screen.getByText('10%')).toBeTruthy();
+  expect(screen.queryByText('Hidden by the leader')).toBeNull();
 });

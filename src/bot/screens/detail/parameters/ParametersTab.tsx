@@ -20,8 +20,10 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const canChange = canBeChanged(bot);
   const actions = canChange ? botActionsFor(bot) : [];
   const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];
-  // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges.
-  const areSettingsHidden = areRangesHidden(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder;
+  // If the leader hides the settings, only those that the user can change are shown. Hedges only hide their ranges, and copy bots
+  // have no settings of the leader.
+  const areSettingsHidden =
+    areRangesHidden(bot) && !bot.exchangeGridV4FuturesHedgeGridOrder && !bot.exchangeCopyBotOrder;
   const hiddenNotice = { title: st('word_settings'), value: st('share_grid_prviacy_option') };
   const rows: ParameterRow[] = [
     ...(areSettingsHidden
