@@ -18,6 +18,7 @@ import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
+import { heldCoins } from '@/bot/read/heldCoins';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
@@ -204,14 +205,17 @@ const loanRow = (bot: ExchangeOrder): Figure[] => {
   return debt ? [amountFigure($st('bot_close_loan'), debt.amount, debt.coin)] : [];
 };
 
-/** Maximum slippage when selling. */
+/** Maximum slippage when selling. The coins of a basket bot can have different ones. */
 const slippageRow = (bot: ExchangeOrder): Figure[] => {
-  const slippage = slippageOf(bot);
-  return slippage
+  const { exchangeSROrder: basket } = bot;
+  const limits = basket ? heldCoins(basket).map(({ closeSlippage }) => closeSlippage) : [slippageOf(bot)];
+  const sorted = limits.flatMap((limit) => limit ?? []).toSorted((a, b) => a - b);
+  const range = new Set([sorted[0], sorted.at(-1)]);
+  return sorted.length
     ? [
         textFigure(
           $st('trading_bot_advanced_slippage_control'),
-          $num(slippage, { style: 'percent', precision: 2 }),
+          [...range].map((limit) => $num(limit, { style: 'percent', precision: 2 })).join(' – '),
         ),
       ]
     : [];
@@ -270,7 +274,10 @@ const sheetContents = byKind<SheetContent>({
   },
   martingale: coinHolder,
   futures_martingale: plainBot,
-  smart_rebalance: coinHolder,
+  smart_rebalance: {
+    modes: modesOfCoins,
+    rows: (bot, rates) => [...summaryRows(bot, rates), ...slippageRow(bot)],
+  },
   smart_copy: {
     modes: (bot, rates) => (isFuturesCopy(bot.exchangeSCOrder) ? saleOnly : modesOfCoins)(bot, rates),
     rows: summaryRows,

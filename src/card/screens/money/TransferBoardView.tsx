@@ -6,13 +6,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useActionForm } from '@/card/form/useActionForm';
 import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
-import { spotSourceId } from '@/card/money/transferSources';
+import { arbitrageProduct, spotSourceId } from '@/card/money/transferSources';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { useQuery } from '@/network/query/useQuery';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { amountText, parseTypedAmount } from '@/wallet/withdrawal/amount';
@@ -75,9 +76,11 @@ export const TransferBoardView = memo((props: Props) => {
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, decimals);
   // Some earn products don't state their balance, so the form can be submitted without it: the server checks the amount.
-  const isCheckedByServer =
-    isIn && selectedKey !== spotSourceId && sources.some(({ key }) => key === selectedKey);
+  const isFromEarn = isIn && selectedKey !== spotSourceId;
+  const isCheckedByServer = isFromEarn && sources.some(({ key }) => key === selectedKey);
   const isReady = available !== undefined || isCheckedByServer;
+  // Without the product, the fee for withdrawing from it is unknown.
+  const { data: product } = useQuery({ ...arbitrageProduct(selectedKey), enabled: isFromEarn });
 
   const transferOf = (quantity: string) => {
     const amount = parseTypedAmount(quantity);
@@ -98,6 +101,7 @@ export const TransferBoardView = memo((props: Props) => {
   const transfer = transferOf(quantity);
   // If this transfer may already have been sent, it may have reduced the balance, which then doesn't limit the amount.
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
+  const isFeeUnknown = isFromEarn && !product && !isRetryPossible;
   const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
 
   const accountRows = [
@@ -121,7 +125,7 @@ export const TransferBoardView = memo((props: Props) => {
               : st('card_move_button_amount', { amount: `${amountText(amount)} ${coin}` })
           }
           loading={isBusy}
-          disabled={amount === undefined || !isReady || problem !== undefined}
+          disabled={amount === undefined || !isReady || isFeeUnknown || problem !== undefined}
           onPress={() => void form.submit()}
         />
       }
@@ -168,7 +172,7 @@ export const TransferBoardView = memo((props: Props) => {
             )}
           </View>
         </View>
-        {isIn && source.key !== spotSourceId && amount !== undefined && (
+        {isFromEarn && amount !== undefined && (
           <EarlyWithdrawalFee productId={source.key} amount={amount} coin={coin} />
         )}
       </View>

@@ -126,6 +126,20 @@ test.each([
   );
 });
 
+test('offers no transfer from arbitrage while its terms are loading', async () => {
+  const get = vi.mocked(Network.get);
+  const respond = get.getMockImplementation();
+  get.mockImplementation((request) =>
+    request.url.endsWith('/product_detail') ? NEVER : (respond?.(request) ?? EMPTY),
+  );
+  const user = await open({ PayCardTransfer });
+  await user.type(await field('Amount'), '100');
+  expect(await isDisabled('Transfer 100 USDT')).toBe(false);
+  await user.click(await button(/Spot account/));
+  await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
+  expect(await isDisabled('Transfer 100 USDT')).toBe(true);
+});
+
 test('suggests a deposit only if the spot account lacks the money for a transfer', async () => {
   const showError = vi.spyOn(toasts, 'showErrorToast').mockReturnValue();
   const user = await open({ PayCardTransfer });

@@ -121,6 +121,13 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     setIsAll(false);
     setTypedAmount(next);
   };
+  const chooseCoin = (next: string) => {
+    if (next === coin) return;
+    setCoin(next);
+    // The amount was entered for the previous coin.
+    setIsAll(false);
+    setTypedAmount('');
+  };
   const send = () => {
     if (!transfer) return;
     // If the whole balance is transferred, the field shows this amount until the transfer has ended.
@@ -182,7 +189,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
           label={st('withdraw_amount')}
           value={text}
           onChange={enter}
-          coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={setCoin} />}
+          coin={props.isFixed ? coin : <CoinChoice coin={coin} onChoose={chooseCoin} />}
           maxAmount={available}
           onAll={() => setIsAll(true)}
           problem={problem}

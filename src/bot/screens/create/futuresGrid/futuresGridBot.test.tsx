@@ -114,3 +114,12 @@ test('the summary includes all settings of the stops', () => {
     '45,000, held for 10 s · paid in BTC',
   ]);
 });
+
+test('the summary includes the spacing of the levels, which a copied grid can bring along', () => {
+  const copied = { ...grid, gridType: 'geometric' };
+  const { rows } = futuresGridSummary(
+    { gridProParam: futuresGridRequest(kind.type, copied, symbol, '60000') },
+    { symbol, displayedPair: symbol },
+  );
+  expect(rows).toContainEqual({ title: 'Distance of the grids', value: 'Equal ratio' });
+});

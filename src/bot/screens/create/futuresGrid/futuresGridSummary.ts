@@ -8,6 +8,7 @@ import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { gridTypeText } from '@/bot/screens/create/grid/gridSummary';
 import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -101,6 +102,10 @@ export const futuresGridSummary = (
           : `${price(grid.lowForUI)} – ${price(grid.highForUI)} ${displayedPair.quoteDisplay}`,
       },
       { title: $st('bot_grid_confirm_count'), value: isFullyHedged ? undefined : String(grid.number) },
+      {
+        title: $st('grid_type_title'),
+        value: isFullyHedged ? undefined : gridTypeText(request.grid_type),
+      },
       { title: $st('futures_grid_liquidation'), value: liquidation },
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {

@@ -22,6 +22,12 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
   arithmetic: 'grid_arithmetic_interval',
 };
 
+/** Name of the spacing between the levels. Undefined if it is missing. */
+export const gridTypeText = (type: unknown): string | undefined => {
+  const text = gridTypes[toOptionalText(type) ?? ''];
+  return text && $st(text);
+};
+
 /** Option to keep the coins after a stop. A bot with a loan first sells as many as it needs to repay it. */
 export const keptCoinsText = (hasLoan: boolean): string =>
   [$st('grid_create_close_keep'), ...(hasLoan ? [$st('bot_close_after_loan')] : [])].join(' · ');
@@ -43,7 +49,6 @@ export const gridRows = (
   symbol: ExchangeSymbol,
 ): Summary['rows'] => {
   const { baseDisplay, quoteDisplay, amount } = symbol;
-  const gridType = gridTypes[toOptionalText(fields.grid_type) ?? ''];
   const price = (value: unknown) => formatRequestPrice(value, symbol, quoteDisplay);
   const invested = [
     num(fields.base_total_investment, amount, baseDisplay),
@@ -88,7 +93,7 @@ export const gridRows = (
     { title: $st('bot_grid_confirm_count'), value: num(fields.row, 0) },
     {
       title: $st('grid_type_title'),
-      value: gridType && $st(gridType),
+      value: gridTypeText(fields.grid_type),
     },
     {
       title: $st('futures_grid_moving'),
