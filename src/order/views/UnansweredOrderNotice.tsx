@@ -9,7 +9,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Shown above lists of orders if the response to the latest order was lost. */
+/** Shown above lists of orders if the response to an order was lost. The lists can contain other pairs, too. */
 export const UnansweredOrderNotice = ({ lockKey, style }: Props) => {
   const st = useStr();
   if (!useRecentlyUnanswered(lockKey)) return null;

@@ -119,8 +119,15 @@ export const getTradeErrorInfo = ({
 }: EnteredAmount): BrokenTradeLimit | undefined => {
   const isBase = investSide === 'base';
   const amount = new SafeDecimal(curQty);
-  const formatAmount = (value: Numeric) =>
-    amountInCoin(value, isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay);
+  /** Rounded down, as users enter the displayed maximum. */
+  const formatMax = (value: Numeric) =>
+    amountInCoin(
+      new SafeDecimal(value).toDecimalPlaces(
+        isBase ? symbolInfo.amount : costDecimals(symbolInfo),
+        SafeDecimal.ROUND_DOWN,
+      ),
+      isBase ? symbolInfo.baseDisplay : symbolInfo.quoteDisplay,
+    );
 
   if (amount.greaterThan(limits.tradeCanBuy)) {
     if (reduceOnly)
@@ -135,16 +142,14 @@ export const getTradeErrorInfo = ({
         'INSUFFICIENT_BALANCE',
         limits.tradeCanBuy,
       );
-    const maxPerOrder = new SafeDecimal(limits.tradeCanBuyDisplay)
-      .div(orderCount)
-      .toDecimalPlaces(isBase ? symbolInfo.amount : costDecimals(symbolInfo), SafeDecimal.ROUND_DOWN);
-    const max = (orderCount > 1 ? `${orderCount} × ` : '') + formatAmount(maxPerOrder);
+    const maxPerOrder = new SafeDecimal(limits.tradeCanBuyDisplay).div(orderCount);
+    const max = (orderCount > 1 ? `${orderCount} × ` : '') + formatMax(maxPerOrder);
     const id = `TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
     return limitError(tradeError(id, { max }), 'INSUFFICIENT_BALANCE', limits.tradeCanBuy);
   }
   if (amount.greaterThan(limits.maxTradeLimit)) {
     const id = `TRADE_QTY_HIGH_THAN_MAX_BY_${isBase ? 'BASE' : 'QUOTE'}` as const;
-    const max = formatAmount(limits.maxTradeLimitDisplay);
+    const max = formatMax(limits.maxTradeLimitDisplay);
     return limitError(tradeError(id, { max }), 'MAX_AMOUNT', limits.maxTradeLimit);
   }
   if (esNotional !== undefined && new SafeDecimal(esNotional).greaterThan(limits.maxNotionLimit))

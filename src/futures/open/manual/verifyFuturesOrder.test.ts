@@ -156,6 +156,10 @@ test.each([
   expect(getTradeErrorInfo({ ...typed, curQty, limits: given })).toMatchObject({ code, limitType });
   // Amounts and values equal to the limits are accepted.
   expect(getTradeErrorInfo({ ...typed, curQty: 8, limits, esNotional: 500 })).toBeUndefined();
+  // Maximum values divided by a price can have endless decimals.
+  expect(
+    getTradeErrorInfo({ ...typed, curQty: 9, limits: { ...limits, maxTradeLimitDisplay: 16.66668 } }),
+  ).toMatchObject({ data: { max: '16.6666 BTC' } });
 });
 
 test('combines the limits of quantity and value', () => {

@@ -105,13 +105,18 @@ test('offers to collect a bonus once its condition is met elsewhere', async () =
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const bonus = { bonus_id: '7', bonus_amount: '5', status: 'un_collect', expire_time: now() + day };
-  let state: object = { sendable: false, fail_reason: 'need_deposit' };
+  let state: object = { sendable: true };
   vi.spyOn(Network, 'get').mockImplementation(
     ({ url }) =>
       of(url.endsWith('/task_state/') ? { task_registered: true, bonus, ...state } : bonus) as never,
   );
+  vi.spyOn(Network, 'post').mockImplementation(() => {
+    state = { sendable: false, fail_reason: 'need_deposit' };
+    return of({ collect_success: false, collect_fail_reason: 'need_deposit' }) as never;
+  });
   render(<SheetsForTests />);
   act(() => showClaimSheet({ bonus_id: '7', orgRouteInfo: { routeName: 'VELKOR' } }));
+  await tap('Collect 5 USDT');
   await screen.findByText('For this bonus you have to make a deposit first.');
   state = { sendable: true };
   act(() => void vi.advanceTimersByTime(10_000));

@@ -59,6 +59,10 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     refetchInterval: pollInterval,
   });
 
+  // The server now returns the reason itself, and removes it once the condition is met.
+  if (collectError && taskStateQuery.data?.taskError && !taskStateQuery.data.sendable)
+    setCollectError(undefined);
+
   const openAction = (text: string, openPage: () => void): ButtonAction => ({
     text,
     onPress: () => {
