@@ -89,6 +89,10 @@ export const pairToSellOn = (coin: string, pairs: PairMap) =>
 export const amountOn = ({ amount = 8 }: { amount?: number }, available: string) =>
   NumberCommonUtils.formatterDecimalToStr(available, amount);
 
+/** Value in US dollars of the amount that the pair can trade. The rest of the balance stays in the account. */
+export const saleValueOf = ({ coin, available, worth = '0' }: CoinToSell, pairs: PairMap): SafeDecimal =>
+  new SafeDecimal(worth).times(amountOn(pairToSellOn(coin, pairs) ?? {}, available)).div(available);
+
 /** Why a coin can't be sold: it has no market or no price, or the amount is below the minimum order. */
 export const saleProblemOf = (
   { coin, available, worth }: CoinToSell,

@@ -14,7 +14,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { houseAccount } from '../../../sandbox/exchange/ledger';
 import { money } from '../../../sandbox/exchange/money';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { coinsToSell, saleProblemOf } from './coinsToSell';
+import { coinsToSell, saleProblemOf, saleValueOf } from './coinsToSell';
 import { type SaleResult, sellCoins } from './sellCoins';
 
 /** Pairs whose amounts have 4 decimals. */
@@ -48,6 +48,12 @@ test('groups unsupported coins by value, without empty balances', () => {
   ]);
   // Coins without a price can't be sold, as the user can't judge the offer.
   expect(saleProblemOf(valueGroups[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
+});
+
+test('counts only the amount that the pair can trade', () => {
+  const pairs = new Map([['AAA/USDT', pairForTests('AAA/USDT', { amount: 0 })]]);
+  // 2 of 2.5 coins at 4 dollars each.
+  expect(saleValueOf({ coin: 'AAA', available: '2.5', worth: '10' }, pairs).toFixed()).toBe('8');
 });
 
 let sandbox: Sandbox;

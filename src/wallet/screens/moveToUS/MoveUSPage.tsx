@@ -25,6 +25,7 @@ import {
   amountOn,
   pairToSellOn,
   saleProblemOf,
+  saleValueOf,
   useMoveUSCoinsNeedSell,
   useUSEnableSymbolStrings,
 } from '@/wallet/moveToUS/coinsToSell';
@@ -61,7 +62,7 @@ const Preparation = () => {
   const sellable = listedCoins.filter(({ obstacle }) => !obstacle);
   const selectedCoins = sellable.filter(({ coin }) => !excludedCoins.has(coin));
   // In US dollars. Coins without a price aren't sellable.
-  const total = SafeDecimal.sum(0, ...selectedCoins.map(({ worth = 0 }) => worth));
+  const total = SafeDecimal.sum(0, ...selectedCoins.map((coin) => saleValueOf(coin, pairs)));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
   // Coins could be missing in the list: those with an unknown amount, those of further pages that failed to load, and those received
   // since the last start, whose balances are shown first.

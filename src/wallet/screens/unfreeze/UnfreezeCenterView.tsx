@@ -27,8 +27,8 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
-  // `isSubmitted`: the user has answered the questionnaire for the release, which the exchange then reviews.
-  const frozenStatusId = isSubmitted ? 'answers_being_read' : 'unfreeze_held';
+  // `isSubmitted`: the user has answered the questionnaire for the release, which the exchange then reviews. It can refuse the release.
+  const frozenStatusId = isSubmitted ? 'unfreeze_submitted' : 'unfreeze_held';
   const otherStatus = Number.isNaN(record.state) ? '--' : st('unfreeze_released');
   return (
     <View style={style.item}>

@@ -63,7 +63,7 @@ export const useGetFreezeRecords = () =>
       ),
   });
 
-/** False once the coins are released. */
+/** False once the coins are released, or used to pay a debt. */
 export const isStillFrozen = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
 
 /** Total frozen amount by displayed coin name. */
@@ -129,8 +129,8 @@ export const questionnaireOf = (id: string) => ({
 /** The response was lost, and the record shows only that the questions were answered: possibly on another device. */
 export class AlreadyAnsweredError extends Error {
   constructor({ state }: Pick<FrozenRecord, 'state'>) {
-    // If the user only retries later, the coins may be released already. The state is NaN if the server omits it.
-    super($st(isStillFrozen({ state }) || Number.isNaN(state) ? 'answers_being_read' : 'unfreeze_released'));
+    // If the user only retries later, the freeze may have ended already. The state is NaN if the server omits it.
+    super($st(isStillFrozen({ state }) || Number.isNaN(state) ? 'unfreeze_submitted' : 'unfreeze_released'));
   }
 }
 

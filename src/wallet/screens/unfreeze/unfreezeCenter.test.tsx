@@ -44,12 +44,12 @@ test('names the unpaid debt of a card only while it holds coins back, and offers
     request.url.includes('/frozen/list') ? (of({ records: debts }) as never) : get(request),
   );
   await openPageForTests({ Home: () => 'Home', UnfreezeCenterPage }, 'UnfreezeCenterPage');
-  await screen.findByText('Released');
+  await screen.findByText('No longer held back');
   expect(screen.getAllByText(/^You owe money on your/)).toHaveLength(1);
   expect(screen.queryByRole('button', { name: 'Ask for a release' })).toBeNull();
 });
 
-test('after a lost response, only says that answers are being read, as another device can have sent other ones', async () => {
+test('after a lost response, only says that answers were sent, as another device can have sent other ones', async () => {
   await sandbox.simulate('wallet/freeze', { coin: 'USDT', amount: '20', reason_type: 1 });
   await sandbox.simulate('faults', {
     path: '/balanceApiHostV2/frozen/questionnaire/submit',
@@ -63,5 +63,5 @@ test('after a lost response, only says that answers are being read, as another d
   await user.type(screen.getByRole('textbox', { name: 'Your answer' }), 'Savings');
   await user.click(screen.getByRole('button', { name: 'Send the answers' }));
   await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull(), { timeout: 5000 });
-  expect(showToast.mock.calls.map(([text]) => text)).toEqual(['Your answers are being read']);
+  expect(showToast.mock.calls.map(([text]) => text)).toEqual(['Answers sent']);
 });
