@@ -87,7 +87,7 @@ export const ExitInput = ({
       detail: isLockAvailable
         ? undefined
         : st('exits_lock_from', {
-            amount: `${(userProfitOf?.(lockFrom) ?? lockFrom).toDecimalPlaces(exitUnits.amount.decimals(holding), SafeDecimal.ROUND_UP).toFixed()} ${coin}`,
+            amount: `${num(userProfitOf?.(lockFrom) ?? lockFrom, { precision: exitUnits.amount.decimals(holding), rounding: 'ceil' })} ${coin}`,
           }),
       disabled: !isLockAvailable,
     };
