@@ -7,6 +7,7 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
@@ -123,6 +124,33 @@ test('shows a sale that was interrupted by a restart, and places it once', async
     expect(await sales()).toHaveLength(expectedSales);
     cleanup();
   }
+});
+
+test("doesn't report an earlier sale as open after it was filled", async () => {
+  const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
+  const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
+  await openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
+  await act(() => sellLater(symbol, id));
+  await screen.findByText(/^On sale: /);
+  await sandbox.simulate('price', { coin, factor: 3 });
+  await waitFor(async () => expect((await ordersOf()).some(({ isRunning }) => isRunning)).toBe(false));
+  // As after a restart.
+  act(notifyUserChange);
+  await act(() => sellLater(symbol, id));
+  await screen.findByText(/^Your earlier request went through/);
+});
+
+test('reports a purchase that has ended without a fill, and offers no sale', async () => {
+  const price = (await firstValueFrom(querySymbolTicker(coin, 'USDT'))) / 2;
+  const purchase = { symbol, side: 'BUY', orderType: 'LIMIT', curPrice: price } as const;
+  const order = { ...purchase, price: price.toFixed(8), amount: (50 / price).toFixed() };
+  const { id } = await firstValueFrom(createSpotOrder(order, 'unfilled purchase'));
+  const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
+  for (const waiting of open) await firstValueFrom(cancelCustomOrder(waiting));
+  await openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
+  await act(() => sellLater(symbol, id));
+  await screen.findByText(/^Nothing was traded/);
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
 });
 
 test('keeps other interrupted sales if a sale continues before they are listed', async () => {

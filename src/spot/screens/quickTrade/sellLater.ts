@@ -3,9 +3,11 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
-import { CancelledSince, change } from '@/change/change';
+import { change } from '@/change/change';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
+import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
@@ -16,9 +18,9 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
-import { createSpotOrder, findSpotOrder } from '@/spot/orders/createSpotOrder';
+import { botRequestOf, createSpotOrder, findSpotOrder } from '@/spot/orders/createSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
-import { hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
+import { findOrderByRequest, hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
 import { partFillText } from '@/spot/orders/partFillText';
 import { feeIn } from '@/spot/orders/SpotOrder';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
@@ -129,12 +131,18 @@ export const sellLater = async (
   };
   setState(TradeProgressState.CHECK_ORDER_POLLING);
   const order = await waitUntilFilled(symbol.symbol, orderId);
+  if (session !== getSessionNumber()) return undefined;
+  // Without a fill, there is nothing to sell, and nothing else reports the purchase.
+  if (order && hasEndedUnfilled(order)) {
+    toast($st('order_untraded'), 6000);
+    return removePendingSale(orderId);
+  }
   const sale = order && saleOf(symbol, order);
   if (!sale) return setState(TradeProgressState.CHECK_ORDER_ERROR);
-  if (session !== getSessionNumber()) return undefined;
   const partFill =
     spending && partFillText({ symbol, side: 'BUY', amount: spending }, order.exchangeCustomOrder);
   const onSale = onSaleText(symbol, sale);
+  let message: string | SuccessMessage = partFill ? { title: onSale, content: partFill } : onSale;
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
   /** Whether the user has sold such coins since the purchase. The precondition sets this, and rejects the sale if it is true. */
@@ -157,8 +165,12 @@ export const sellLater = async (
       // A retry first searches for an earlier sale with the same values, placed after the purchase. `lockKey` fills the required
       // `id`, which no order has. A sale that was cancelled since is placed again.
       const purchase = { id: lockKey, since: order.timestamp };
-      const placed = await firstValueFrom(findSpotOrder(saleOrder, purchase));
-      if (placed && !(placed instanceof CancelledSince)) return placed;
+      const placed = await firstValueFrom(findOrderByRequest(purchase, botRequestOf(saleOrder)));
+      if (placed && !hasEndedUnfilled(placed)) {
+        // The earlier sale may have been filled since.
+        message = placed.isRunning ? onSaleText(symbol, placed.exchangeCustomOrder) : $st('change_earlier');
+        return { id: placed.id };
+      }
       return sendOrder(tools, {
         lockKey,
         request: (requestId, txnID) => createSpotOrder(saleOrder, requestId, txnID),
@@ -166,8 +178,7 @@ export const sellLater = async (
       });
     },
     onOutcome: (result) => {
-      if (!hasSold)
-        return reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale)(result);
+      if (!hasSold) return reportOrderOutcome(message)(result);
       const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
       // Without `isLate`, the sale is placed despite the earlier one.
       const open = () => void sellLater(symbol, orderId, { spending });
