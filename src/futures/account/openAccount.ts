@@ -1,10 +1,11 @@
-import { defer, map } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
+import { isRejection } from '@/network/request/isRejection';
 import { accountLockKey } from './futuresAccount';
 
 /** Emits true if the user has a futures account, else undefined, which `send` takes as "not found". */
@@ -28,6 +29,10 @@ export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => voi
             map(() => true),
           ),
         findAccount,
-      ),
+      ).catch(async (error: unknown) => {
+        // The user may have opened it on another device during the quiz.
+        if (isRejection(error) && (await firstValueFrom(findAccount()).catch(() => undefined))) return true;
+        throw error;
+      }),
     onOutcome,
   });

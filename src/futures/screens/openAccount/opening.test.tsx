@@ -5,6 +5,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { localeData } from '@/base/texts/localeData';
+import { registerManualAccount } from '@/futures/account/openAccount';
 import { Network } from '@/network/request/Network';
 import * as accountDetail from '@/wallet/balances/accountDetail';
 import { useAccountTab } from '@/wallet/balances/accountTab';
@@ -111,6 +112,16 @@ test('shows no quiz if the account was opened on another device', async () => {
   });
   await openQuiz();
   expect(await screen.findByText('Your futures account is open')).toBeTruthy();
+});
+
+test('accepts a rejection if the account was opened on another device meanwhile', async () => {
+  sandbox.faults.add({ path: '/futureApiHostV2/account/open', kind: 'errorCode' });
+  const getUserInfo = vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo');
+  const onOutcome = vi.fn();
+  getUserInfo.mockResolvedValue({ ...user, account_type_opened: ['bot'] });
+  expect(await registerManualAccount(onOutcome)).toMatchObject({ status: 'rejected' });
+  getUserInfo.mockResolvedValue({ ...user, account_type_opened: ['bot', 'trader'] });
+  expect(await registerManualAccount(onOutcome)).toMatchObject({ status: 'accepted' });
 });
 
 test('returns to the pending order after the account was opened for it', async () => {
