@@ -15,6 +15,7 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
+import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
@@ -29,6 +30,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useInterceptWalletBiometricAuth } from '@/onchain/screens/gate/walletGate';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
+import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { useCompleteToken } from '@/onchain/token/useCompleteToken';
 import { useWalletColors } from '@/onchain/views/brand';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
@@ -50,11 +52,15 @@ const scanAddress = (onRead: (address: string) => void) =>
     },
   });
 
-/** Whether a transaction sent by the user is pending. */
-const useHasPending = (): boolean =>
-  usePagedList(WalletAccountService.getAssetHistoryList()).listData?.some(
-    ({ status, tx_type }) => isWaiting(status) && tx_type !== 'transfer_in',
-  ) ?? false;
+/** Whether a transaction sent by the user is pending. Polls until it has ended, as the user may fill in the form meanwhile. */
+const useHasPending = (): boolean => {
+  const { listData, refresh } = usePagedList(WalletAccountService.getAssetHistoryList());
+  const hasPending =
+    listData?.some(({ status, tx_type }) => isWaiting(status) && tx_type !== 'transfer_in') ?? false;
+  const pollInterval = useBlockPollInterval();
+  useInterval(() => void refresh(), hasPending ? pollInterval : undefined);
+  return hasPending;
+};
 
 const ExchangeRecipient = () => {
   const st = useStr();

@@ -1,10 +1,11 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { NEVER, of, throwError } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
 import { Network } from '@/network/request/Network';
 import { operationLockKey, sendDedupeKeyOf } from '@/onchain/operations/operationKinds';
 import { toBalance } from '@/onchain/records/ownWallet';
@@ -126,6 +127,33 @@ test.each([
   expect(screen.queryByText(/would refuse/)).toBeNull();
   await act(resolveRequest);
   await screen.findByText(/would refuse/);
+});
+
+test('warns of a pending transaction only until it has ended', async () => {
+  vi.useFakeTimers({ shouldAdvanceTime: true });
+  onTestFinished(() => void vi.useRealTimers());
+  const run = vi.spyOn(operations, 'runOperation').mockResolvedValue({ status: 'stopped', done: 0 });
+  let status = 'pending';
+  const get = vi.mocked(Network.get).getMockImplementation();
+  vi.mocked(Network.get).mockImplementation((options) =>
+    options.url.endsWith('/history')
+      ? (of({ history: [{ tx_id: '1', tx_type: 'approve', status }] }) as never)
+      : (get?.(options) as never),
+  );
+  const user = await open();
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '0.5');
+  await user.type(screen.getByRole('textbox', { name: 'Address' }), recipient);
+  await waitFor(() => expect(isSendDisabled()).toBe(false));
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  await user.click(await screen.findByRole('button', { name: /close/i }));
+  expect(run).not.toHaveBeenCalled();
+  act(discardSheets);
+  status = 'success';
+  // The time between two blocks.
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  await waitFor(() => expect(isSendDisabled()).toBe(false));
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  expect(run).toHaveBeenCalledOnce();
 });
 
 test('shows no balance of the previous user', async () => {

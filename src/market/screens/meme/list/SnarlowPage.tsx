@@ -193,7 +193,10 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
           <View style={{ minHeight: room }}>
             {!symbols.length && (
               <EmptyComponent
-                text={st(list === 'SNAR_LOW_PICKS' ? 'meme_no_favourites_yet' : 'market_list_empty')}
+                // With a topic, the list leaves out other favourites.
+                text={st(
+                  list === 'SNAR_LOW_PICKS' && !topic ? 'meme_no_favourites_yet' : 'market_list_empty',
+                )}
                 showImage={false}
                 style={style.empty}
               />
