@@ -50,7 +50,7 @@ export type PropCoupon = ReturnType<typeof toCoupon>;
 export const useCouponTexts = ({ couponType, planMod, amount, coin, endTime }: PropCoupon) => {
   const st = useStr();
   const num = useNum();
-  const { year_day: date } = useDateFormatter();
+  const { year_minute: date } = useDateFormatter();
   return {
     title:
       couponType === 'unknown'

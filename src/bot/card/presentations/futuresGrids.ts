@@ -215,7 +215,7 @@ const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   ...yearlyTotal(bot, totalProfitOf(bot)?.percent, costsOf(grid)),
   ...rangeFigures(bot, grid),
   ...(bot.isRunning && grid.locked_order && grid.lock_end_time
-    ? [textFigure($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_DAY'))]
+    ? [textFigure($st('bot_card_locked_until'), DateUtils.dateFormatter(grid.lock_end_time, 'YEAR_MINUTE'))]
     : []),
 ];
 

@@ -95,8 +95,8 @@ test.each([
 );
 
 test.each([
-  [true, 'Futures grid · Closed by you · 01/02 · ran 1 d'],
-  [false, 'Futures grid · Closed by you · 01/02'],
+  [true, 'Futures grid · Closed by you · 2027/01/02 · ran 1 d'],
+  [false, 'Futures grid · Closed by you · 2027/01/02'],
 ])('says how long a grid ran only if its trigger price was reached: %s', (condition_triggered, text) => {
   const bot = convertToExchangeOrder({
     hm_order_type: 'future_grid_v4',
@@ -113,8 +113,8 @@ test.each([
 
 test.each([
   ['open', { is_waiting_limit: true }, 'One-click position · Waiting to start'],
-  ['canceled', { reason_by: 'CANCEL_TRIGGER' }, 'One-click position · Cancelled · 01/02'],
-  ['canceled', { reason_by: 'MANUAL' }, 'One-click position · Closed by you · 01/02 · ran 1 d'],
+  ['canceled', { reason_by: 'CANCEL_TRIGGER' }, 'One-click position · Cancelled · 2027/01/02'],
+  ['canceled', { reason_by: 'MANUAL' }, 'One-click position · Closed by you · 2027/01/02 · ran 1 d'],
 ])('says how long a position was open only if it was opened: %s, %o', (status, data, text) => {
   const position = convertToExchangeOrder({
     hm_order_type: 'futures_lite',

@@ -81,7 +81,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
   return [
     kind,
     endReasonOf(bot),
-    DateUtils.dateFormatter(closeTimestamp, 'MONTH_DAY'),
+    DateUtils.dateFormatter(closeTimestamp, 'YEAR_DAY'),
     // Keeps numbers and units on one line.
     ...(isUntriggered(bot) ? [] : [durationText.replaceAll(' ', '\u00A0')]),
   ].join(' · ');

@@ -89,7 +89,7 @@ export const CopyBotLineChart = ({ bot, days, inDollars, isVisible }: Props) => 
     isDashed: true,
   };
   const timeText = (time: number) =>
-    DateUtils.dateFormatter(time, selectedTime === undefined ? 'MONTH_DAY' : 'MONTH_MINUTE');
+    DateUtils.dateFormatter(time, selectedTime === undefined ? 'YEAR_DAY' : 'YEAR_MINUTE');
   return (
     <View style={style.chart}>
       <ProfitChart

@@ -38,7 +38,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
           {approval.merchant_name || '--'}
         </Text>
         <Text style={style.time}>
-          {approval.create_at > 0 ? DateUtils.dateFormatter(approval.create_at, 'MONTH_MINUTE') : '--'}
+          {approval.create_at > 0 ? DateUtils.dateFormatter(approval.create_at, 'YEAR_MINUTE') : '--'}
         </Text>
       </View>
       <View style={style.end}>

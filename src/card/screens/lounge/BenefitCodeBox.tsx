@@ -17,7 +17,7 @@ interface Props {
 /** Code for the entrance of a lounge. */
 export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }: Props) => {
   const st = useStr();
-  const { year_day } = useDateFormatter();
+  const { year_minute } = useDateFormatter();
   return (
     <View style={styles.box}>
       <Text style={styles.quiet}>{st('card_lounge_code')}</Text>
@@ -34,7 +34,7 @@ export const BenefitCodeBox = ({ code: { redeem_code, expire_at, url }, onHide }
         </TouchableOpacity>
       </View>
       {expire_at !== undefined && (
-        <Text style={styles.quiet}>{st('card_lounge_code_until', { date: year_day(expire_at) })}</Text>
+        <Text style={styles.quiet}>{st('card_lounge_code_until', { date: year_minute(expire_at) })}</Text>
       )}
       <View style={styles.links}>
         {url !== undefined && (

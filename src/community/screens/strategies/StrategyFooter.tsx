@@ -26,7 +26,7 @@ const showFailure = () => openLazySheet(() => import('./StrategySubFailedSheet')
 export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { year_day } = useDateFormatter();
+  const { year_day, year_minute } = useDateFormatter();
   const isGuest = useAccountInfoUserId() === undefined;
   const isBusy = useBusy(strategyLockKey(strategy.id));
   const { data: subscription, isSuccess, isError: hasFailed, refetch } = useSubscription(strategy.id);
@@ -38,7 +38,7 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
     if (hasFailed) return st('strategy_unread');
     if (!strategy.canBeCopied) return st('smart_copy_strategy_forbidden_2');
     if (!endTime) return undefined;
-    if (isSubscribed) return st('strategy_until', { date: year_day(endTime) });
+    if (isSubscribed) return st('strategy_until', { date: year_minute(endTime) });
     // A subscription without coins isn't active either, although it may not have ended.
     return endTime <= now() ? st('strategy_expired', { date: year_day(endTime) }) : undefined;
   };

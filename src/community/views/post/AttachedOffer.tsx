@@ -18,7 +18,7 @@ export const AttachedOffer = ({ offer }: { offer: DualOffer }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { month_minute: date } = useDateFormatter();
+  const { year_minute: date } = useDateFormatter();
   const { base, currency, side, strike, expireTime } = offer;
   return (
     <Card style={style.card}>

@@ -35,7 +35,7 @@ const Transfers = ({ position_id, mode }: Omit<Props, 'isHistory'>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { month_minute_second: timeText } = useDateFormatter();
+  const { year_second: timeText } = useDateFormatter();
   const isCross = mode === 'CROSS';
   const pages = useMarginTransfers(position_id, !isCross);
   if (isCross) return <Text style={style.note}>{st('margin_transfer_cross_no_data')}</Text>;

@@ -37,11 +37,11 @@ test('an exit of unknown kind is shown neither as take-profit nor as stop-loss',
 });
 
 test.each([
-  ['TRIGGERED', Date.UTC(2026, 5, 3), 'Triggered06/03'],
+  ['TRIGGERED', Date.UTC(2026, 5, 3), 'Triggered2026/06/03'],
   // Without a trigger time, the creation time must not be shown instead.
   ['TRIGGERED', 0, 'Triggered--'],
   // A cancelled exit was never triggered, so its card shows when it was created.
-  ['CANCELED', Date.UTC(2026, 5, 3), 'Time06/01'],
+  ['CANCELED', Date.UTC(2026, 5, 3), 'Time2026/06/01'],
 ])('an exit that is %s and ended at %d shows "%s"', (origin_order_state, close_time, text) => {
   setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };

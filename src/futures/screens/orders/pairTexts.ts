@@ -19,7 +19,7 @@ export const usePairTexts = (symbol: string) => {
   const num = useNum();
   const pair = useSymbolWithDefault(symbol);
   const { baseDisplay, quoteDisplay } = pair;
-  const { month_minute_second: timeText } = useDateFormatter();
+  const { year_second: timeText } = useDateFormatter();
   return {
     st,
     num,

@@ -34,7 +34,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { month_minute_second: timeText } = useDateFormatter();
+  const { year_second: timeText } = useDateFormatter();
   const symbol = useSymbolWithDefault(data.symbol);
   const { quote, baseDisplay, quoteDisplay } = symbol;
   const costs = cashflows && costOf(cashflows, quote);

@@ -63,7 +63,7 @@ const useFigures = (symbol: string) => {
   const num = useNum();
   const pair = useSymbolWithDefault(symbol);
   const { baseDisplay, amount: precision } = pair;
-  const { month_minute_second } = useDateFormatter();
+  const { year_second } = useDateFormatter();
   return {
     st,
     price: (value?: Numeric) => (Number(value) > 0 ? num(value, priceFormat(pair)) : '--'),
@@ -72,7 +72,7 @@ const useFigures = (symbol: string) => {
     liquidatedQuantity: (value: Numeric) => `${num(value, { precision, rounding: 'up' })} ${baseDisplay}`,
     money: (value: Numeric, coin: string) =>
       `${num(value, fixedWidthFormat(value, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`,
-    time: (value = 0) => (value ? month_minute_second(value) : '--'),
+    time: (value = 0) => (value ? year_second(value) : '--'),
   };
 };
 

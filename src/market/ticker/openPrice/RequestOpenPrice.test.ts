@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { injectQuotationDependency } from '@/market/quotation/quotationDependency';
 import { toTicker } from '@/market/ticker/Ticker';
 import { TickerCache } from '@/market/ticker/TickerCache';
-import { minute } from '@/network/clock/spans';
+import { syncServerTime } from '@/network/clock/now';
+import { day, minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
@@ -41,6 +42,7 @@ beforeEach(async () => {
 });
 afterEach(() => {
   prices.destroy();
+  syncServerTime(Date.now());
   vi.useRealTimers();
 });
 
@@ -98,7 +100,7 @@ test('requests the new day if midnight passes during a request', async () => {
   await vi.advanceTimersByTimeAsync(300);
   expect(log.mock.lastCall?.[2]).toContain('Request expired: current requestTime ');
   expect(post.mock.calls.map(([{ data }]) => data.timestamp)).toEqual(
-    [5, 6].map((day) => Date.UTC(2026, 0, day) / 1000),
+    [5, 6].map((date) => Date.UTC(2026, 0, date) / 1000),
   );
   expect(prices.getPrice('C0', 'USDT')).toBe(50);
 });
@@ -110,7 +112,7 @@ test('detects within a minute that the phone has slept through midnight', async 
   // The next check follows within a minute, and the request two seconds after it.
   await vi.advanceTimersByTimeAsync(63_000);
   expect(post.mock.calls.map(([{ data }]) => data.timestamp)).toEqual(
-    [5, 7].map((day) => Date.UTC(2026, 0, day) / 1000),
+    [5, 7].map((date) => Date.UTC(2026, 0, date) / 1000),
   );
 });
 
@@ -149,4 +151,12 @@ test('takes the pairs of the whole market from the catalogue, with a single subs
   await vi.advanceTimersByTimeAsync(1000);
   expect(requestSizes()).toEqual([3]);
   expect(getAllSymbols).toHaveBeenCalledOnce();
+});
+
+test('requests the day of the exchange if the clock of the phone is wrong', async () => {
+  syncServerTime(Date.now() - day);
+  zone.next(0);
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(post.mock.lastCall?.[0].data.timestamp).toBe(Date.UTC(2026, 0, 4) / 1000);
 });

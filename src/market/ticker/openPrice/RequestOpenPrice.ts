@@ -5,6 +5,7 @@ import { quotationDependency } from '@/market/quotation/quotationDependency';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import type { TickerItem } from '@/market/ticker/Ticker';
 import type { TickerCache } from '@/market/ticker/TickerCache';
+import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -113,7 +114,7 @@ export class RequestOpenPrice {
       if (deriveTimeSecond(this.timeZoneTag) === this.requestTime) this.scheduleDayCheck();
       else this.dayCheck = setTimeout(startDay, retryDelay);
     };
-    this.dayCheck = setTimeout(check, Math.min(next - Date.now(), maxTimerDelay));
+    this.dayCheck = setTimeout(check, Math.min(next - now(), maxTimerDelay));
   }
 
   /** Adds the pairs of a ticker subscription to those whose prices are loaded. */

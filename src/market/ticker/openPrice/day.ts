@@ -1,3 +1,4 @@
+import { now } from '@/network/clock/now';
 import { startOfDay } from '@/network/date/days';
 
 /**
@@ -14,10 +15,11 @@ export const isValueValid = <T>(value: T): value is NonNullable<T> => value !== 
  */
 export const deriveTimestamp = (tag: TimeZoneTag, days = 0): number | undefined => {
   if (!isValueValid(tag)) return undefined;
-  const now = new Date();
+  const time = now();
+  const date = new Date(time);
   return tag === 0
-    ? Date.UTC(now.getUTCFullYear(), now.getUTCMonth(), now.getUTCDate() + days)
-    : startOfDay(now.getTime(), days);
+    ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth(), date.getUTCDate() + days)
+    : startOfDay(time, days);
 };
 
 /** `deriveTimestamp` in seconds. */

@@ -40,7 +40,7 @@ export const SpotOrderRow = (props: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const st = useStr();
-  const { month_minute: timeText } = useDateFormatter();
+  const { year_minute: timeText } = useDateFormatter();
   const { base, quote, baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const side = isBuy === undefined ? '' : st(isBuy ? 'spot_order_buy' : 'spot_order_sell');
   return (

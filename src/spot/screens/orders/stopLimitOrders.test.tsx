@@ -19,7 +19,7 @@ test('lists a stop-limit order as filled, with the time of its fill', async () =
   // The history contains the orders of all pairs. The page's pair only comes first in the filter.
   render(<SpotOrderHistory symbol={pairForTests('BTC/USDT')} />);
   // The time of the fill: the order was placed some days before.
-  expect(await screen.findByText('06/01 00:00')).toBeTruthy();
+  expect(await screen.findByText('2026/06/01 00:00')).toBeTruthy();
   expect(screen.getByText('Filled')).toBeTruthy();
   // A purchase by value, from the account's demo data: records don't show whether all of the money was spent.
   expect(screen.getByText(/USDT filled$/)).toBeTruthy();

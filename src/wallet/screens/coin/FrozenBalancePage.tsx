@@ -53,12 +53,12 @@ const Entry = ({ id, reason, symbol, frozen, coin, bot }: EntryProps) => {
   const style = useStyle(styles);
   const st = useStr();
   const { secondary } = useTheme();
-  const { month_minute } = useDateFormatter();
+  const { year_minute } = useDateFormatter();
   const { balanceText } = useAmountFormatters();
   const name = SymbolDataProvider.getCoinDisplay(coin);
   // The page's title already contains the coin, so `symbol` is shown only if it is a pair.
   const detail = bot
-    ? st('frozen_bot_since', { bot: botNameOf(bot), date: month_minute(bot.timestamp) })
+    ? st('frozen_bot_since', { bot: botNameOf(bot), date: year_minute(bot.timestamp) })
     : symbol !== name && symbol;
   const content = (
     <View style={style.content}>

@@ -42,7 +42,7 @@ const Preparation = () => {
   const num = useNum();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
-  const { year_day } = useDateFormatter();
+  const { year_minute } = useDateFormatter();
   const { hide } = useAmountFormatters();
   const move = useMoveUSConfigure();
   const balances = useBalancesFull(useLocale(), usePageActive());
@@ -119,7 +119,7 @@ const Preparation = () => {
           </Text>
           <Text style={style.text}>{move?.content ?? st('move_text')}</Text>
           {Boolean(move?.endTime) && (
-            <Text style={style.until}>{st('move_until', { date: year_day(move?.endTime ?? 0) })}</Text>
+            <Text style={style.until}>{st('move_until', { date: year_minute(move?.endTime ?? 0) })}</Text>
           )}
         </View>
 

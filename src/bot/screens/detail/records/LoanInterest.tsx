@@ -53,7 +53,7 @@ export const LoanInterest = ({ bot, isVisible }: TabProps) => {
           note={
             oldest && pages.hasMore
               ? st('bot_records_since', {
-                  time: DateUtils.dateFormatter(oldest.time, 'MONTH_MINUTE'),
+                  time: DateUtils.dateFormatter(oldest.time, 'YEAR_MINUTE'),
                 })
               : undefined
           }

@@ -28,7 +28,7 @@ const nameOf = (copy: ExchangeOrder) =>
   [
     copy.customize_name,
     $num(transferableFundsOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
-    DateUtils.dateFormatter(copy.timestamp, 'MONTH_MINUTE'),
+    DateUtils.dateFormatter(copy.timestamp, 'YEAR_MINUTE'),
   ]
     .filter(Boolean)
     .join(' · ');

@@ -53,7 +53,7 @@ export const GridEBHoldCoinsChangeChart = ({
             (sharesAtTime) =>
               sharesAtTime && (
                 <Text key={sharesAtTime.time} style={style.text}>
-                  {DateUtils.dateFormatter(sharesAtTime.time * 1000, 'MONTH_DAY')}
+                  {DateUtils.dateFormatter(sharesAtTime.time * 1000, 'YEAR_DAY')}
                 </Text>
               ),
           )}

@@ -22,7 +22,7 @@ interface Props {
 
 /** Card of a dual investment bot: investment, profit, and its end or payout. */
 export const DualBotRow = ({ bot, price }: Props) => {
-  const { st, shortDate, amountText, botHeader } = useDualTexts();
+  const { st, date, shortDate, amountText, botHeader } = useDualTexts();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
   const { base, close_time } = bot;
@@ -54,7 +54,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
       coin={base}
       {...botHeader(
         bot,
-        isOver && close_time ? st('dual_ended_about', { date: shortDate(close_time) }) : undefined,
+        isOver && close_time ? st('dual_ended_about', { date: date(close_time) }) : undefined,
       )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
       tag={isEnding ? <TagView>{st('dual_bot_ends')}</TagView> : <VipTag tag={bot.invest_tag} />}

@@ -28,7 +28,7 @@ interface Props {
 
 /** Card of a single investment, with its expected or actual payout. */
 export const DualOrderRow = ({ order, price }: Props) => {
-  const { st, priceText, orderHeader, shortDate } = useDualTexts();
+  const { st, priceText, orderHeader, date, shortDate } = useDualTexts();
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
   const interest = useInterestText(order);
@@ -88,7 +88,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
       return st('dual_ends_about', { date: shortDate(expire_time) });
     // Cancelled orders were never filled, so they didn't last until the end of the term.
     const end = phase === 'cancelled' ? create_time : expire_time;
-    return st('dual_ended_about', { date: shortDate(redeem_time ?? end) });
+    return st('dual_ended_about', { date: date(redeem_time ?? end) });
   };
   return (
     <DualCard

@@ -59,7 +59,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown, coin } = useOneClickPair(order);
   const { symbolMode, strategy_quit_time, priceForUI } = order;
-  const { month_minute_second: timeText } = useDateFormatter();
+  const { year_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
   // `price` formats prices of the displayed pair, `averagePriceText` those of the traded one.
   const price = (value?: string) => (Number(value) ? num(value, priceFormat(shown)) : '--');
