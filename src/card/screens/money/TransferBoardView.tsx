@@ -5,14 +5,22 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useActionForm } from '@/card/form/useActionForm';
-import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
-import { spotSourceId } from '@/card/money/transferSources';
+import {
+  type BoardBalance,
+  type BoardTransfer,
+  cardDecimals,
+  leavesTooLittle,
+  maxTransferOf,
+  toBoardTransfer,
+} from '@/card/money/transferBoard';
+import { arbitrageProduct, spotSourceId } from '@/card/money/transferSources';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { useQuery } from '@/network/query/useQuery';
 import { ownAmountProblem } from '@/wallet/swap/ownAmount';
 import { AmountField } from '@/wallet/views/AmountField';
 import { amountText, parseTypedAmount } from '@/wallet/withdrawal/amount';
@@ -37,9 +45,6 @@ interface Props {
   /** Shown above the form. */
   children?: ReactNode;
 }
-
-/** Decimals of amounts on cards. Accounts can have more. */
-const decimals = 6;
 
 /** Form for a transfer: accounts, direction and amount. */
 export const TransferBoardView = memo((props: Props) => {
@@ -73,11 +78,13 @@ export const TransferBoardView = memo((props: Props) => {
   const { coin, free, frozen } = payingAccount;
   const available = Number.isNaN(Number(free))
     ? undefined
-    : NumberCommonUtils.effectiveDecimal(free, decimals);
+    : NumberCommonUtils.effectiveDecimal(free, cardDecimals);
   // Some earn products don't state their balance, so the form can be submitted without it: the server checks the amount.
   const isCheckedByServer =
     isIn && selectedKey !== spotSourceId && sources.some(({ key }) => key === selectedKey);
   const isReady = available !== undefined || isCheckedByServer;
+  const { data: product } = useQuery({ ...arbitrageProduct(selectedKey), enabled: isCheckedByServer });
+  const minRemainder = isCheckedByServer ? product?.min_amount : undefined;
 
   const transferOf = (quantity: string) => {
     const amount = parseTypedAmount(quantity);
@@ -98,7 +105,12 @@ export const TransferBoardView = memo((props: Props) => {
   const transfer = transferOf(quantity);
   // If this transfer may already have been sent, it may have reduced the balance, which then doesn't limit the amount.
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
-  const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
+  const problemOf = () =>
+    ownAmountProblem(quantity, { available, coin }, st) ??
+    (amount !== undefined && leavesTooLittle(amount, free, minRemainder)
+      ? st('earn_redeem_below_least')
+      : undefined);
+  const problem = isBusy || isRetryPossible ? undefined : problemOf();
 
   const accountRows = [
     {
@@ -151,10 +163,10 @@ export const TransferBoardView = memo((props: Props) => {
           label={st('card_amount')}
           value={quantity}
           onChange={(text) =>
-            form.setValues({ quantity: readNumber(text, { precision: decimals, before: quantity }).text })
+            form.setValues({ quantity: readNumber(text, { precision: cardDecimals, before: quantity }).text })
           }
           coin={coin}
-          maxAmount={available}
+          maxAmount={available && maxTransferOf(free, minRemainder)}
           problem={problem}
         />
         <View style={style.available}>
