@@ -1,3 +1,5 @@
+import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { NamedSource } from './transferSources';
 
 /** An account from which money can be transferred: the card, or one of its sources. */
@@ -19,6 +21,29 @@ export type BoardTransfer = { from: string; to: string; coin: string; amount: st
   | { direction: 'IN'; source: NamedSource; product_id: string }
   | { direction: 'OUT' }
 );
+
+/** Decimals of amounts on cards. Accounts can have more. */
+export const cardDecimals = 6;
+
+/**
+ * Maximum transfer from a balance. `minRemainder`: minimum that an earn product requires, unless nothing stays. A balance with more
+ * decimals than a transfer can't be emptied.
+ */
+export const maxTransferOf = (free: Numeric, minRemainder: Numeric = 0): string => {
+  const cut = NumberCommonUtils.effectiveDecimal(free, cardDecimals);
+  return new SafeDecimal(free).equals(cut)
+    ? cut
+    : NumberCommonUtils.effectiveDecimal(
+        SafeDecimal.max(0, new SafeDecimal(free).minus(minRemainder)),
+        cardDecimals,
+      );
+};
+
+/** Whether a transfer would leave a part of an investment that is below the minimum of its product. */
+export const leavesTooLittle = (amount: Numeric, free: Numeric, minRemainder: Numeric = 0): boolean => {
+  const remainder = new SafeDecimal(free).minus(amount);
+  return remainder.greaterThan(0) && remainder.lessThan(minRemainder);
+};
 
 interface TransferInput {
   payer: BoardBalance;

@@ -61,7 +61,7 @@ export const checkQuantityValid = (
     return Number(available) === 0
       ? st('withdraw.limit.nobalance')
       : st('withdraw.limit.balance', {
-          balance: amountText(NumberCommonUtils.effectiveDecimal(available, 8)),
+          balance: amountText(maxWithdrawalOf(available, coin)),
           coin: name,
         });
   const { withdrawPrecision: precision } = coin;

@@ -37,6 +37,7 @@ test.each<[text: string, problem: string | undefined, available?: string, coin?:
   ['1', undefined, '10', { limits: undefined, fee: undefined }],
   ['11', 'withdraw.limit.balance 10 USDT'],
   ['11.234', 'withdraw.limit.balance 10 USDT'],
+  ['11', 'withdraw.limit.balance 10.12 USDT', '10.126'],
   ['1', 'withdraw.limit.nobalance', '0'],
   ['1.234', 'withdraw.limit.precision 2'],
   ['1', 'withdraw_amount_fee 1 USDT', '10', { fee: '1' }],

@@ -64,20 +64,31 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
   };
 };
 
-/** Like `arbitrageInvestment`, for arbitrages with a coin-margined perpetual. */
+/**
+ * Like `arbitrageInvestment`, for arbitrages with a coin-margined perpetual. Both the contracts at their current value and the
+ * investment must keep their minimum.
+ */
 export const coinArbitrageInvestment = ({
   exchangeCMFSAOrder: legs,
   base,
-}: BotOf<'cm_fsa'>): TransferableFunds => ({
-  type: 'investment',
-  takenNote: 'bot_money_leaves',
-  invested: legs.investment,
-  requestMin: () => of(String(CM_FSAMinInvest({ spotCoin: base }))),
-  requestMax: () =>
-    defer(() =>
-      of(shareOf(legs.investment, maxReduciblePercentInCoin(base, legs.swapPosition, swapPriceOf(legs)))),
-    ),
-});
+}: BotOf<'cm_fsa'>): TransferableFunds => {
+  const minInvestment = CM_FSAMinInvest({ spotCoin: base });
+  return {
+    type: 'investment',
+    takenNote: 'bot_money_leaves',
+    invested: legs.investment,
+    requestMin: () => of(String(minInvestment)),
+    requestMax: () =>
+      defer(() => {
+        const percent = maxReduciblePercentInCoin(base, legs.swapPosition, swapPriceOf(legs));
+        const reducible = SafeDecimal.min(
+          shareOf(legs.investment, percent),
+          new SafeDecimal(legs.investment).minus(minInvestment),
+        );
+        return of(SafeDecimal.max(0, reducible).toFixed());
+      }),
+  };
+};
 
 /**
  * Margin of the perpetual, or its funding profit. Undefined for bots without these funds. Coin-margined arbitrages receive their

@@ -50,3 +50,19 @@ test.each([
     expect(await fetchMaxWithdrawal()).toBe(maxWithdrawal);
   },
 );
+
+test('a coin-margined arbitrage keeps its minimum investment, also if its contracts have become more valuable', async () => {
+  getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC.CMSWAP', q: 'USD', p: 100, u: 100, c: 0 }]);
+  const bot = convertToExchangeOrder({
+    hm_order_id: 'cm',
+    hm_order_type: 'cm_fsa',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'open',
+    // The contracts are worth 800 dollars.
+    hm_order_data: { swap_base: 'BTC.CMSWAP', swap_quote: 'USD', investment: '700', swap_position: '-8' },
+  });
+  const funds = bot && transferableFundsOf(bot);
+  // The minimum is 200.
+  expect(await firstValueFrom(from(funds?.requestMax?.() ?? []))).toBe('500');
+});

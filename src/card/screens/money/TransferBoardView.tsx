@@ -5,7 +5,14 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useActionForm } from '@/card/form/useActionForm';
-import { type BoardBalance, type BoardTransfer, toBoardTransfer } from '@/card/money/transferBoard';
+import {
+  type BoardBalance,
+  type BoardTransfer,
+  cardDecimals,
+  leavesTooLittle,
+  maxTransferOf,
+  toBoardTransfer,
+} from '@/card/money/transferBoard';
 import { arbitrageProduct, spotSourceId } from '@/card/money/transferSources';
 import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
@@ -39,9 +46,6 @@ interface Props {
   children?: ReactNode;
 }
 
-/** Decimals of amounts on cards. Accounts can have more. */
-const decimals = 6;
-
 /** Form for a transfer: accounts, direction and amount. */
 export const TransferBoardView = memo((props: Props) => {
   const {
@@ -74,13 +78,14 @@ export const TransferBoardView = memo((props: Props) => {
   const { coin, free, frozen } = payingAccount;
   const available = Number.isNaN(Number(free))
     ? undefined
-    : NumberCommonUtils.effectiveDecimal(free, decimals);
+    : NumberCommonUtils.effectiveDecimal(free, cardDecimals);
   // Some earn products don't state their balance, so the form can be submitted without it: the server checks the amount.
   const isFromEarn = isIn && selectedKey !== spotSourceId;
   const isCheckedByServer = isFromEarn && sources.some(({ key }) => key === selectedKey);
   const isReady = available !== undefined || isCheckedByServer;
   // Without the product, the fee for withdrawing from it is unknown.
   const { data: product } = useQuery({ ...arbitrageProduct(selectedKey), enabled: isFromEarn });
+  const minRemainder = isCheckedByServer ? product?.min_amount : undefined;
 
   const transferOf = (quantity: string) => {
     const amount = parseTypedAmount(quantity);
@@ -102,7 +107,12 @@ export const TransferBoardView = memo((props: Props) => {
   // If this transfer may already have been sent, it may have reduced the balance, which then doesn't limit the amount.
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
   const isFeeUnknown = isFromEarn && !product && !isRetryPossible;
-  const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
+  const problemOf = () =>
+    ownAmountProblem(quantity, { available, coin }, st) ??
+    (amount !== undefined && leavesTooLittle(amount, free, minRemainder)
+      ? st('earn_redeem_below_least')
+      : undefined);
+  const problem = isBusy || isRetryPossible ? undefined : problemOf();
 
   const accountRows = [
     {
@@ -155,10 +165,10 @@ export const TransferBoardView = memo((props: Props) => {
           label={st('card_amount')}
           value={quantity}
           onChange={(text) =>
-            form.setValues({ quantity: readNumber(text, { precision: decimals, before: quantity }).text })
+            form.setValues({ quantity: readNumber(text, { precision: cardDecimals, before: quantity }).text })
           }
           coin={coin}
-          maxAmount={available}
+          maxAmount={available && maxTransferOf(free, minRemainder)}
           problem={problem}
         />
         <View style={style.available}>

@@ -80,6 +80,20 @@ test('transfers the whole balance of a source to the card, and that of the card 
   );
 });
 
+test('transfers at most what leaves the minimum in an earn product, if its balance has too many decimals to be emptied', async () => {
+  const [, earnSource] = responses['card/transfer_sources'].source_list;
+  vi.spyOn(earnSource!, 'free', 'get').mockReturnValue('250.12345678');
+  Object.assign(responses, { product_detail: { product_id: '303', coin: 'USDT', min_amount: '50' } });
+  const user = await open({ PayCardTransfer });
+  await user.click(await button(/Spot account/));
+  await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
+  await user.type(await field('Amount'), '250.123456');
+  await screen.findByText('What would stay is less than this product takes.');
+  expect(await isDisabled('Transfer')).toBe(true);
+  await user.click(await button('All'));
+  expect(await isDisabled('Transfer 200.123456 USDT')).toBe(false);
+});
+
 test.each([
   // 0.3% of 100. "P3D": for withdrawals within three days after the investment.
   ['fee known', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
