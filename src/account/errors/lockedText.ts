@@ -1,5 +1,5 @@
 import type { Translate } from '@/base/texts/translate';
-import { day, second } from '@/network/clock/spans';
+import { day, minute, second } from '@/network/clock/spans';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 import { readFailure } from './accountFailure';
@@ -16,7 +16,8 @@ export const lockedText = (st: Translate, failure: unknown, isSignIn = false, da
   const { lockTime } = readFailure(failure);
   if (!lockTime) return st('account_error_-1009');
   const duration = lockTime * second;
-  const end = Date.now() + duration;
+  // Rounded up, as the text has no seconds, and an attempt before the end fails.
+  const end = Math.ceil((Date.now() + duration) / minute) * minute;
   const values = {
     time: lockTimeText(st, lockTime),
     until: duration < day ? dates.hour_minute(end) : dates.year_minute(end),

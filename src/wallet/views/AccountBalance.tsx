@@ -62,7 +62,8 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const monthValues = useValueHistory(total);
   const monthText = useValueHistoryText(monthValues);
-  const hasMonth = monthValues !== undefined && monthValues.length > 1;
+  // The history of new accounts is shorter. The last value is the current one.
+  const hasMonth = monthValues !== undefined && monthValues.length > 30;
   // On the first day, a flat line keeps the space, as the content below would otherwise move up.
   const isFirstDay = monthValues?.length === 0 && total !== undefined;
   const chartValues = isFirstDay ? [total, total] : monthValues;
@@ -127,7 +128,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
               color={isFirstDay ? frame : accent}
               strokeWidth={2}
               endColor={accent}
-              label={hasMonth ? monthText : undefined}
+              label={isFirstDay ? undefined : monthText}
             />
           )}
         </View>

@@ -21,6 +21,7 @@ import {
   getDWRecordStatusDesc,
   getWithdrawEndDesc,
   isHeld,
+  isSent,
   transferMethodOf,
 } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
@@ -60,7 +61,8 @@ const Status = ({ record, coin }: Props) => {
       ),
     });
   const textStyle = [style.status, failedStatuses.has(status) && style.wrong];
-  if (!statusWithInfo.has(status)) return <Text style={textStyle}>{name}</Text>;
+  // The status of a sent withdrawal explains itself.
+  if (!statusWithInfo.has(status) || isSent(record)) return <Text style={textStyle}>{name}</Text>;
   return (
     <View>
       <DottedUnderlineText value={name} onPress={explain} textStyle={textStyle} />

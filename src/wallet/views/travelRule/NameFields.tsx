@@ -35,6 +35,8 @@ export const NameFields = ({ text, fields, latinOnly, failure }: Props) => {
         <FormField
           key={field.label}
           {...field}
+          // iPhones enter ’ instead of an apostrophe.
+          onChange={(name) => field.onChange(isLatin ? name.replaceAll('’', "'") : name)}
           autoCapitalize="words"
           maxLength={35}
           error={isLatin && field.value && !isLatinName(field.value) ? latinOnly : undefined}

@@ -44,7 +44,7 @@ test('confirms a recipient only if the chosen exchange is supported', async () =
 
   // The sandbox rejects this exchange.
   await choose('Silent Harbour');
-  await user.type(screen.getByRole('textbox', { name: 'Name in English letters' }), 'Ann Lee');
+  await user.type(screen.getByRole('textbox', { name: 'Name in English letters' }), 'Ann O’Lee');
   await confirm();
   expect(await screen.findByText(/This exchange isn't supported/)).toBeTruthy();
   expect(onConfirm).not.toHaveBeenCalled();
@@ -55,7 +55,7 @@ test('confirms a recipient only if the chosen exchange is supported', async () =
   await waitFor(() =>
     expect(onConfirm).toHaveBeenCalledWith({
       exchange: { vasp_name: 'Arbona' },
-      beneficiary: { target_name_en: 'Ann Lee', target_name_local: '' },
+      beneficiary: { target_name_en: "Ann O'Lee", target_name_local: '' },
     }),
   );
 });
