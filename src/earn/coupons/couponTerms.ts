@@ -35,12 +35,16 @@ export const timeLeft = (end: number | undefined, st: Translate): string => {
 export const bonusFactorText = ({ bonus_rate }: BonusCoupon, num: FormatNum): string =>
   `× ${num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
 
-/** Whether a coupon is valid for a product, or for a part of it. Coupons without product ids are valid for all. */
+/**
+ * Whether an unused coupon is valid for a product, or for a part of it. Coupons without product ids are valid for all. They can
+ * expire while a page is open.
+ */
 export const isCouponValidFor = (
-  { supported_product_ids: ids = [] }: BonusCoupon,
+  { supported_product_ids: ids = [], expire_time = Infinity }: BonusCoupon,
   { product_id, composite_products: parts = [] }: EarnProduct,
 ): boolean =>
-  !ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id));
+  !(expire_time <= now()) &&
+  (!ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id)));
 
 /**
  * Products whose rate a coupon can raise now. In a portfolio, these are the parts with the user's money, each of which can have one

@@ -83,6 +83,7 @@ test('a coupon is valid for its products, for portfolios that contain them, or f
   expect(isCouponValidFor(named, part('2', '5'))).toBe(false);
   expect(isCouponValidFor(named, portfolio(part('1', '5')))).toBe(true);
   expect(isCouponValidFor(coupon(), part('2', '5'))).toBe(true);
+  expect(isCouponValidFor(coupon({ expire_time: 1 }), part('2', '5'))).toBe(false);
 });
 
 test('a coupon can raise the rates of those parts of a portfolio that have money and no active coupon', () => {

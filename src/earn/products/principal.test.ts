@@ -51,7 +51,9 @@ test('a stake without a status is open, and without `left_amount` its whole amou
 
 test('subtracts redemptions from their stakes if the remaining amounts are missing', () => {
   const record = { id: '', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1', time: 0 };
-  const stakes = ['a', 'b', 'c'].map((txid) => ({ ...record, txid, amount: '2' }));
+  // A status doesn't contain the amount, and can be one that this version doesn't know.
+  const statuses = { a: 'finished', b: 'running', c: 'active' };
+  const stakes = Object.entries(statuses).map(([txid, status]) => ({ ...record, txid, status, amount: '2' }));
   const redeemed = [
     { ...record, txid: 'a', amount: '2' },
     { ...record, txid: 'b', amount: '0.5' },

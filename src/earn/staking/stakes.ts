@@ -34,13 +34,13 @@ const mergeStakes = (stakes: readonly Stake[]): Stake[] => {
     : [];
 };
 
-/** Stakes without a status count as running with their whole amount: otherwise the money couldn't be redeemed. */
+/** Stakes without a known state count as running with their whole amount: otherwise the money couldn't be redeemed. */
 export const toStakes = (records: readonly EarnRecord[], { lock_days }: Pick<EarnProduct, 'lock_days'>) => {
   const running = records.flatMap((record): Stake[] => {
-    const { txid, status = 'running', left_amount: remaining, repeat } = record;
+    const { txid, status, left_amount: remaining, repeat } = record;
     const amount = remaining ?? record.amount;
     // The remaining amount decides, as the status can be unknown or missing.
-    const isRunning = remaining === undefined ? status === 'running' : Number(remaining) > 0;
+    const isRunning = remaining === undefined ? status !== 'over' : Number(remaining) > 0;
     const end = record.estimated_end_time ?? record.time + lock_days * day;
     return isRunning ? [{ txid: txid || undefined, amount, end, start: end - lock_days * day, repeat }] : [];
   });
@@ -61,8 +61,9 @@ export const termAt = (stake: Stake, time: number): Stake => {
   };
 };
 
-/** Whether the remaining amount is known. The status is enough: running stakes have their whole amount left, others nothing. */
-const isRemainingAmountKnown = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
+/** Whether the remaining amount is known. Other statuses than "over" aren't enough: a part can have been redeemed. */
+const isRemainingAmountKnown = ({ left_amount, status }: EarnRecord) =>
+  left_amount !== undefined || status === 'over';
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
 export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: readonly EarnRecord[]) => {
