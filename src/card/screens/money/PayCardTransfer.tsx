@@ -71,17 +71,18 @@ const Transfer = ({ card, direction }: Props) => {
   };
   const submitTransfer = async (transfer: BoardTransfer) => {
     const form = currentForm();
-    const { coin, amount, to } = transfer;
+    const { coin, to } = transfer;
     const dedupeKey = dedupeKeyOf(transfer);
     // If the card or an earn product lacks the money, a deposit wouldn't help.
     const isFromSpot = transfer.direction === 'IN' && transfer.product_id === spotSourceId;
-    // The completed amount can be lower, as the fee for an early withdrawal from an earn product is deducted.
+    // The amount is only final on completion: the fee for an early withdrawal from an earn product is deducted.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
-      const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
-      const text = completedTransfer?.status === 'SUCCESS' ? 'card_moved' : 'card_moving';
-      reportOutcome(
-        st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
-      )(isFromSpot ? outcome : withoutTopUp(outcome));
+      const reply = outcome.status === 'accepted' ? outcome.reply : undefined;
+      const text =
+        reply?.status === 'SUCCESS'
+          ? st('card_moved', { amount: `${amountText(reply.amount)} ${coin}`, account: to })
+          : st('word_on_its_way');
+      reportOutcome(text)(isFromSpot ? outcome : withoutTopUp(outcome));
     };
     // The user has seen the terms of the earn product that pays, so check that they still apply. Transfers from the spot account
     // and from the card have no `product`.

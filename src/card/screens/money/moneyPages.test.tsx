@@ -302,7 +302,7 @@ test('doesn’t derive declined payments from stored limits, which can be from a
       );
   respondWith(of({ TRANSACTION: limit, DAY: used, MONTH: used }));
   await open({ PayCardSpendingLimit });
-  await screen.findByText('Payments are declined');
+  await screen.findByText('New payments are declined');
   expect(screen.getAllByText(/already spent/)).toHaveLength(2);
   // Opens the page again with the stored copy only.
   cleanup();
