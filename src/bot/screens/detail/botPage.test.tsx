@@ -139,6 +139,7 @@ test.each([
 test.each([
   ['explains which orders of a grid are in the market', {}, 1],
   ['does not do so once only the order of a reached stop is left', { tpsl_close_pending: true }, 0],
+  ['does not do so while the grid returns its funds', { status: 'unlockCurrency' }, 0],
   [
     'lists the order that closes a fully hedged grid, which has no others',
     { cate_type: 'FULLY_HEDGING', tpsl_close_pending: true },

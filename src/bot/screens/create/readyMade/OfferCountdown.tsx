@@ -12,7 +12,9 @@ export const OfferCountdown = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);
   const time = useServerTime(second);
-  const remaining = Math.max(0, until - time);
+  const remaining = until - time;
+  // The page also stays open after the end if the offer has no start time.
+  if (remaining <= 0) return null;
   const days = remaining < day ? '' : `${daysOrHours(remaining)} `;
   return (
     <Text style={style.text}>{st('offer_ends_in', { time: days + countdownText(remaining % day) })}</Text>

@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isTrading } from '@/bot/card/botState';
+import { isAwaitingTrigger, isClosing, isTrading } from '@/bot/card/botState';
 import { amountFigure, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -162,11 +162,11 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       {rows !== undefined && rows.length > 0 && <OrderCounts rows={rows} />}
     </>
   );
-  // The only order of a grid with a reached stop closes its position.
-  const isStopPending = record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
+  // The only orders of a grid that ends, or whose stop was reached, close its position.
+  const isEnding = isClosing(record) || record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
   const isFullyHedged = isFullyHedgingByOrder(bot);
   // Between its opening and closing, a fully hedged grid never trades: its short position offsets all coins that it holds.
-  if (isFullyHedged && isTrading(bot) && !isAwaitingTrigger(bot) && !isStopPending)
+  if (isFullyHedged && isTrading(bot) && !isAwaitingTrigger(bot) && !isEnding)
     return (
       <>
         {header}
@@ -190,7 +190,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       ListHeaderComponent={header}
       ListEmptyComponent={<EmptyComponent text={st('bot_detail_no_open_orders')} style={style.none} />}
       ListFooterComponent={
-        rows.length && placesNearestOnly && !isFullyHedged && !isStopPending ? (
+        rows.length && placesNearestOnly && !isFullyHedged && !isEnding ? (
           <Text style={style.note}>{st('grid_detail_list_footer_text')}</Text>
         ) : undefined
       }

@@ -104,7 +104,11 @@ const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => 
   const st = useStr();
   const num = useNum();
   const moneyText = (amount: Numeric) => readableAmount(num, amount, record.coin);
-  const othersShare = record.type === 'profit' ? shareOfOthers(bot, record.amount) : new SafeDecimal(0);
+  // Failed withdrawals share nothing.
+  const othersShare =
+    record.type === 'profit' && record.status !== 'error'
+      ? shareOfOthers(bot, record.amount)
+      : new SafeDecimal(0);
   /** Amount that the user received. If the part of others is unknown, this is the full amount, and a note mentions the share. */
   const userPartOf = (amount: string) =>
     othersShare.isZero() || othersShare.isNaN()
