@@ -12,8 +12,9 @@ import {
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, TransferType } from '@/base/trade/orderTypes';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
+import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
-import { botQueryKey } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CancelledSince, change, type ChangeTools, PossibleResult } from '@/change/change';
 import type { Check } from '@/change/checks';
@@ -21,6 +22,7 @@ import { noPrecondition, type Precondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { withoutTopUp } from '@/change/withoutTopUp';
 import {
   type Data,
   toOptionalText,
@@ -47,6 +49,17 @@ export const withReadableError = <Result>(outcome: ChangeOutcome<Result>): Chang
   outcome.status === 'rejected' && isRecord(outcome.error) && outcome.error.code === closedCode
     ? { ...outcome, error: $st('bot_order_cancel_fail_by_order_canceled_already') }
     : outcome;
+
+/** Offers no deposit for a missing balance if the money of the bot isn't the account's. */
+export const withPossibleTopUp = <Result>(
+  id: string,
+  outcome: ChangeOutcome<Result>,
+): ChangeOutcome<Result> => {
+  const order = botOrders.get(id);
+  return !order || isPaidByAccount(order.quote, order.copy_bot_order_id)
+    ? outcome
+    : withoutTopUp(outcome, $st('not_enough_balance'));
+};
 
 /** Allows one change of a bot at a time. */
 export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
@@ -266,7 +279,7 @@ export const changeBot = <Choice, Result>(
       }),
     onOutcome: (outcome) => {
       for (const key of [botQueryKey, previewKeyOf(bot.id), recordsKeyOf(bot.id)]) void queries.refresh(key);
-      reportResult(withReadableError(outcome));
+      reportResult(withPossibleTopUp(bot.id, withReadableError(outcome)));
     },
   });
 

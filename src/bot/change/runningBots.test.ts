@@ -24,9 +24,11 @@ import * as alerts from '@/component/alert/AlertOb';
 import * as toasts from '@/component/toast/toast';
 import * as allToasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { Network } from '@/network/request/Network';
 import { hosts, sendChange } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
@@ -40,7 +42,7 @@ import { AlreadyDoneError } from './alreadyDone';
 import { changeBasket } from './basket/changeBasket';
 import { hasLeftovers, payOutLeftovers } from './basket/payOutLeftovers';
 import { cancelOrderObservable } from './botActions';
-import { postChange, type TransferResult } from './changeBot';
+import { postChange, type TransferResult, withPossibleTopUp } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
@@ -797,4 +799,16 @@ test('shows how much margin a copied signal can return, and its liquidation pric
   const free = Number(await firstValueFrom(transferableFundsOf(latest)?.requestMax?.() ?? EMPTY));
   expect(await move(latest, 'out', String(free + 5))).toMatchObject({ status: 'rejected' });
   expect(await move(latest, 'out', String(Math.floor(free)))).toEqual(done);
+});
+
+test.each([
+  ['the account', {}, '-2010'],
+  ['a lead bot', { copy_bot_order_id: '7' }, ''],
+  ['demo money', { quote: VIRTUAL_CURRENCY }, ''],
+])('offers a deposit only if a missing balance is that of the account: %s', async (_, record, code) => {
+  const bot = { ...(await firstOf('grid_v5')), id: 'withoutBalance', ...record };
+  botOrders.put([bot]);
+  // The error code decides whether a message has a button for deposits.
+  const outcome = withPossibleTopUp(bot.id, { status: 'rejected', error: { code: -2010 }, done: 0 });
+  expect('error' in outcome && errorCodeOf(outcome.error)).toBe(code);
 });

@@ -1,10 +1,12 @@
+import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { pairOfRequest } from '@/bot/create/reportCreation';
 import { martingaleErrorText, parseCreateOrderError } from '@/bot/errors/createErrors';
-import { showErrorToast } from '@/component/toast/toast';
+import { isPaidByAccount } from '@/bot/isPaidByAccount';
+import { showErrorToast, toast } from '@/component/toast/toast';
 
 /** Explains why the server rejected a bot. Pass `base` and `quote` if the request has no pair. */
 export const processCreateOrderError = (
@@ -14,8 +16,10 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
+  if (!isPaidByAccount(quote, request.leadingBot) && rejectionOf(error)?.action === 'topUp')
+    return toast($st('not_enough_balance'), 4000);
   const messageId = type === ExchangeOrderType.futures_martingale ? martingaleErrorText(error) : undefined;
-  showErrorToast(
+  return showErrorToast(
     error,
     messageId ? $st(messageId) : parseCreateOrderError(type, error, base, quote, textByDynamicId),
   );

@@ -13,6 +13,7 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { isOnChain } from '@/bot/grid/isOnChain';
+import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -23,7 +24,6 @@ import { lazyView } from '@/component/loading/lazyView';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toast } from '@/component/toast/toast';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { useIsMarketLoaded, useSymbol, useSymbolInfo } from '@/market/catalogue/useSymbols';
@@ -142,7 +142,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     >
       <HasChartContext value={candles.hasCandles}>
         <IsBalanceLoadingContext value={isBalanceUnknown}>
-          <IsPaidByAccountContext value={!params.copyBot && !isVirtualSymbol(symbol.quote)}>
+          <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, params.copyBot?.id)}>
             <DraftScope value={symbol.symbol}>
               <Form
                 key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}

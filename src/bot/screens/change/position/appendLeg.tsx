@@ -1,6 +1,6 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { botLockKey, withReadableError } from '@/bot/change/changeBot';
+import { botLockKey, withPossibleTopUp, withReadableError } from '@/bot/change/changeBot';
 import { expectBotUnchanged, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
@@ -79,7 +79,7 @@ export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
     },
     onOutcome: (outcome) => {
       void queries.refresh(botQueryKey);
-      reportOutcome($st('hedge_grid_append_done'))(withReadableError(outcome));
+      reportOutcome($st('hedge_grid_append_done'))(withPossibleTopUp(bot.id, withReadableError(outcome)));
     },
   });
 };

@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react';
 import type { CreateBotParams } from '@/bot/create/createParams';
+import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { IsBalanceLoadingContext, IsPaidByAccountContext } from '@/bot/screens/create/components/InvestField';
 import { useFunds } from '@/bot/screens/create/useFunds';
-import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalInvestmentOf } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
@@ -21,7 +21,7 @@ export const LegSheetWithBalance = ({ leading, ...props }: Props) => {
   const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
   return (
     <IsBalanceLoadingContext value={isBalanceUnknown}>
-      <IsPaidByAccountContext value={!leading && !isVirtualSymbol(symbol.quote)}>
+      <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, leading?.id)}>
         <LegSheet {...props} available={remaining?.toFixed()} />
       </IsPaidByAccountContext>
     </IsBalanceLoadingContext>
