@@ -40,6 +40,13 @@ test.each([
     { post: { text: 'Hi', attached: { bot: { id: '12', type: 'grid_v5' } } }, bot: { id: '12' } },
   ],
   [
+    'an action of a leader whose bot has an unknown type',
+    'trading_bot_feed',
+    { feed_id: 'f1', user_id: '7', action: 'close', trading_bot_data: { ...bot, hm_order_type: 'new' } },
+    'trading_bot_feed/f1',
+    { isLeader: true, bot: undefined },
+  ],
+  [
     'an offer, without a picture from another host',
     'activity',
     { ...offer, image: 'https://spy.example/1.png', is_live: true },

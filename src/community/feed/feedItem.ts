@@ -15,6 +15,7 @@ import {
   toNumberOrZero,
   toOptionalText,
   toRecordList,
+  toRecordOrEmpty,
   toTimestamp,
 } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
@@ -113,6 +114,8 @@ export interface BotPost {
   /** The entry in the form that post cards show, without its action. */
   post: Post;
   entry: FeedEntry;
+  /** The author owns the bot. Known even if its type isn't, in which case `bot` is undefined. */
+  isLeader: boolean;
   bot?: ListedBot;
 }
 
@@ -120,6 +123,7 @@ const toBotPost = (record: Data): BotPost | undefined => {
   const entry = toFeedEntry(record);
   const { id, ...postData } = entry;
   const bot = toListedBot(record.trading_bot_data);
+  const { user_id } = toRecordOrEmpty(record.trading_bot_data);
   return id
     ? {
         post: {
@@ -128,6 +132,7 @@ const toBotPost = (record: Data): BotPost | undefined => {
           attached: bot ? { bot: { id: bot.id, type: bot.type } } : {},
         },
         entry,
+        isLeader: entry.author.id !== '' && entry.author.id === toOptionalText(user_id),
         bot,
       }
     : undefined;

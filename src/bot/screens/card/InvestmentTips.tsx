@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isAwaitingTrigger } from '@/bot/card/botState';
+import { isAwaitingTrigger, isTrading } from '@/bot/card/botState';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -59,9 +59,11 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
     invest_coin: investCoin,
   } = bot.exchangeGridV4FuturesOrder ?? {};
   if (!bot.isRunning) return null;
+  // A starting grid has exchanged nothing yet, and has no position with funding fees.
+  const hasStarted = isTrading(bot) && !isAwaitingTrigger(bot);
   return (
     <>
-      {isFullyHedgingByOrder(bot) && !isAwaitingTrigger(bot) && (
+      {isFullyHedgingByOrder(bot) && hasStarted && (
         <InvestmentTip
           bot={bot}
           text={st('fully_hedging_bubble_tips_detail')}
@@ -77,7 +79,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
           storageKey="KEY_GRID_FUTURES_ADJUST_PARAMS_INVEST_CHANGE"
         />
       )}
-      {investCoin && investCoin !== bot.quote && !isAwaitingTrigger(bot) && (
+      {investCoin && investCoin !== bot.quote && hasStarted && (
         <InvestmentTip
           bot={bot}
           text={st('grid_futures_open_position_agent_order_card_tips', {

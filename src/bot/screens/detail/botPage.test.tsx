@@ -15,6 +15,7 @@ import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { InvestmentTips } from '@/bot/screens/card/InvestmentTips';
 import { botActionsFor, tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
 import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
 import { CopiedBots } from './copied/CopiedBots';
@@ -164,6 +165,21 @@ test('explains that a fully hedged grid has no orders once it runs', async () =>
   render(<GridOrders bot={withData(grid, data)} isVisible />);
   expect(screen.getByText(/it has no orders/)).toBeTruthy();
 });
+
+test.each([
+  ['lockCurrency', 0],
+  ['running', 1],
+])(
+  'says that a grid exchanged its investment and has funding fees only once it runs (%s)',
+  async (status, count) => {
+    const grid = await firstBotOf('future_grid_v4');
+    const data = { cate_type: 'FULLY_HEDGING', condition: '', invest_coin: 'BTC', status };
+    render(<InvestmentTips bot={withData(grid, data)} />);
+    await act(() => Promise.resolve());
+    expect(screen.queryAllByText(/^Your BTC was exchanged/)).toHaveLength(count);
+    expect(screen.queryAllByText(/funding fees/)).toHaveLength(count);
+  },
+);
 
 test('translates open orders again when the language changes', async () => {
   render(<GridOrders bot={await firstBotOf('gridV4')} isVisible />);

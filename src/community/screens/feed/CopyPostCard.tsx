@@ -13,12 +13,11 @@ import { openListedBot } from './CopyBotCard';
 import { ListedBotHeader } from './ListedBotHeader';
 
 /** A post or action below a published bot, with the bot. */
-export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPost }) => {
+export const CopyPostCard = memo(({ item: { post, entry, isLeader, bot } }: { item: BotPost }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { author } = post;
   const someone = isolatedName(author.name) || st('community_somebody');
-  const isLeader = author.id !== '' && author.id === bot?.leader.id;
   // Empty for posts without an action.
   const title = actionWithAmount(entry, { someone, isLeader, type: bot?.type ?? '' });
   return (

@@ -7,6 +7,7 @@ import { showGridAPTrading } from '@/bot/screens/change/openers';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { botNameOf } from '@/bot/views/botName';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -23,7 +24,7 @@ const GridRangeOutSheet = ({ order, onDone }: BotFormProps) => {
     close: () => closeBot(order),
   };
   return (
-    <SheetFrame title={st('grid_range_out_title')} onClose={onDone}>
+    <SheetFrame title={botNameOf(order)} onClose={onDone}>
       <VerticalStack>
         <ParamsList
           data={[

@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ReleasableProfit } from '@/bot/change/botActions';
 import { transferOfBot } from '@/bot/change/changeBot';
 import { checkProfitLeft, releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
@@ -92,8 +93,12 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
     if (!next.delete(id)) next.add(id);
     setDeselected(next);
   };
-  // For futures grids, the profit also serves as margin.
-  const canBeLiquidated = selectedBots.filter(belongsTo('FUTURE_GRID')).some((bot) => !bot.isHedged);
+  // For futures grids, including hedges, the profit also serves as margin.
+  const canBeLiquidated = selectedBots.some(
+    (bot) =>
+      !bot.isHedged &&
+      (belongsTo('FUTURE_GRID')(bot) || bot.orderType === ExchangeOrderType.gridV4FuturesHedgeGrid),
+  );
   const confirm = () =>
     AlertOb({
       title: st('profit_release_all_button', { count: selectedBots.length }),
