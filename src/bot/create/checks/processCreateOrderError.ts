@@ -1,4 +1,3 @@
-import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
@@ -6,6 +5,7 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { pairOfRequest } from '@/bot/create/reportCreation';
 import { martingaleErrorText, parseCreateOrderError } from '@/bot/errors/createErrors';
 import { isPaidByAccount } from '@/bot/isPaidByAccount';
+import { isShortage } from '@/change/withoutTopUp';
 import { showErrorToast, toast } from '@/component/toast/toast';
 
 /** Explains why the server rejected a bot. Pass `base` and `quote` if the request has no pair. */
@@ -16,7 +16,7 @@ export const processCreateOrderError = (
   base = pairOfRequest(request)?.base ?? '',
   quote = pairOfRequest(request)?.quote ?? '',
 ) => {
-  if (!isPaidByAccount(quote, request.leadingBot) && rejectionOf(error)?.action === 'topUp')
+  if (!isPaidByAccount(quote, request.leadingBot) && isShortage(error))
     return toast($st('not_enough_balance'), 4000);
   const messageId = type === ExchangeOrderType.futures_martingale ? martingaleErrorText(error) : undefined;
   return showErrorToast(
