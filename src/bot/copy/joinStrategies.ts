@@ -22,5 +22,6 @@ export const joinStrategies = (copy: ExchangeOrder, ids: readonly string[]) =>
       const joinedIds = joinedStrategies(latest);
       return joinedIds && selectedIds.every((id) => joinedIds.includes(id));
     },
-    done: $st('copy_strategies_joined'),
+    // Strategies that have ended since the user selected them are left out, so the message doesn't mention any.
+    done: $st('trade_changed_success'),
   });

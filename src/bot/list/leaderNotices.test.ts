@@ -22,8 +22,10 @@ test.each([
     expect(leaderTips(unseenNotices(received, seenAt)).map(({ action }) => action)).toEqual(actions),
 );
 
-test('shows no tip if the copy already has the new range of its leader', () => {
-  const data = { top: '2', bottom: '1.0' };
+test.each([
+  ['already has the new range of its leader', { top: '2', bottom: '1.0' }],
+  ['moves its range with the price', { top: '4', bottom: '3', moving_trailing_up_param: '0.01' }],
+])('shows no tip if the copy %s', (_, data) => {
   const copy = convertToExchangeOrder({ hm_order_id: '1', hm_order_type: 'grid_v5', hm_order_data: data });
   expect(leaderTips({ adjust_params: notice.adjust_params }, copy)).toEqual([]);
 });

@@ -11,6 +11,7 @@ import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { displayedPairText } from '@/bot/read/futuresGridRecord';
+import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import {
   type Data,
   toNumberOrNaN,
@@ -110,10 +111,16 @@ const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
   total: toOptionalText(quote_investment) ?? '',
 });
 
-/** Whether the copy already has the new range. */
+/**
+ * Whether the copy doesn't need the leader's new range: it already has the same one, or both ranges follow the price, so that
+ * the leader's has moved since.
+ */
 const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
-  ['top', 'bottom'].every((limit) => toNumberOrZero(botData(copy)[limit]) === toNumberOrZero(range[limit]));
+  (hasMovingRange(botData(copy)) ||
+    ['top', 'bottom'].every(
+      (limit) => toNumberOrZero(botData(copy)[limit]) === toNumberOrZero(range[limit]),
+    ));
 
 /** The leader's range in displayed prices (`ForUI`), which are inverted for coin-margined pairs. */
 const displayedRangeOf = (range: Data): LeaderRange => ({
