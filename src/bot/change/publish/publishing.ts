@@ -103,8 +103,10 @@ export const publish = (
   offer: CopyOffer,
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
-) =>
-  change({
+) => {
+  /** Others can copy the bot with the new terms. */
+  let isCopyable = true;
+  return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
     choice: offer,
@@ -118,13 +120,14 @@ export const publish = (
         readOffer(bot),
       );
       // The bot can end while the form is open. Its terms then only matter if others can still copy it, or could so far.
-      const mattersAfterClose = [canCopyAfterClose === true, toBoolean(enable_follow_closed)].some(
-        (isAllowed) => canCopyEnded(bot, { canCopyAfterClose: isAllowed }),
-      );
-      if (!mattersAfterClose)
+      const couldCopyEnded = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
+      const canStillCopyEnded =
+        canCopyAfterClose === undefined ? couldCopyEnded : canCopyEnded(bot, { canCopyAfterClose });
+      if (!canStillCopyEnded)
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          if (latest?.isRunning === false) throw { code: closedCode };
+          isCopyable = latest?.isRunning !== false;
+          if (!isCopyable && !couldCopyEnded) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -154,8 +157,9 @@ export const publish = (
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(successText)(outcome);
+      reportOutcome(isCopyable ? successText : successText && $st('word_saved'))(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },
   });
+};

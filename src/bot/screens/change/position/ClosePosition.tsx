@@ -19,11 +19,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {
   const st = useStr();
   // "true": the sheet is visible as long as it exists.
-  const { position: latest, isKnown } = useBotPosition(order, true);
+  const { position: latest, isKnown } = useBotPosition(order, true, seen);
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
-  // Follows the displayed position only: each position that the signal opens is a new round.
-  const position = latest?.round === seen.round ? latest : seen;
+  const position = latest ?? seen;
   // `latest` is a new object on each render, so `position` equals `seen` only if the signal has closed this position meanwhile.
   // If the user is closing it, the form stays.
   if (position === seen && isKnown && !isBusy)

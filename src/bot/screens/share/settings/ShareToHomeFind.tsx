@@ -113,7 +113,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st('share_post_button')}
+          text={st(bot.isRunning || canCopyEnded(bot, offer) ? 'share_post_button' : 'community_post')}
           loading={isBusy}
           disabled={shareProblem(share) !== undefined}
           onPress={() => void post()}

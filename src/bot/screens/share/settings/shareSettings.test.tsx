@@ -183,3 +183,14 @@ test('does not say that others can follow a bot that has ended meanwhile', async
   await waitFor(() => expect(screen.queryByText('Others can follow your bot now')).toBeNull());
   expect(screen.queryByText(inviteOnlyText)).toBeNull();
 });
+
+test('does not say that others can follow an ended bot after the user has excluded that', async () => {
+  const { user, bot, readSaved } = await openSettings();
+  const late = await screen.findByRole('switch', { name: 'Follow it once it has ended' });
+  await cancelSingleOrder(bot, { onOutcome: () => {} });
+  await user.click(late);
+  await user.click(screen.getByRole('button', { name: /^(Save|Let others follow it)$/ }));
+  await screen.findByText('Saved');
+  expect((await readSaved()).enable_follow_closed).toBe(false);
+  expect(screen.queryByText('Others can follow your bot now')).toBeNull();
+});
