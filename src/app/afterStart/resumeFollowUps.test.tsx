@@ -232,7 +232,7 @@ const loseEdit = async (path: string, remaining: readonly object[]) => {
 };
 
 const stopLoss = { mode: 'sl', by: 'price', value: '38000' } as const;
-const missingStop = { content: expect.stringContaining('Your stop-loss was not set') as string };
+const keptStop = { content: expect.stringContaining('Your stop-loss was not changed') as string };
 /** Each loses the response to an order with a stop-loss, and then sets a different stop-loss on another device. */
 const stopsFromElsewhere = {
   'an open order': async () => {
@@ -262,7 +262,7 @@ test.each(Object.entries(stopsFromElsewhere))(
     const showNotice = vi.spyOn(notices, 'showPersistentNotice');
     await setElsewhere();
     restart();
-    await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([missingStop, expect.anything()]));
+    await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([keptStop, expect.anything()]));
     expect(await triggers()).toEqual([36_000]);
   },
 );
@@ -275,7 +275,7 @@ test('sets no second stop-loss when the user repeats a lost order, if another de
   expect(await placeWithExits([stopLoss])).toMatchObject({ status: 'unknown' });
   await setStop((await latestOrder()).id, '36000');
   expect(await placeWithExits([stopLoss])).toMatchObject({ status: 'accepted' });
-  await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([missingStop, expect.anything()]));
+  await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([keptStop, expect.anything()]));
   expect(await triggers()).toEqual([36_000]);
 });
 

@@ -295,7 +295,11 @@ test('retrying a missing stop-loss adds no second one after another device has s
   // Another device sets a stop-loss, at another price.
   await setManualExits(targetOf(position), [guard(position, 'sl', 3)], ignoreOutcome);
   await retry('Your stop-loss was not set');
-  await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Something changed'));
+  await waitFor(() =>
+    expect(screen.getByRole('dialog').textContent).toContain(
+      'Your stop-loss was not changed: Something changed',
+    ),
+  );
   expect(await exits()).toHaveLength(1);
   expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
 });

@@ -6,7 +6,7 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
-/** `kept`: the new exit was rejected, so the existing one stays. `track` is a trailing stop. */
+/** `kept`: the new exit was not set, so the existing one stays. `track` is a trailing stop. */
 const missingTexts = {
   tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
   sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },
@@ -21,15 +21,18 @@ export interface MissingExit {
   isChange?: boolean;
   /** Another part of it was set. An exit has one part for each order that opens the position. */
   isPartlySet?: boolean;
+  /** Another one was set since, on another device or by the user, so this one was not sent. */
+  isReplaced?: boolean;
 }
 
 const textOf = (
-  { mode, isChange, isPartlySet }: MissingExit,
+  { mode, isChange, isPartlySet, isReplaced }: MissingExit,
   outcome: ChangeOutcome & { status: 'rejected' | 'unknown' },
 ) => {
   if (outcome.status === 'unknown') return $st(isChange ? 'change_unknown' : missingTexts[mode].unknown);
-  // Another device may have cancelled the existing exit.
-  if (isChange && outcome.error instanceof OutdatedError) return undefined;
+  if (isReplaced) return $st(missingTexts[mode].kept);
+  // Another device may have set an exit or cancelled the existing one.
+  if (outcome.error instanceof OutdatedError) return undefined;
   if (isPartlySet && mode !== 'track') return $st(partlySetTexts[mode]);
   return $st(missingTexts[mode][isChange ? 'kept' : 'rejected']);
 };

@@ -175,6 +175,10 @@ export const findMissingExits = async (
   );
 };
 
+/** Whether another exit was set since, on another device or by the user, so that this one isn't missing any more. */
+const isReplaced = (outcome?: ChangeOutcome) =>
+  outcome?.status === 'rejected' && outcome.error instanceof OutdatedError;
+
 /** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
 export const setAssignedExits = async (
   requestedExits: readonly AssignedExit[],
@@ -234,13 +238,9 @@ export const setAssignedExits = async (
       });
     }),
   );
-  // An exit that was set elsewhere isn't missing any more.
   const missingExits = assignedExits.filter((_, i) => {
     const outcome = outcomes[i];
-    return (
-      outcome?.status === 'unknown' ||
-      (outcome?.status === 'rejected' && !(outcome.error instanceof OutdatedError))
-    );
+    return outcome?.status === 'unknown' || (outcome?.status === 'rejected' && !isReplaced(outcome));
   });
   const retry = () =>
     void setAssignedExits(missingExits, report, {
@@ -249,7 +249,11 @@ export const setAssignedExits = async (
     });
   // The default `report` shows nothing if all exits are set.
   report(
-    assignedExits.map(({ exit: { mode } }) => ({ mode, isPartlySet: setModes.has(mode) })),
+    assignedExits.map(({ exit: { mode } }, i) => ({
+      mode,
+      isPartlySet: setModes.has(mode),
+      isReplaced: isReplaced(outcomes[i]),
+    })),
     outcomes,
     assignedExits[0] && idOf(assignedExits[0].target),
     missingExits.length ? retry : undefined,

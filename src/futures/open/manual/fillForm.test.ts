@@ -156,3 +156,24 @@ test.each([
     expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
   },
 );
+
+test('a split order can close a position when no margin is left, but opens none', () => {
+  const asset = toCustomAsset({
+    positions: [{ ...position, symbol: btc.symbol, qty: '0.1875' }],
+    balances: [{ coin: 'USDT', available: '0' }],
+  });
+  const range = { low: '71000', high: '72000', count: 2, steps: 'arithmetic' } as const;
+  const sell = (amount: string) =>
+    verifyCanGridTrade(
+      fillGrid(
+        { symbol: btc, side: 'SELL', investSide: 'base', amount, ...range },
+        { curPrice: 70_000 },
+        { ...terms, asset },
+      ),
+    );
+  // The position has 0.1875 coins.
+  expect(sell('0.09')).toHaveLength(2);
+  expect(() => sell('0.1')).toThrow(
+    expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_BASE' }),
+  );
+});

@@ -44,7 +44,7 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_ACCOUNT_NOT_READY', { positionMode: undefined }],
   ['TRADE_ACCOUNT_NOT_READY', { marginType: undefined }],
   ['TRADE_ACCOUNT_NOT_READY', { leverage: undefined, reduceOnly: true }],
-  ['TRADE_CHANGED_LEVERAGED_LOW_MARGIN', { available: '0' }],
+  ['TRADE_CHANGED_LEVERAGED_LOW_MARGIN', { available: '0', canBuy: '0' }],
   // The leverage is above the pair's maximum.
   ['TRADE_NOTIONAL_EXCEED_BASE', { leverageConfigRow: undefined }],
   // `esNotional` is the estimated value of the position after the order. The leverage allows 100,000.
@@ -85,6 +85,12 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
   // Closing orders name the side of the position, while other orders in one-way mode have "BOTH".
   ['closing', { ...market, reduceOnly: true, side: 'SELL' }, { type: 'MARKET_QTY', position_side: 'LONG' }],
   ['in hedge mode', { side: 'SELL', positionMode: 'OPENCLOSE' }, { position_side: 'SHORT' }],
+  // Needs neither margin nor a valid leverage.
+  [
+    'against a position',
+    { side: 'SELL', closing: '0.01', available: '0', canBuy: '0.01', leverageConfigRow: undefined },
+    { position_side: 'BOTH' },
+  ],
   [
     'above the limit for market orders',
     { ...market, reduceOnly: true, amount: '51' },

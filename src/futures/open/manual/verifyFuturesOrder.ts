@@ -67,13 +67,18 @@ const positionSideOf = ({ positionMode, reduceOnly = false, side }: CompleteForm
 const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: SizedForm) => {
   const [availableMargin, maxSize] = [available, canBuy].map((value) => new SafeDecimal(orNaN(value)));
   if (!availableMargin || availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
-  // An order against an existing position can close it without margin.
-  if (!availableMargin.greaterThan(0) && !maxSize?.greaterThan(0))
+  // An order against an existing position can close it without margin. `canBuy` is undefined for the parts of a split order, which
+  // are checked together.
+  if (!availableMargin.greaterThan(0) && maxSize?.lessThanOrEqualTo(0))
     throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // The user's leverage is above the pair's maximum, which the exchange can lower.
   if (!leverageConfigRow) throw tradeError(notionalErrors[investSide]);
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
 };
+
+/** Whether an order only closes a position. In one-way mode, any order against a position closes it first. */
+const closesOnly = ({ reduceOnly, closing = '0', quantity }: SizedForm) =>
+  reduceOnly || (quantity.greaterThan(0) && quantity.lessThanOrEqualTo(closing));
 
 const verifyRiskState = ({ riskState = 'TRADING' }: SizedForm) => {
   if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
@@ -203,7 +208,7 @@ export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => 
 export const verifyFuturesOrder = (form: FutureUIOrderParams): FutureOrderVerifyResult => {
   verifyBaseParams(form);
   const order = withSize(form);
-  if (!order.reduceOnly) verifyOpening(order);
+  if (!closesOnly(order)) verifyOpening(order);
   verifyRiskState(order);
   verifyCanBuy(order);
   const isTwap = isSliced(order);
