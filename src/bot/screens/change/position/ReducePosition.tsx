@@ -69,8 +69,9 @@ const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
         coin,
         decimals,
         max: size.isNaN() ? undefined : size.toFixed(),
-        // The server would close the whole position for 0.
-        problem: isTyped && !quantity.greaterThan(0) ? st('input_number_greater_than_0') : undefined,
+        // Rounded to 0 in the traded coin, for which the server would close the whole position.
+        problem:
+          isTyped && !quantity.greaterThan(0) ? st('gf_reduce_position_reduce_too_small_error') : undefined,
       }}
       dedupeKey={{ quantity: quantity.toFixed() }}
       // The server has no preview: only the size of the position has to be known.
