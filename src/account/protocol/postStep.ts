@@ -21,6 +21,8 @@ class CustomAPIError extends Error {
     /** One of the codes above, or the HTTP status of a rejection. */
     readonly code: number,
     message: string,
+    /** HTTP status. Undefined without a response. */
+    readonly status?: number,
   ) {
     super(message);
   }
@@ -48,12 +50,14 @@ const readErrorBody = (error: unknown): unknown => {
   if (!response)
     throw isTimeOut(error) ? new CustomAPIError(timeoutCode, message) : unexpectedResponseError(message);
   const { status, data } = response;
-  if (status === 403 || status === 429) throw new CustomAPIError(tooManyRequestsCode, 'too many requests');
+  if (status === 403 || status === 429)
+    throw new CustomAPIError(tooManyRequestsCode, 'too many requests', status);
   const isRejected = isRejectedStatus(status);
   if (isRejected && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
   throw new CustomAPIError(
     isRejected ? status : invalidResponseCode,
     `status:${status} statusText: message:${message}`,
+    status,
   );
 };
 

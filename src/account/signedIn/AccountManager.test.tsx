@@ -154,6 +154,20 @@ test('retries loading the account after a sign-in, until the user signs out', as
   vi.useRealTimers();
 });
 
+test('distinguishes a failed account service from a lost connection when a token is renewed', async () => {
+  await signIn();
+  for (const [kind, code] of [
+    ['drop', 'ERR_NETWORK'],
+    ['serverError', 500],
+    ['tooMany', 429],
+  ] as const) {
+    sandbox.faults.clear();
+    sandbox.faults.add({ path: '/accountServiceHost', kind });
+    const token = firstValueFrom(AccountManager.shared.getAccessToken({ isRenewed: true }));
+    await expect(token).rejects.toMatchObject({ code });
+  }
+});
+
 test("signs out without a connection, and removes the user's name in browsers", async () => {
   await signIn();
   sandbox.faults.add({ path: '/accountServiceHost', kind: 'drop' });

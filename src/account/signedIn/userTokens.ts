@@ -9,7 +9,7 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { saveFieldDraftsFor } from '@/component/form/fieldDrafts';
-import { toRecordOrEmpty } from '@/network/answer/fields';
+import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -42,15 +42,19 @@ const readTokenDevice = (token: string): string | undefined => {
   }
 };
 
-const networkErrorCodes: Record<string, unknown> = {
-  '-99900': 'ERR_NETWORK',
-  '-99998': 'ECONNABORTED',
-  '-99999': 429,
+/** Code of the network layer for an error of the account service without a valid response. `status`: its HTTP status, if any. */
+const networkCodeOf = ({ code, status }: Data) => {
+  if (code === -99998) return 'ECONNABORTED';
+  // The service is reachable, but has failed.
+  if (code === -99900) return status === undefined ? 'ERR_NETWORK' : 500;
+  // 403 or 429, of a firewall or rate limit.
+  return code === -99999 ? status : undefined;
 };
 /** Converts errors of the account service to network errors, which all callers can handle. */
 const asRequestError = (error: unknown) => {
-  const code = networkErrorCodes[String(toRecordOrEmpty(error).code)];
-  return code === undefined ? error : { code, message: String(toRecordOrEmpty(error).message) };
+  const record = toRecordOrEmpty(error);
+  const code = networkCodeOf(record);
+  return code === undefined ? error : { code, message: String(record.message) };
 };
 
 const showSignExpired = async (signInAgain: () => void) => {

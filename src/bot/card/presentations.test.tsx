@@ -312,6 +312,17 @@ test('does not warn while the range of a futures grid follows the price', () => 
   expect(tipsAt(160, { moving_trailing_up_param: '0.01' })).toEqual([]);
 });
 
+test.each([
+  ['trades', {}, {}, true],
+  ['waits for the limit price of a stop', { tpsl_close_pending: true }, {}, false],
+  ['is closing', {}, { status: 'canceling' }, false],
+])('explains how the range moves only while it can: a grid that %s', (_, data, more, isExplained) => {
+  const limits = { moving_bottom: '90', moving_top: '150' };
+  const grid = bot('future_grid_v4', { ...gridFields, trend: 'long', ...limits, ...data }, more);
+  const figures = presentationOf(grid)?.figures(grid) ?? [];
+  expect(figures.some(({ meaning }) => meaning?.includes('When the price rises'))).toBe(isExplained);
+});
+
 test('shows no percentage if closed parts of a position have won more than the rest has lost', () => {
   const settled = { profit_withdrawn: 0, profit_reinvest: 0, profit_reduce: 8 };
   const position = {

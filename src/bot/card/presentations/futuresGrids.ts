@@ -5,6 +5,7 @@ import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentatio
 import {
   botData,
   isAwaitingTrigger,
+  isClosing,
   isPaused,
   isTrading,
   yearlyGrid,
@@ -36,6 +37,7 @@ import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { displayedLatestPrice, figuresOfFields } from './futuresGridFigures';
 
@@ -128,8 +130,10 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const { trendForUI: trend, movingTopForUI: top, movingBottomForUI: bottom, lowForUI, highForUI } = grid;
   const pair = grid.symbolForUI ?? bot;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
-  /** Needs the other limit. A range that has never moved won't do so after the end of the bot. */
-  const canExplain = (otherLimit: number, hasMoved: boolean) => otherLimit > 0 && (bot.isRunning || hasMoved);
+  // Once a stop was reached, the grid only waits to close.
+  const canStillMove = bot.isRunning && !isClosing(bot) && !grid.tpsl_close_pending;
+  /** Needs the other limit. A range that has never moved is only explained while it still can. */
+  const canExplain = (otherLimit: number, hasMoved: boolean) => otherLimit > 0 && (canStillMove || hasMoved);
   if (trend === 'long' && top > 0) {
     // Its range starts at the lower end of the movement.
     const hasMoved = Number(lowForUI) !== bottom;
@@ -261,9 +265,9 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(bot, grid)), ...triggerTips(grid)];
   },
   hasCurve: true,
-  /** Countdown until the locked funds are released. */
+  /** Countdown until the locked funds are released. The grid can continue after that. */
   next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
-    grid.locked_order && grid.lock_end_time
+    grid.locked_order && grid.lock_end_time > now()
       ? {
           title: $st('bot_card_unlocks'),
           start: timestamp,

@@ -21,6 +21,7 @@ import {
   transFSAIncomeDesc,
   transFSAIncomeDetailDesc,
 } from '@/bot/arbitrage/incomeTexts';
+import { isClosing } from '@/bot/card/botState';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { variantOf } from '@/bot/screens/create/arbitrage/arbitrageVariants';
@@ -163,7 +164,7 @@ const idOfGroup = ({ incomes }: FSAIncomeGroup) => incomes[0]?.incomeId ?? '';
 
 /** Sorted and grouped incomes. Independent of live prices, so that the list does not change with them. */
 const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome[]) => {
-  const hasNextFunding = bot.isRunning && legsOf(bot) !== undefined;
+  const hasNextFunding = bot.isRunning && !isClosing(bot) && legsOf(bot) !== undefined;
   const next = hasNextFunding ? nextFundingTime(now() / 1000) : undefined;
   const coin = variantOf({ type: bot.orderType }).earnsCoin ? bot.base : bot.quote;
   return useMemo(() => {

@@ -87,3 +87,9 @@ test('only purchases that the account pays for need its balance', () => {
   // A lead bot pays for its strategies.
   expect(nextPurchaseOf({ ...plan, copy_bot_order_id: '2' })?.needs).toBeUndefined();
 });
+
+test('counts down to the end of a lock only until then, even if the grid continues', () => {
+  const lockedUntil = (time: number) => botOf('future_grid_v4', { locked_order: true, lock_end_time: time });
+  expect(nextPurchaseOf(lockedUntil(Date.now() + hour))).toBeDefined();
+  expect(nextPurchaseOf(lockedUntil(Date.now() - hour))).toBeUndefined();
+});
