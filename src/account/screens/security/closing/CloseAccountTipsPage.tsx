@@ -1,6 +1,8 @@
+import { useNavigation } from '@react-navigation/native';
 import UserRoundX from 'lucide-react-native/icons/user-round-x';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { firstValueFrom } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { useSession } from '@/account/verification/useSession';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
@@ -13,14 +15,14 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { appSheet } from '@/component/sheet/appSheet';
 import { ErrorText } from '@/component/text/ErrorText';
+import { toast } from '@/component/toast/toast';
 import { useQuery } from '@/network/query/useQuery';
 import { closeAccount } from './closeAccount';
 import { OpenBalancesSheet } from './OpenBalancesSheet';
-import { queryOpenBalances } from './queryOpenBalances';
+import { type OpenBalance, queryOpenBalances } from './queryOpenBalances';
 
 /** Open balances of the account. Reloaded whenever `isActive` becomes true, as the user may have transferred them meanwhile. */
-const useOpenBalances = (isActive: boolean) => {
-  const locale = useLocale();
+const useOpenBalances = (isActive: boolean, locale: string) => {
   const { data, isError, isFetching, refetch } = useQuery({
     key: ['heldBalances', locale],
     queryFn: () => queryOpenBalances(locale),
@@ -36,16 +38,21 @@ const useOpenBalances = (isActive: boolean) => {
   };
 };
 
+const mustTakeOut = (balances: readonly OpenBalance[]) => balances.some(({ isUnpriced }) => !isUnpriced);
+
 /** Explains the consequences of closing the account, and what must be done first. */
 export default function CloseAccountTipsPage() {
   const st = useStr();
+  const locale = useLocale();
   const style = useStyle(styles);
+  const navigation = useNavigation();
   const runSession = useSession();
   const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
   const isActive = usePageActive();
   const { openBalances, hasFailed, isLoading, reload } = useOpenBalances(
     isActive && account.userId !== undefined,
+    locale,
   );
   const tips = [
     st('close_account_tip_empty'),
@@ -54,27 +61,49 @@ export default function CloseAccountTipsPage() {
     st('close_account_tip_final'),
   ];
 
-  /** Asks for verification codes and a final confirmation first. */
-  const close = () => {
+  /**
+   * Checks the balances again, as money can have arrived since, and then asks for verification codes and a final confirmation.
+   * `givenUp`: the balances that the user agreed to lose.
+   */
+  const close = async (givenUp: readonly OpenBalance[]) => {
     setClosing(true);
-    runSession(closeAccount(account, () => setClosing(false)));
+    const balances = await firstValueFrom(queryOpenBalances(locale)).catch(() => undefined);
+    const isGivenUp = ({ id, value, isUnpriced }: OpenBalance) =>
+      isUnpriced && givenUp.some((balance) => balance.id === id && balance.value === value);
+    // The user may have left the page before the response arrived.
+    if (navigation.isFocused() && balances?.every(isGivenUp)) {
+      runSession(closeAccount(account, () => setClosing(false)));
+      return;
+    }
+    setClosing(false);
+    if (!navigation.isFocused()) return;
+    reload();
+    if (balances) showOpenBalances(balances);
+    else toast(st('close_account_held_failed'));
   };
-  const mustTakeOut = openBalances?.some(({ isUnpriced }) => !isUnpriced);
-  const showOpenBalances = () =>
+  const showOpenBalances = (balances: readonly OpenBalance[]) =>
     appSheet.push({
       content: (
-        <OpenBalancesSheet openBalances={openBalances ?? []} onGiveUp={mustTakeOut ? undefined : close} />
+        <OpenBalancesSheet
+          openBalances={balances}
+          onGiveUp={mustTakeOut(balances) ? undefined : () => void close(balances)}
+        />
       ),
     });
+  const proceed = () => {
+    if (openBalances?.length) showOpenBalances(openBalances);
+    else void close([]);
+  };
+  const isBlocked = openBalances !== undefined && mustTakeOut(openBalances);
 
   return (
     <AccountFormPage
       title={st('close_account')}
       footer={
-        mustTakeOut ? (
+        isBlocked ? (
           <VButton
             text={st('close_account_see_held')}
-            onPress={showOpenBalances}
+            onPress={() => showOpenBalances(openBalances)}
             style={style.balancesButton}
             textStyle={style.balancesButtonText}
           />
@@ -83,7 +112,7 @@ export default function CloseAccountTipsPage() {
             <VButton
               text={st(hasFailed ? 'common_try_again' : 'close_account_confirm')}
               loading={isClosing || isLoading || (!openBalances && !hasFailed)}
-              onPress={hasFailed ? reload : openBalances?.length ? showOpenBalances : close}
+              onPress={hasFailed ? reload : proceed}
               style={style.closeButton}
               textStyle={style.closeButtonText}
             />
@@ -102,7 +131,7 @@ export default function CloseAccountTipsPage() {
           <RoundIcon icon={UserRoundX} size={136} />
         </View>
         <Text role="heading" style={style.title}>
-          {st(mustTakeOut ? 'close_account_not_yet' : 'close_account_before')}
+          {st(isBlocked ? 'close_account_not_yet' : 'close_account_before')}
         </Text>
         <View role="list" style={style.tips}>
           {tips.map((tip) => (
