@@ -36,6 +36,7 @@ import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import { displayedLatestPrice, figuresOfFields } from './futuresGridFigures';
 
@@ -261,9 +262,9 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(bot, grid)), ...triggerTips(grid)];
   },
   hasCurve: true,
-  /** Countdown until the locked funds are released. */
+  /** Countdown until the locked funds are released. Grids can run on after that. */
   next: ({ exchangeGridV4FuturesOrder: grid, timestamp }) =>
-    grid.locked_order && grid.lock_end_time
+    grid.locked_order && grid.lock_end_time > now()
       ? {
           title: $st('bot_card_unlocks'),
           start: timestamp,
