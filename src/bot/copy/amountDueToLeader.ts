@@ -5,6 +5,7 @@ import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { coinsProfitOf } from '@/bot/profit/conditionalProfit';
 import { leaderShareFractionOf, sharesProfit } from '@/bot/profit/leaderShare';
+import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -72,7 +73,7 @@ const tolerance = 1e-6;
  * The leader's share of profit that was withdrawn or reinvested earlier. Lower than the agreed share if losses had reduced the
  * copy's total profit. `NaN` if it can't be determined.
  */
-export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
+const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   // Losses aren't shared. A reinvestment after a loss is negative.
   if (!isFollow(bot) || Number(profit) <= 0) return new SafeDecimal(0);
   const [leaderShare, paidShare, settledProfit] = [
@@ -87,9 +88,14 @@ export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): Sa
   return new SafeDecimal(isTotal || paidShare === 0 ? paidShare : Number.NaN);
 };
 
-/** The user's part of earlier profit, after the leader's share. `NaN` if it can't be determined. */
+/**
+ * The user's part of earlier profit, after the share of the leader, or of the charity and the exchange for locked grids. `NaN` if
+ * it can't be determined.
+ */
 export const receivedProfit = (bot: ExchangeOrder, settledProfit: Numeric): SafeDecimal =>
-  new SafeDecimal(settledProfit).minus(leaderShareOfWithdrawal(bot, settledProfit));
+  bot.exchangeGridV4FuturesOrder?.locked_order
+    ? splitLockedProfit(settledProfit).user
+    : new SafeDecimal(settledProfit).minus(leaderShareOfWithdrawal(bot, settledProfit));
 
 /** Formats a leader's share, such as "0.1862 USDT". */
 export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined): string => {

@@ -4,7 +4,7 @@ import { priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { stopTexts, stopTextsOf } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
@@ -32,7 +32,8 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   const { order } = bot;
   const futures = gridToCopy(bot);
   const grid = futures ?? gridOf(order);
-  if (!grid || !hasVisibleSettings(order)) return [];
+  // Fully hedged grids never trade, so their range has no meaning.
+  if (!grid || !hasVisibleSettings(order) || isFullyHedgingByOrder(order)) return [];
   // `…ForUI` is the displayed pair and range, which are inverted for coin-margined grids.
   const pair = futures ? (futures.symbolForUI ?? order) : order;
   const [low, high] = [futures?.lowForUI ?? grid.low, futures?.highForUI ?? grid.high];

@@ -1,6 +1,7 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus, GridFuturesTrend, type ReceivedStopType } from '@/base/trade/orderTypes';
+import { isPaused } from '@/bot/card/botState';
 import { closeOrderTypes, isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -128,7 +129,9 @@ export const GFOrderField = {
     // A grid has at most one trigger of each kind.
     const priceOf = ([first]: typeof invest_in_triggers) =>
       isPositive(first?.condition_for_ui) ? priceFormatter(context)(first.condition_for_ui) : '';
-    const [additionPrice, reductionPrice] = [priceOf(invest_in_triggers), priceOf(invest_out_triggers)];
+    const additionPrice = priceOf(invest_in_triggers);
+    // The server rejects reductions during a pause.
+    const reductionPrice = isPaused(context.exchangeOrder) ? '' : priceOf(invest_out_triggers);
     const titleOf = () => {
       if (additionPrice && reductionPrice) return $st('future_bot_order_triggered_add_or_reduce');
       return $st(

@@ -143,6 +143,11 @@ test('formats stops and triggers for a card', () => {
     waitingForOutTrigger: false,
     value: '95',
   });
+  // A paused grid can't be reduced.
+  const reducing = { trend: 'long', invest_out_triggers: [{ condition: '95' }] };
+  const pricesOf = (data: Data) =>
+    GFOrderField.getTriggeredAddOrReduceDisplayInfo({ exchangeOrder: botOf(data), $num: num }).value;
+  expect([pricesOf(reducing), pricesOf({ ...reducing, status: 'paused' })]).toEqual(['95', '--']);
   expect(GFOrderField.getTriggeredPausedDisplayInfo(context).value).toBe(
     '80(trade_wallet_price_negative_share_link_title)',
   );

@@ -3,7 +3,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { presentationOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { leaderShareOfWithdrawal, receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { BotType } from '@/bot/kinds/kinds';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
@@ -676,9 +676,7 @@ test.each([
     received += availableBalance() - before;
     const bot = shown(holdings.toWire(copy));
     const [last, ...others] = copy.history.transfers.toReversed();
-    const arrived = new SafeDecimal(last?.amount ?? Number.NaN)
-      .minus(leaderShareOfWithdrawal(bot, last?.amount ?? 0))
-      .toNumber();
+    const arrived = receivedProfit(bot, last?.amount ?? Number.NaN).toNumber();
     expect(arrived).toBeGreaterThan(0);
     expect(arrived).toBeLessThan(Number(last?.amount));
     expect(arrived).toBeCloseTo(availableBalance() - before, 6);

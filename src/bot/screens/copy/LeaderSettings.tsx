@@ -53,8 +53,8 @@ export const LeaderSettings = ({
   const isListed = ({ about }: ParameterRow) =>
     !(hasRangeChart && about === 'range') &&
     !(isCopying && about === 'each') &&
-    // Only copies take over the limit. Ranked and shared bots are started in a form, which doesn't.
-    !((copyType === 'ratio_rank' || isOnlyRead) && about === 'openingLimit') &&
+    // Only copies take over the limit, and the stops of a hedge. Ranked and shared bots are started in a form, which doesn't.
+    !((copyType === 'ratio_rank' || isOnlyRead) && (about === 'openingLimit' || about === 'stop')) &&
     (hasTrigger || about !== 'trigger');
   // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
   const copySource = listingOf(type)?.copySource;

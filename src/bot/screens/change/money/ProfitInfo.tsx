@@ -34,8 +34,8 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
-  // The profit of locked grids is shared between the user, a charity and the exchange.
-  const shares = isGridProfit && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
+  // Profit withdrawn from locked grids is shared between the user, a charity and the exchange. The rest stays the user's.
+  const shares = isGridProfit && grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
   return (
     <SheetFrame
       title={figureTitle}
@@ -69,13 +69,13 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
                     title: st('profit_release_released_profit'),
                     value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
                   },
+                  ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
                   {
                     title: st('profit_info_reinvested'),
                     value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),
                   },
                 ]
               : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
-            ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
           ]}
         />
         <Notes notes={[{ text: st(isGridProfit ? 'profit_info_grid_text' : 'bot_card_floating_text') }]} />

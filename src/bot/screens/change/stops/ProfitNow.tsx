@@ -23,10 +23,9 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   if (!bot) return null;
   const { exchangeGridV4FuturesOrder: futuresGrid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   const side = of === 'all' ? undefined : hedge?.[of];
-  // Stops count neither reinvested profit nor that of closed parts.
-  const changedGrid = futuresGrid?.profitReinvest || futuresGrid?.profit_reduce ? futuresGrid : undefined;
-  const botTotal = of === 'all' && !changedGrid ? totalFigure(bot) : undefined;
-  const grid = side ?? changedGrid;
+  // Stops of futures grids count neither reinvested profit nor that of closed parts, and no dollars for locked grids.
+  const grid = side ?? futuresGrid;
+  const botTotal = grid ? undefined : totalFigure(bot);
   // Without a price, the profit of a grid is unknown.
   const profit = grid?.latestPrice ? profitSinceReinvesting(grid) : undefined;
   // The figure has an empty title, as only its value is shown.

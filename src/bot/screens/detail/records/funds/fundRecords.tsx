@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
-import { leaderShareOfWithdrawal } from '@/bot/copy/amountDueToLeader';
+import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { fundingIncomes } from '@/bot/detail/records/recordRequests';
@@ -24,7 +24,6 @@ import {
   useFormatMarginRecord,
 } from '@/bot/futuresGrid/records/transfers';
 import { isPositive } from '@/bot/isPositive';
-import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { lockedShares } from '@/bot/screens/change/money/lockedShares';
@@ -91,23 +90,15 @@ const reasonOf = (type: string, reason: string) => {
   return queryFsaOperationError(transferType ?? TransferType.investment, reason, textByDynamicId);
 };
 
-/**
- * Part of a withdrawn profit that the user doesn't receive. Copies of other bots pay it to the leader, locked grids (whose coins
- * can't be withdrawn before a date) to a charity and to the exchange.
- */
-const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
-  bot.exchangeGridV4FuturesOrder?.locked_order
-    ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)
-    : leaderShareOfWithdrawal(bot, profit);
-
 const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
   const moneyText = (amount: Numeric) => readableAmount(num, amount, record.coin);
+  // Copies pay it to the leader, locked grids (whose coins can't be withdrawn before a date) to a charity and to the exchange.
   // Failed withdrawals share nothing.
   const othersShare =
     record.type === 'profit' && record.status !== 'error'
-      ? shareOfOthers(bot, record.amount)
+      ? new SafeDecimal(record.amount).minus(receivedProfit(bot, record.amount))
       : new SafeDecimal(0);
   /** Amount that the user received. If the part of others is unknown, this is the full amount, and a note mentions the share. */
   const userPartOf = (amount: string) =>
@@ -172,13 +163,10 @@ const LockedProfit = ({ bot }: { bot: ExchangeOrder }) => {
   return (
     <View style={{ padding: 16 }}>
       <ParamsList
-        data={[
-          { title: st('profit_release_released_profit'), value: moneyText(withdrawn) },
-          ...lockedShares(withdrawn).map(({ title, share }) => ({
-            title: st(title),
-            value: moneyText(share),
-          })),
-        ]}
+        data={lockedShares(withdrawn).map(({ title, share }) => ({
+          title: st(title),
+          value: moneyText(share),
+        }))}
       />
     </View>
   );
