@@ -103,8 +103,10 @@ export const publish = (
   offer: CopyOffer,
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
-) =>
-  change({
+) => {
+  /** The bot has ended, and the new terms don't allow further copies. */
+  let hasEnded = false;
+  return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
     choice: offer,
@@ -117,14 +119,14 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
+      const canCopyLater = (isAllowed: boolean) => canCopyEnded(bot, { canCopyAfterClose: isAllowed });
+      const wasAllowed = toBoolean(enable_follow_closed);
       // The bot can end while the form is open. Its terms then only matter if others can still copy it, or could so far.
-      const mattersAfterClose = [canCopyAfterClose === true, toBoolean(enable_follow_closed)].some(
-        (isAllowed) => canCopyEnded(bot, { canCopyAfterClose: isAllowed }),
-      );
-      if (!mattersAfterClose)
+      if (!canCopyLater(canCopyAfterClose ?? wasAllowed))
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          if (latest?.isRunning === false) throw { code: closedCode };
+          hasEnded = latest?.isRunning === false;
+          if (hasEnded && !canCopyLater(wasAllowed)) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -154,8 +156,9 @@ export const publish = (
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(successText)(outcome);
+      reportOutcome(hasEnded && successText ? $st('word_saved') : successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },
   });
+};
