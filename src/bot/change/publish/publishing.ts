@@ -104,8 +104,8 @@ export const publish = (
   displayedOffer: SavedCopyOffer,
   successText: string | undefined = $st('bot_publish_done'),
 ) => {
-  /** Others can copy the bot with the new terms. */
-  let isCopyable = true;
+  /** The bot has ended, and the new terms don't allow further copies. */
+  let hasEnded = false;
   return change({
     lockKey: botLockKey(bot),
     kind: 'bot.publish',
@@ -119,15 +119,14 @@ export const publish = (
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
+      const canCopyLater = (isAllowed: boolean) => canCopyEnded(bot, { canCopyAfterClose: isAllowed });
+      const wasAllowed = toBoolean(enable_follow_closed);
       // The bot can end while the form is open. Its terms then only matter if others can still copy it, or could so far.
-      const couldCopyEnded = canCopyEnded(bot, { canCopyAfterClose: toBoolean(enable_follow_closed) });
-      const canStillCopyEnded =
-        canCopyAfterClose === undefined ? couldCopyEnded : canCopyEnded(bot, { canCopyAfterClose });
-      if (!canStillCopyEnded)
+      if (!canCopyLater(canCopyAfterClose ?? wasAllowed))
         await check(async () => {
           const latest = await firstValueFrom(readBot(bot));
-          isCopyable = latest?.isRunning !== false;
-          if (!isCopyable && !couldCopyEnded) throw { code: closedCode };
+          hasEnded = latest?.isRunning === false;
+          if (hasEnded && !canCopyLater(wasAllowed)) throw { code: closedCode };
         });
       // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
@@ -157,7 +156,7 @@ export const publish = (
       );
     },
     onOutcome: (outcome) => {
-      reportOutcome(isCopyable ? successText : successText && $st('word_saved'))(outcome);
+      reportOutcome(hasEnded && successText ? $st('word_saved') : successText)(outcome);
       void queries.refresh(['botOffer', bot.id]);
       void queries.refresh(publishedKey({ id: bot.id, type: bot.orderType }));
     },

@@ -1,7 +1,7 @@
 import { defer, EMPTY, finalize, from, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { cancelSingleOrder, reportClosing } from '@/bot/change/close/closeRequest';
+import { cancelSingleOrder, reportClosing, wasAlreadyClosed } from '@/bot/change/close/closeRequest';
 import { closeProblem, closingOf } from '@/bot/change/close/closings';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { refreshBots } from '@/bot/live/botOrders';
@@ -69,6 +69,11 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
       ),
     onOutcome: (outcome) => {
       const sheetData = preparedData;
+      // The other grid can still be running, so `reportClosing` must not say that the bot is closed.
+      if (side && wasAlreadyClosed(outcome)) {
+        refreshBots();
+        return toast($st('bot_close_side_ended', { trend: $st(hedgeSideNames[side]) }));
+      }
       if (outcome.status !== 'accepted' || !sheetData) return reportClosing(outcome);
       refreshBots();
       void import('./showClosed').then(

@@ -19,10 +19,11 @@ import {
   type SavedCopyOffer,
   shareProblem,
 } from '@/bot/change/publish/publishing';
+import { readBot } from '@/bot/change/readBot';
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import { followersQuery } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
-import { useBotOrder } from '@/bot/live/botOrders';
+import { botQueryKey, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
 import { isInviteOnly } from '@/bot/share/sharedBot';
@@ -35,6 +36,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { IconRow } from '@/component/row/IconRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
+import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { OfferFields } from './OfferFields';
 import { shareTitleOf } from './openShareSettings';
@@ -124,6 +126,13 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const { data: isPublished } = useQuery({
     ...isBotOffered({ id: bot.id, type: bot.orderType }, userId),
     enabled: savedOffer !== undefined && !isCopy,
+  });
+  // The bot can end while the page is open. The response updates the stored bot, which `useBotOrder` returns.
+  useLiveBots();
+  useQuery({
+    key: [...botQueryKey, 'one', bot.orderType, bot.id],
+    queryFn: () => readBot(bot),
+    enabled: useCanReadRecords(),
   });
   /** Others can already copy the bot. */
   const isCopyable = isFollowed === true || isPublished === true;

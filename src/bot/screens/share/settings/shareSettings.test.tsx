@@ -176,12 +176,22 @@ test('does not say that others can follow a bot that has ended meanwhile', async
   await queries.refresh(['inviteOnly']);
   const inviteOnlyText = 'Only people whom you have invited can follow this bot.';
   await screen.findByText(inviteOnlyText);
-  await cancelSingleOrder(bot, { onOutcome: () => {} });
+  await cancelSingleOrder(bot);
+  await waitFor(() => expect(screen.queryByText(inviteOnlyText)).toBeNull());
   await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
   await user.click(send);
   await screen.findByText(/^This has changed or ended in the meantime/);
-  await waitFor(() => expect(screen.queryByText('Others can follow your bot now')).toBeNull());
-  expect(screen.queryByText(inviteOnlyText)).toBeNull();
+  expect(screen.queryByText('Others can follow your bot now')).toBeNull();
+});
+
+test('does not say that others can follow an ended bot after turning that off', async () => {
+  const { user, bot } = await openSettings();
+  await screen.findByRole('switch', { name: 'Follow it once it has ended', checked: true });
+  await cancelSingleOrder(bot, { onOutcome: () => {} });
+  await user.click(screen.getByRole('switch', { name: 'Follow it once it has ended' }));
+  await user.click(screen.getByRole('button', { name: /^(Save|Let others follow it)$/ }));
+  await screen.findByText('Saved');
+  expect(screen.queryByText('Others can follow your bot now')).toBeNull();
 });
 
 test('does not say that others can follow an ended bot after the user has excluded that', async () => {
