@@ -67,8 +67,7 @@ const isFieldValid = (
   const value = Number(input);
   if (!Number.isFinite(value) || value < 0 || (isDropBelowPrice(name, side) && value >= 100)) return false;
   if (range) return value >= range[0] && value <= range[1];
-  // 0 days mean no limit, which only optional fields allow.
-  if (unit === 'days') return Number.isInteger(value) && (value > 0 || !isRequired);
+  if (unit === 'days' && !Number.isInteger(value)) return false;
   return value > 0 || mayBeZero.has(name);
 };
 

@@ -8,9 +8,7 @@ const isSellTarget = ({ name }: Field) => name === 'sellPrice' || name === 'sell
 
 /** Formats a bot parameter, such as "66,000 USDT", "8%" or "7 days". */
 export const fieldText = (field: Field, input: string | undefined, currency: string): string => {
-  // A term of 0 days means no limit.
-  if (!input || (field.unit === 'days' && Number(input) === 0))
-    return $st(isSellTarget(field) ? 'dual_any_gain' : 'dual_no_limit');
+  if (!input) return $st(isSellTarget(field) ? 'dual_any_gain' : 'dual_no_limit');
   const value = new SafeDecimal(input);
   if (field.unit === 'percent') return $num(value.div(100), { style: 'percent', precision: 2 });
   return field.unit === 'days'

@@ -42,9 +42,7 @@ const rateOf = ({ annualizedRate }: Candidate) => new SafeDecimal(annualizedRate
 export const paysAtLeast: Rule = (product, percent) => rateOf(product).greaterThanOrEqualTo(percent);
 export const paysAtMost: Rule = (product, percent) => rateOf(product).lessThanOrEqualTo(percent);
 
-/** 0 means no limit. */
-export const endsWithin: Rule = ({ expire_time }, days) =>
-  Number(days) === 0 || expire_time - now() <= Number(days) * 24 * hour;
+export const endsWithin: Rule = ({ expire_time }, days) => expire_time - now() <= Number(days) * 24 * hour;
 /** Products accept investments until an hour before their end. */
 export const isStillOffered = ({ expire_time }: Pick<Candidate, 'expire_time'>): boolean =>
   expire_time - now() >= hour;

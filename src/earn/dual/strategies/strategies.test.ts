@@ -64,10 +64,15 @@ test.each(kinds)(
     expect(Object.entries(inputsOf(conf)).filter(isFilled)).toEqual(
       Object.entries(enteredInputs).filter(isFilled),
     );
-    // 0 days mean no limit.
-    expect(confOf({ ...enteredInputs, longestPeriod: '0' })).not.toHaveProperty('longest_period');
   },
 );
+
+test('a term of 0 days in a record means no limit, so its field is empty', () => {
+  expect(strategies.cycle_buy.inputsOf({ buy_price: '25000', longest_period: 0 })).toEqual({
+    buyPrice: '25000',
+    longestPeriod: '',
+  });
+});
 
 test('a price with a trailing decimal point is sent as a number', () => {
   expect(strategies.price_limit.confOf({ price: '65000.' })).toEqual({ price_limit: '65000' });
@@ -176,7 +181,6 @@ const bot: DualAutoBotOrder = {
 const terms = { lowestRate: '0', longestPeriod: '7' };
 test.each([
   ['price_limit', 'DUAL_BASE', { price: '', lowestRate: '0', longestPeriod: '7' }, false],
-  // 0 days mean no limit, which only optional terms allow: this one is required, that of `cycle_buy` is optional.
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '0' }, false],
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '7' }, true],
   ['adv_cycle_buy', 'DUAL_CURRENCY', { buyDistance: '100' }, false],
@@ -184,7 +188,9 @@ test.each([
   ['price_limit_market_bound', 'DUAL_BASE', { ...terms, distance: '99.9' }, true],
   ['price_limit_market_bound', 'DUAL_BASE', { ...terms, distance: '100' }, false],
   ['price_limit_market_bound', 'DUAL_CURRENCY', { ...terms, distance: '0.09' }, false],
-  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '1', sellPrice: '', longestPeriod: '0' }, true],
+  // Without a limit, the optional term is left empty.
+  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '1', sellPrice: '', longestPeriod: '0' }, false],
+  ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '1', sellPrice: '', longestPeriod: '' }, true],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '60000', sellPrice: '59000' }, false],
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '9000', sellPrice: '10000' }, true],
 ] as const)('%s, %s with %o is complete and valid: %s', (kind, side, inputs, isValid) => {

@@ -26,11 +26,12 @@ const toRequestValue = ({ unit }: Field, input: string): string | number => {
   if (unit === 'days') return Number(input);
   return new SafeDecimal(input).div(unit === 'percent' ? 100 : 1).toFixed();
 };
-const toInput = ({ unit }: Field, value: string | number): string =>
-  unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
-/** A term of 0 days means no limit. */
-const hasValue = ({ unit }: Field, input: string | undefined): input is string =>
-  input !== undefined && input !== '' && !(unit === 'days' && Number(input) === 0);
+const toInput = ({ unit }: Field, value: string | number): string => {
+  // In records, a term of 0 days means no limit.
+  if (unit === 'days' && Number(value) === 0) return '';
+  return unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
+};
+const hasValue = (input: string | undefined): input is string => input !== undefined && input !== '';
 
 export const strategyOf = (
   title: PlainMessageId | readonly [selling: PlainMessageId, buying: PlainMessageId],
@@ -48,7 +49,7 @@ export const strategyOf = (
     Object.fromEntries(
       fields.flatMap((field) => {
         const input = inputs[field.name];
-        if (hasValue(field, input)) return [[field.key, toRequestValue(field, input)]];
+        if (hasValue(input)) return [[field.key, toRequestValue(field, input)]];
         return field.canChange ? [[field.key, '']] : [];
       }),
     ),
@@ -58,7 +59,7 @@ export const strategyOf = (
         .filter(({ canChange }) => canChange)
         .map((field) => {
           const input = inputs[field.name];
-          return [field.key, hasValue(field, input) ? toRequestValue(field, input) : ''];
+          return [field.key, hasValue(input) ? toRequestValue(field, input) : ''];
         }),
     ),
   inputsOf: (conf) =>
@@ -73,6 +74,6 @@ export const strategyOf = (
     fields.every((field) => {
       const input = inputs[field.name];
       const isForSide = field.side === undefined || field.side === product.dual_type;
-      return !field.rule || !isForSide || !hasValue(field, input) || field.rule(product, input, price);
+      return !field.rule || !isForSide || !hasValue(input) || field.rule(product, input, price);
     }),
 });
