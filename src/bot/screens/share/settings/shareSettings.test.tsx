@@ -184,16 +184,6 @@ test('does not say that others can follow a bot that has ended meanwhile', async
   expect(screen.queryByText('Others can follow your bot now')).toBeNull();
 });
 
-test('does not say that others can follow an ended bot after turning that off', async () => {
-  const { user, bot } = await openSettings();
-  await screen.findByRole('switch', { name: 'Follow it once it has ended', checked: true });
-  await cancelSingleOrder(bot, { onOutcome: () => {} });
-  await user.click(screen.getByRole('switch', { name: 'Follow it once it has ended' }));
-  await user.click(screen.getByRole('button', { name: /^(Save|Let others follow it)$/ }));
-  await screen.findByText('Saved');
-  expect(screen.queryByText('Others can follow your bot now')).toBeNull();
-});
-
 test('does not say that others can follow an ended bot after the user has excluded that', async () => {
   const { user, bot, readSaved } = await openSettings();
   const late = await screen.findByRole('switch', { name: 'Follow it once it has ended' });
