@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import * as banner from '@/component/banner/showSuccessBanner';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
@@ -223,12 +224,17 @@ test('a redemption succeeds even if a later step fails', async () => {
   expect(await fetchInvestedAmount(fsArbitrageV2, '302')).toBe(investedBefore - 100);
 });
 
-test('reports that the profit wasn’t collected if it can’t be read', async () => {
+test('reports the redemption, and that the profit wasn’t collected if it can’t be read', async () => {
   await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome });
-  const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], onOutcome };
+  const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }] };
+  const showBanner = vi.spyOn(banner, 'showSuccessBanner').mockReturnValue(undefined);
   await exchange.simulate('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
   const outcome = await redeem({ ...out, withProfit: true });
   expect(outcome).toMatchObject({ status: 'accepted', reply: { optionalStepError: { code: -1 } } });
+  expect(showBanner).toHaveBeenCalledWith({
+    title: 'Back in your balance: 50 USDT',
+    content: 'Your profit may still have to be collected.',
+  });
 });
 
 test('a coupon can be applied once', async () => {

@@ -4,6 +4,7 @@ import type { ChangeTools } from '@/change/change';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
@@ -21,7 +22,7 @@ import { totalAmountText } from './investmentSuccess';
 import { type Line, type Order, ordersOf, sendStakes } from './orders';
 import { reinvestFollowUp } from './reinvest';
 import { reportEarnOutcome } from './reportEarnOutcome';
-import { reportUncollectedProfit, runOptionalStep, type TransactionResult } from './runOptionalStep';
+import { runOptionalStep, type TransactionResult } from './runOptionalStep';
 import { expectTermsUnchanged } from './shownTerms';
 
 interface Redemption {
@@ -105,14 +106,23 @@ const productsToClaim = async (
     .map(({ product_id }) => product_id);
 };
 
+/** Mentions the profit if collecting it failed. That is no error message, as users would redeem once more. */
+const withProfitNote = (
+  success: string | SuccessMessage,
+  outcome: ChangeOutcome<TransactionResult>,
+): string | SuccessMessage => {
+  if (outcome.status !== 'accepted' || outcome.reply.optionalStepError === undefined) return success;
+  const message = typeof success === 'string' ? { title: success } : success;
+  return { ...message, content: $st('earn_redeemed_without_profit') };
+};
+
 const reportRedemption =
-  (successText: Parameters<typeof reportEarnOutcome>[1]) => (outcome: ChangeOutcome<TransactionResult>) => {
+  (success: string | SuccessMessage) => (outcome: ChangeOutcome<TransactionResult>) => {
     // Redeeming succeeded and investing failed, so the money is in the balance.
     if (outcome.status === 'rejected' && outcome.done)
       toast($st('earn_money_in_balance', { reason: earnErrorText(outcome.error, 'Invest') }), 8000);
     else if (outcome.status === 'unknown' && outcome.done) toast($st('earn_money_in_balance_unknown'), 8000);
-    else reportEarnOutcome('Redeem', successText)(outcome);
-    reportUncollectedProfit(outcome);
+    else reportEarnOutcome('Redeem', withProfitNote(success, outcome))(outcome);
   };
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee, also if their fees are unknown. */
