@@ -1,7 +1,6 @@
 import { catchError, map, type Observable, throwError, throwIfEmpty, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRejection } from '@/network/request/isRejection';
 
 /** Milliseconds to wait for a price. */
 const waitLimit = 5000;
@@ -14,17 +13,14 @@ export class PricesUnavailableError extends Error {
 }
 
 /**
- * Fails with `PricesUnavailableError` if a source fails, ends without a value, or takes too long for its first one. Rejections by
- * the server are passed on, as they have a reason. Also for balances and fees that a change is checked against. For a single price,
- * use `requireLivePrice`, which also rejects 0.
+ * Fails with `PricesUnavailableError` if a source fails, ends without a value, or takes too long for its first one. Also for
+ * balances and fees that a change is checked against. For a single price, use `requireLivePrice`, which also rejects 0.
  */
 export const withPriceTimeout = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
   priced$.pipe(
     timeout({ first: waitLimit }),
     throwIfEmpty(),
-    catchError((cause: unknown) =>
-      throwError(() => (isRejection(cause) ? cause : new PricesUnavailableError({ cause }))),
-    ),
+    catchError((cause: unknown) => throwError(() => new PricesUnavailableError({ cause }))),
   );
 
 /** The current price, for a check against the one that the user saw. Fails if it is unknown. */
@@ -36,6 +32,4 @@ export const requireLivePrice = <Price extends Numeric>(
       if (price === undefined || !new SafeDecimal(price).greaterThan(0)) throw new PricesUnavailableError();
       return price;
     }),
-    // A rejected request for a price says nothing about the change itself.
-    catchError((cause: unknown) => throwError(() => new PricesUnavailableError({ cause }))),
   );

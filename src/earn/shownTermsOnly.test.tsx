@@ -331,6 +331,8 @@ test.each<['FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['sta
       create_time: noon,
       product_id: product.product_id,
       investment_state,
+      // The filled part of a cancelled order would stay invested.
+      dual_filled: '0',
     };
     vi.spyOn(DCMV2, 'invest').mockImplementation((_, requestId) => {
       created.client_order_id = requestId;

@@ -30,6 +30,8 @@ const readFurtherSettings = defineRecord({
   lossStopType: setting,
   lossStopAmount: setting,
   lossStopDelay: setting,
+  closeSellModelProfitStop: setting,
+  closeSellModelLossStop: setting,
 });
 
 /**
