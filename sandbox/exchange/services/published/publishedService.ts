@@ -181,7 +181,7 @@ export const returnsOf = (chart: Chart, profitBefore = Number(chart[0]?.total_pr
   // Calculated from returns, so that deposits and withdrawals don't count as profit or loss.
   let [value, peak, drawdown] = [1, 1, 0];
   for (const [i, { investment, extra_margin, total_profit }] of chart.entries()) {
-    const previousProfit = Number(chart[i - 1]?.total_profit ?? total_profit);
+    const previousProfit = Number(chart[i - 1]?.total_profit ?? profitBefore);
     const capital = Number(investment) + Number(extra_margin) + previousProfit;
     if (capital > 0) value *= 1 + (Number(total_profit) - previousProfit) / capital;
     peak = Math.max(peak, value);

@@ -2,12 +2,14 @@ import { act, render, renderHook, screen, waitFor } from '@testing-library/react
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
-import { closeOneClick } from '@/futures/close/closeOneClick';
+import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
 import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as requests from '@/futures/oneClick/OneClickAPI';
@@ -30,8 +32,11 @@ import { notifyUserChange } from '@/network/user/userChange';
 import * as slippage from '@/order/submit/checkSlippage';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { StepRecords } from './detail/recordTabs';
+import { OneClickPositions } from './position/OneClickPositions';
 import { openPositionMenu } from './position/openPositionMenu';
 import { PositionCard } from './position/PositionCard';
+import { sizesOf } from './sizes';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -83,6 +88,36 @@ test('warns that a reversal ignores the slippage limit of the position', async (
   act(() => openReverseSheet(order));
   expect(await screen.findByText('Slippage limit')).toBeTruthy();
   expect(screen.getByText('None')).toBeTruthy();
+});
+
+test('records of a coin-margined position and its reversal show the part that the user has closed', async () => {
+  // Fee rates are only loaded for signed-in users.
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const opened = await open('USDT.PERP/BTC', { investInfo: { invest: '0.01' }, available: '1' });
+  await sandbox.movePrice('BTC', 0.9);
+  const { toTraded } = sizesOf(opened, pairForTests('USDT.PERP/BTC'));
+  await closeOneClickPart(opened, toTraded('0.05'), noop);
+  const order = await firstValueFrom(OneClickAPI.getOrder(opened));
+  const { container } = render(
+    <PhoneForTests>
+      <StepRecords order={order} />
+    </PhoneForTests>,
+  );
+  // The price has changed since the opening, but not the closed amount.
+  await waitFor(() => expect(container.textContent).toMatch(/Reduced.*Amount0\.0(49|50)\d* BTC.*Opened/));
+  render(<SheetsForTests />);
+  act(() => openReverseSheet(order));
+  expect(await screen.findByText(/^Booked earlier: \+0\.00/)).toBeTruthy();
+});
+
+test('the history stays visible after the user has closed the last position', async () => {
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const order = await open('BTC.PERP/USDT');
+  render(<OneClickPositions isChosen={false} isActive />);
+  await screen.findByRole('button', { name: /^Close, / });
+  await act(() => closeOneClick(order, noop));
+  await waitFor(() => expect(screen.queryByRole('button', { name: /^Close, / })).toBeNull());
+  expect(screen.getByRole('tab', { name: 'History' })).toBeTruthy();
 });
 
 test('adds, reverses and closes nothing if the user rejects the price impact', async () => {

@@ -13,7 +13,7 @@ import { estimatePayout, openQuantityOf } from '@/futures/oneClick/figures';
 import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
-import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
+import { RealizedProfitNote, useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { useSlippageText } from '@/futures/screens/components/SlippageRow';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
@@ -95,6 +95,7 @@ const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
           { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}
       />
+      <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
       <ProfitShareNote order={order} style={{ marginTop: 8 }} />
       <Text style={style.note}>{st('reverse_note')}</Text>
     </SheetFrame>

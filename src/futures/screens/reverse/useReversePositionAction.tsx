@@ -23,7 +23,7 @@ import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { reverseRequests } from '@/futures/reverse/reverseManual';
 import { useFuturesReverseParams } from '@/futures/reverse/useFuturesReverseParams';
-import { useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
+import { RealizedProfitNote, useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
 import { useRealizedProfits } from '@/futures/screens/close/useRealizedProfits';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
@@ -91,6 +91,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
           },
         ]}
       />
+      <RealizedProfitNote sums={[{ coin: quote, sum: closeResult?.booked }]} />
       <Text style={style.note}>{st('reverse_note')}</Text>
     </SheetFrame>
   );

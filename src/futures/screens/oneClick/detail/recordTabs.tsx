@@ -11,6 +11,7 @@ import { toDisplayedExit } from '@/futures/exits/displayedExits';
 import { isExitSet } from '@/futures/exits/exit';
 import { parsePartExit } from '@/futures/exits/serializeExits';
 import { parseQtyToDisplay } from '@/futures/oneClick/coinMarginedDisplay';
+import { getHistoryPositionAVGPrice } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import {
   type MoneyRecord,
@@ -63,9 +64,11 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   // the margin coin.
   const { pair, shown, coin } = useOneClickPair(order);
   const price = parsePriceForMode(step.price, shown, order.symbolMode);
+  const isOpening = step.type === 'OPEN_POSITION' || step.type === 'ADD_POSITION';
   const quantity = parseQtyToDisplay({
     qty: step.quantity,
-    avgPrice: step.price,
+    // Coin-margined quantities are displayed at the price at which they were opened, also in the form that closes them.
+    avgPrice: isOpening ? step.price : getHistoryPositionAVGPrice(order),
     mode: order.symbolMode,
     precision: getFuturesCoinPrecision(pair.quote),
   });

@@ -124,7 +124,12 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
     const subscription = positionOpened$.subscribe(() => setIndex(0));
     return () => subscription.unsubscribe();
   }, []);
-  if (!hasAccount || (!isChosen && orders?.length === 0 && ended?.length === 0)) return null;
+  // The section stays after the user has closed the last position, as its record is in the history.
+  const [hadPositions, setHadPositions] = useState(false);
+  const hasOrHadPositions = hasAccount && (hadPositions || Boolean(orders?.length));
+  if (hasOrHadPositions !== hadPositions) setHadPositions(hasOrHadPositions);
+  if (!hasAccount || (!isChosen && !hasOrHadPositions && orders?.length === 0 && ended?.length === 0))
+    return null;
   const section = (
     <View style={style.section}>
       <Text role="heading" style={style.title}>

@@ -100,3 +100,17 @@ test('clears the form after an unknown outcome, so that a second tap opens nothi
   await user.click(button);
   await waitFor(() => expect(investmentField).toHaveProperty('value', ''));
 });
+
+test('the confirmation button includes the extra margin', async () => {
+  const pages = { Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  const investmentField = await screen.findByRole('textbox', { name: /^Investment/ });
+  await user.clear(investmentField);
+  await user.type(investmentField, '100');
+  await user.click(screen.getByRole('checkbox', { name: 'Extra margin' }));
+  await user.type(await screen.findByRole('textbox', { name: /^Extra margin/ }), '50');
+  const button = screen.getAllByRole('button', { name: 'Long' }).at(-1) ?? investmentField;
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  expect(await screen.findByRole('button', { name: 'Long · 150 USDT' })).toBeTruthy();
+});

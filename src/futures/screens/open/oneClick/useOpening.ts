@@ -141,6 +141,7 @@ export const useOpening = (opening: Opening) => {
     const tradedPosition = toExchange(displayedPosition);
     const [tp, sl] = exits;
     const investedText = num(investInfo.invest, { coin });
+    const totalInvested = new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0);
     const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
     // Rows without a value are omitted.
     const rows: [name: string, value: string | false | undefined][] = [
@@ -232,7 +233,7 @@ export const useOpening = (opening: Opening) => {
                 title: `${title} ${pairName}`,
                 side,
                 rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
-                yes: `${title} · ${investedText}`,
+                yes: `${title} · ${num(totalInvested, { coin })}`,
                 preference,
               })
           : undefined,
