@@ -198,7 +198,7 @@ test('names the changed grid in each change of a hedge', async () => {
 });
 
 test.each([
-  [{ close_sell_model: 'TO_QUOTE' }, /held 0.5 [A-Z]+ \+ 300.00 USDT, and sold all of it into USDT$/],
+  [{ close_sell_model: 'TO_QUOTE' }, /held 0.5 [A-Z]+ \+ 300.00 USDT, and sold its coins for USDT$/],
   [{ close_sell_model: 'NOT_SELL' }, /held 0.5 [A-Z]+ \+ 300.00 USDT$/],
   [{ close_sell_model: 'TO_USDT', base_amount_before_sell: '0' }, /held 300.00 USDT$/],
 ])('starts the changes of a closed grid with its end: %j', async (closeData, text) => {

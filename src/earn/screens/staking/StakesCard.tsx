@@ -40,7 +40,8 @@ export const StakesCard = ({ tag, product, userProduct }: ProductProps) => {
     <Card style={style.card}>
       <View style={style.row}>
         <Text style={style.title}>{st('earn_terms_title')}</Text>
-        {Boolean(stakes.data?.length) && (
+        {/* Without an id, the renewal can't be changed. */}
+        {stakes.data?.some(({ txid }) => txid) && (
           <TouchableOpacity
             role="button"
             hitSlop={14}

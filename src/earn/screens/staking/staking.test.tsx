@@ -1,5 +1,5 @@
 import { act, screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom, of } from 'rxjs';
+import { firstValueFrom, map, of } from 'rxjs';
 import { afterEach, describe, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
@@ -8,7 +8,7 @@ import { earnLockKey } from '@/earn/money/changeEarn';
 import { redemptionDedupeKeyOf } from '@/earn/money/redeem';
 import { doRedeem, doStake } from '@/earn/requests/changes';
 import * as holdings from '@/earn/requests/holdings';
-import { getUserStakingHistory } from '@/earn/requests/records';
+import * as earnRecords from '@/earn/requests/records';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import { FMStakingPage } from '@/earn/screens/tab/FMStakingPage';
@@ -18,6 +18,8 @@ import { queries } from '@/network/query/queries';
 
 // Passes the identity check before a form opens: the data for it isn't loaded here.
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
+
+const { getUserStakingHistory } = earnRecords;
 
 // Each test starts a new sandbox, on 2026/05/06. Its product 101 is flexible, 102 has a term of 30 days, and 104 is sold out. The
 // demo user has staked 0.5 ETH in 101, and 0.4 ETH in 102.
@@ -68,6 +70,18 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   // The redeemed stake disappears from the list.
   act(discardSheets);
   await waitFor(() => expect(screen.queryByText('0.5 ETH')).toBeNull());
+});
+
+test('offers no renewal settings for stakes without an id, which can’t be changed', async () => {
+  vi.spyOn(earnRecords, 'getUserStakingHistory').mockImplementation((...query) =>
+    getUserStakingHistory(...query).pipe(
+      map((page) => ({ ...page, records: page.records.map((record) => ({ ...record, txid: undefined })) })),
+    ),
+  );
+  const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
+  await openPageForTests(pages, 'FMStakingDetailPage', { productId: '102' });
+  await screen.findByText(/^Until .*, then again$/);
+  expect(screen.queryByRole('button', { name: 'Automatic re-staking' })).toBeNull();
 });
 
 test('shows the time of the next interest, with a countdown', async () => {

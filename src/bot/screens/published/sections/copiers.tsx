@@ -51,12 +51,7 @@ export const TopCopiers = ({ bot }: { bot: PublishedBot }) => {
   if (!first || !second || !third) return null;
   return (
     <Section bot={bot} title={st('published_copiers')} list="copiers">
-      <TouchableOpacity
-        role="link"
-        aria-label={st('published_copiers_all')}
-        onPress={onAll}
-        style={style.podium}
-      >
+      <TouchableOpacity role="link" aria-label={st('published_copiers')} onPress={onAll} style={style.podium}>
         <PodiumPlace copier={second} position={2} />
         <PodiumPlace copier={first} position={1} />
         <PodiumPlace copier={third} position={3} />

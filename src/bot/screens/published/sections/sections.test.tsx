@@ -56,7 +56,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
   completeList.unmount();
 
   render(<TopCopiers bot={bot} />);
-  const podium = await screen.findByRole('link', { name: 'All who copy this bot' });
+  const podium = await screen.findByRole('link', { name: 'Top copiers' });
   // The first place is in the middle.
   expect(podium.textContent).toMatch(/^2.*1K USDT1.*1\.1K USDT3.*900 USDT$/);
   render(<BotInvestAmountRankView bot={bot} />);
