@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
-import { loadAllPages } from '@/component/list/loadAllPages';
 import { roundUpToCents } from '@/network/number/roundUpToCents';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { pagesUntil } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { type HistoryRecord, isWaiting } from './records/ownWallet';
 import { TrelmRebateService, WalletAccountService } from './requests';
@@ -16,7 +16,7 @@ export const onchainMoney = async () => {
     queries.fetch({ ...WalletAccountService.getWalletInfo(), staleTime: 0 }),
     // Only the latest page, as a wallet's own transactions are executed in order.
     firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()),
-    loadAllPages(TrelmRebateService.getUserTokenList().queryFn),
+    firstValueFrom(pagesUntil(TrelmRebateService.getUserTokenList().queryFn)),
     firstValueFrom(TrelmRebateService.claimHistoryList().queryFn()),
   ]);
   const claimable = cashback

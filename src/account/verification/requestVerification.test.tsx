@@ -171,7 +171,9 @@ test('reports a locked account immediately, without sending codes, until the use
   const first = startVerification('1');
   await waitFor(() => expect(first.error).toHaveBeenCalledOnce());
   const second = startVerification('1');
-  expect(second.error).toHaveBeenCalledExactlyOnceWith(expect.objectContaining(locked));
+  expect(second.error).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ ...locked, message: expect.stringContaining('30 min') }),
+  );
   expect(generateMfaParams).toHaveBeenCalledOnce();
   notifyUserChange();
   await waitFor(() => expect(startVerification('1').error).toHaveBeenCalled());

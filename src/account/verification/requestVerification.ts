@@ -1,6 +1,8 @@
-import { catchError, defer, Observable, tap, throwError } from 'rxjs';
+import { catchError, defer, Observable, throwError } from 'rxjs';
 import { readPhoneKeys } from '@/account/deviceKeys/readPhoneKeys';
 import { isLocked, readFailure } from '@/account/errors/accountFailure';
+import { lockedText } from '@/account/errors/lockedText';
+import { $st } from '@/base/texts/translate';
 import { isUnknown } from '@/change/change';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -116,20 +118,22 @@ export const verifyWithoutSwitching = <Result, Session>(
 const locks = new Map<unknown, { error: Record<string, unknown>; end: number }>();
 userChange$.subscribe(() => locks.clear());
 
-const saveLock = (SessionClass: unknown) => (error: unknown) => {
-  const { lockTime } = readFailure(error);
-  if (isLocked(error) && isRecord(error) && lockTime)
-    locks.set(SessionClass, { error, end: Date.now() + lockTime * 1000 });
-};
+/** Saves the lock, and replaces the error's message, which is about the last code, by one about the lock. */
+const handleLock =
+  (SessionClass: unknown) =>
+  (error: unknown): Observable<never> => {
+    if (!isLocked(error) || !isRecord(error)) return throwError(() => error);
+    const { lockTime } = readFailure(error);
+    if (lockTime) locks.set(SessionClass, { error, end: Date.now() + lockTime * 1000 });
+    return throwError(() => ({ ...error, message: lockedText($st, error) }));
+  };
 
 /** The error of a locked account with the remaining time. Undefined if it isn't locked. */
 const remainingLockOf = (SessionClass: unknown) => {
   const { error = {}, end: unlockTime = 0 } = locks.get(SessionClass) ?? {};
   const secondsLeft = Math.ceil((unlockTime - Date.now()) / 1000);
   // `un_used`: remaining attempts. `incr_ex`: seconds until the account is unlocked.
-  return secondsLeft > 0
-    ? { ...error, message: error.message, data: { un_used: 0, incr_ex: secondsLeft } }
-    : undefined;
+  return secondsLeft > 0 ? { ...error, data: { un_used: 0, incr_ex: secondsLeft } } : undefined;
 };
 
 /**
@@ -153,5 +157,5 @@ export const requestVerification = <Result, Session>(
     // Don't send codes that would be rejected.
     const lock = remainingLockOf(SessionClass);
     return lock ? throwError(() => lock) : verify(false);
-  }).pipe(tap({ error: saveLock(SessionClass) }));
+  }).pipe(catchError(handleLock(SessionClass)));
 };

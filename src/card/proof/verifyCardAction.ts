@@ -1,8 +1,6 @@
-import { catchError, defer, EMPTY, firstValueFrom, from, type Observable, switchMap, throwError } from 'rxjs';
+import { defer, EMPTY, firstValueFrom, from, type Observable, switchMap } from 'rxjs';
 import { getKycData, getOtpState } from '@/account/client/AccountService';
 import { OtpState } from '@/account/client/OtpState';
-import { isLocked } from '@/account/errors/accountFailure';
-import { lockedText } from '@/account/errors/lockedText';
 import type { KycData } from '@/account/kyc/KycData';
 import { kycData } from '@/account/kyc/kycSlice';
 import { accountInfo } from '@/account/state/accountInfo';
@@ -13,7 +11,6 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import { loadTexts } from '@/base/texts/loadTexts';
 import { $st } from '@/base/texts/translate';
 import type { Fields } from '@/network/request/requests';
-import { isRecord } from '@/network/values';
 
 /** Verifications about cards require an authenticator or a full identity verification. */
 const canVerify = async (): Promise<boolean> => {
@@ -73,11 +70,5 @@ export const verifyCardAction = (
             session.start(bizParams, deviceInfo, ({ txn_id }) => sendAction(txn_id)),
           )
         : from(showMissingFactors()).pipe(switchMap(() => EMPTY)),
-    ),
-    // After too many wrong codes, the message says until when.
-    catchError((error: unknown) =>
-      throwError(() =>
-        isRecord(error) && isLocked(error) ? { ...error, message: lockedText($st, error) } : error,
-      ),
     ),
   );

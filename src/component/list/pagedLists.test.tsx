@@ -10,7 +10,7 @@ import {
   filterPages,
   type ListPage,
   type PagedListState,
-  rowsSince,
+  pagesSince,
   useAllPages,
   usePagedList,
 } from './usePagedList';
@@ -227,11 +227,11 @@ test('renders only rows near the screen, and loads pages until it is filled', as
   expect(screen.queryByText('Row 40')).toBeNull();
 });
 
-test('`rowsSince` hides older rows and stops loading them', () => {
+test('`pagesSince` hides older rows and stops loading them', () => {
   const list = { listData: [5, 4, 3], hasMore: true } as unknown as PagedListState<number>;
   const timeOf = (row: number) => row;
-  expect(rowsSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
+  expect(pagesSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
   // Further pages may contain more rows with the start time.
-  expect(rowsSince(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
-  expect(rowsSince(list, timeOf)).toBe(list);
+  expect(pagesSince(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
+  expect(pagesSince(list, timeOf)).toBe(list);
 });

@@ -126,7 +126,7 @@ export const filterPages = <Item>(
 });
 
 /** Limits a list, latest rows first, to a start time. Doesn't load older pages. */
-export const rowsSince = <Item>(
+export const pagesSince = <Item>(
   pages: PagedListState<Item>,
   timeOf: (item: Item) => number,
   startTime?: number,

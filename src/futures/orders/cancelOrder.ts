@@ -22,7 +22,7 @@ export const findEnded = ({ id, symbol, timestamp }: OrderReference) =>
   pagesUntil(
     (page_cursor) => getHistoryOrders({ symbol, limit: 50, page_cursor }),
     // The history can be sorted by creation, so that an order that was open for long is on a later page.
-    (rows) => rows.some((order) => order.id === id) || Number(rows.at(-1)?.timestamp) < timestamp,
+    (rows) => rows.some((order) => order.id === id) || !(Number(rows.at(-1)?.timestamp) >= timestamp),
   ).pipe(map((rows) => rows.find((order) => order.id === id)));
 
 /**

@@ -1,5 +1,3 @@
-import { isLocked } from '@/account/errors/accountFailure';
-import { lockedText } from '@/account/errors/lockedText';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import type { Translate } from '@/base/texts/translate';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
@@ -19,7 +17,6 @@ const texts = {
 
 /** Explains an error of the wallet service. */
 export const rejectionText = (error: unknown, st: Translate): string => {
-  if (isLocked(error)) return lockedText(st, error);
   const code = errorCodeOf(error);
   const textId = Object.entries(texts).find(([errorCode]) => errorCode === code)?.[1];
   return textId ? st(textId) : ErrorManager.localizeError(error).message;

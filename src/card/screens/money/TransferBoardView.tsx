@@ -18,6 +18,7 @@ import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { useQuery } from '@/network/query/useQuery';
@@ -84,7 +85,7 @@ export const TransferBoardView = memo((props: Props) => {
   const isCheckedByServer = isFromEarn && sources.some(({ key }) => key === selectedKey);
   const isReady = available !== undefined || isCheckedByServer;
   // Without the product, the fee for withdrawing from it is unknown.
-  const { data: product } = useQuery({ ...arbitrageProduct(selectedKey), enabled: isFromEarn });
+  const { data: product, refetch } = useQuery({ ...arbitrageProduct(selectedKey), enabled: isFromEarn });
   const minRemainder = isCheckedByServer ? product?.min_amount : undefined;
 
   const transferOf = (quantity: string) => {
@@ -184,6 +185,9 @@ export const TransferBoardView = memo((props: Props) => {
         </View>
         {isFromEarn && amount !== undefined && (
           <EarlyWithdrawalFee productId={source.key} amount={amount} coin={coin} />
+        )}
+        {isFeeUnknown && (
+          <MissingDataNotice text={st('error_code_FIGURE_UNKNOWN')} onRetry={() => void refetch()} />
         )}
       </View>
     </CardForm>

@@ -152,6 +152,7 @@ test('offers no transfer from arbitrage while its terms are loading', async () =
   await user.click(await button(/Spot account/));
   await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
   expect(await isDisabled('Transfer 100 USDT')).toBe(true);
+  await screen.findByText(/isn't known yet/, undefined, { timeout: 4000 });
 });
 
 test('suggests a deposit only if the spot account lacks the money for a transfer', async () => {

@@ -10,10 +10,11 @@ import { refreshDual } from '@/earn/dual/refreshDual';
 import {
   DualCoinType,
   type DualInvestTag,
-  DualInvestmentStatus,
   DualOrderRedeemState,
   type DualPrice,
   type DualProduct,
+  hasFailed,
+  readOrder,
 } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
@@ -76,13 +77,6 @@ const send = (choice: DualChoice, price: DualPrice | undefined, requestId: strin
   );
 };
 
-const { CANCELLED, REJECTED } = DualInvestmentStatus;
-/** An order can be recorded, and then be cancelled without a fill. If a part is filled, that stays invested. */
-const isCancelled = (created: unknown) =>
-  isRecord(created) &&
-  (created.investment_state === CANCELLED || created.investment_state === REJECTED) &&
-  !(Number(created.dual_filled) > 0);
-
 const findOrder = (
   { product: { product_id, base, currency, dual_type }, activity, amount, isProposed }: DualChoice,
   sentRequest: SentRequest,
@@ -103,7 +97,7 @@ const findOrder = (
         { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
         isProposed ? { base, currency, dual_type } : { product_id },
       ),
-    isReversed: (order) => isCancelled(order) || order.redeem_state === DualOrderRedeemState.REDEEMED,
+    isReversed: (order) => hasFailed(order) || order.redeem_state === DualOrderRedeemState.REDEEMED,
   });
 };
 
@@ -141,8 +135,8 @@ export const investDual = (
         (sentRequest) => findOrder(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(choice.product), createsRecord: true },
       );
-      // Only the user's own money returns to the balance.
-      if (isCancelled(created))
+      // An order can be recorded, and then be cancelled without a fill. Only the user's own money returns to the balance.
+      if (isRecord(created) && hasFailed(readOrder(created)))
         throw { message: $st(choice.activity ? 'dual_order_cancelled' : 'dual_cancelled') };
       const id = toOptionalText(toRecordOrEmpty(created).client_dual_id);
       // Shown until the order is filled: its record doesn't contain the full amount before.

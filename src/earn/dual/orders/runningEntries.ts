@@ -1,4 +1,4 @@
-import { EMPTY, expand, map, reduce } from 'rxjs';
+import { map } from 'rxjs';
 import { pollIntervalOfBot } from '@/earn/dual/bot/autoHooks';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
@@ -7,18 +7,17 @@ import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
+import { pagesUntil } from '@/network/query/pagesUntil';
 import { phaseOf, pollIntervalOfOrder } from './orderPhase';
 
-const queryPage = (page_token?: string) => DCMV2.queryDaulStructuredRecords({ limit: 100, page_token });
-
 /** All single investments and bots that are running or not collected yet. Loads all pages, as totals need them. */
-export const runningEntries: ServerQuery<DualEntry[]> = {
+export const runningEntries: ServerQuery<readonly DualEntry[]> = {
   key: [...dualOrderKey, 'entries'],
   queryFn: () =>
-    queryPage().pipe(
-      expand(({ next_token }) => (next_token ? queryPage(next_token) : EMPTY)),
-      map(entriesIn),
-      reduce((all, entries) => [...all, ...entries], [] as DualEntry[]),
+    pagesUntil((page_token) =>
+      DCMV2.queryDaulStructuredRecords({ limit: 100, page_token }).pipe(
+        map((page) => ({ rows: entriesIn(page), next: page.next_token })),
+      ),
     ),
 };
 

@@ -5,7 +5,7 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { useStr } from '@/base/texts/translate';
 import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { PagedRows } from '@/component/list/PagedRows';
-import { filterPages, rowsSince } from '@/component/list/usePagedList';
+import { filterPages, pagesSince } from '@/component/list/usePagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { customOrderUpdates$, useCustomOrderHistory } from '@/futures/orders/customOrders';
 import { isTrendOrderTriggered, useTrendOrderHistory } from '@/futures/orders/trendOrders';
@@ -60,7 +60,7 @@ const Orders = ({ symbol, state, startTime, isActive }: ListProps) => (
     showsListEnd
     isLong
     pages={filterPages(
-      rowsSince(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime),
+      pagesSince(useCustomOrderHistory(symbol, isActive), timeOfOrder, startTime),
       ({ filled }) => isInState(Number(filled) > 0, state),
     )}
     emptyState={useStr()('future_no_data')}
@@ -74,7 +74,7 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: ListProps & { ki
     showsListEnd
     isLong
     pages={filterPages(
-      rowsSince(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime),
+      pagesSince(useTriggerHistory(kind, symbol, isActive), timeOfOrder, startTime),
       (order) => isInState(order.origin_order_state === 'TRIGGERED', state),
     )}
     emptyState={useStr()('future_no_data')}
@@ -89,7 +89,7 @@ const Trends = ({ symbol, state, startTime, isActive }: ListProps) => (
     showsListEnd
     isLong
     pages={filterPages(
-      rowsSince(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
+      pagesSince(useTrendOrderHistory(isActive), ({ create_time }) => create_time, startTime),
       (order) =>
         (symbol === undefined || order.symbol === symbol) && isInState(isTrendOrderTriggered(order), state),
     )}

@@ -1,6 +1,4 @@
 import { catchError, defer, finalize, firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
-import { isLocked } from '@/account/errors/accountFailure';
-import { lockedText } from '@/account/errors/lockedText';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change, VerifiedRequest } from '@/change/change';
@@ -142,9 +140,7 @@ const send = <Kind extends OperationKind>(
 
 /** Errors of the wallet ("4001…") and the network ("E…") have their own texts. Others come from the verification. */
 const showOperationError = (error: unknown) => {
-  if (isLocked(error)) toast(lockedText($st, error), 6000);
-  else if (/^(4001|E)/.test(errorCodeOf(error)))
-    toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
+  if (/^(4001|E)/.test(errorCodeOf(error))) toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
   else showErrorToast(error);
 };
 

@@ -1,8 +1,9 @@
-import { EMPTY, expand, first, map } from 'rxjs';
+import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { toast } from '@/component/toast/toast';
+import { pagesUntil } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -31,16 +32,12 @@ export const claimRebate = (token: string) =>
             once: true,
           }).pipe(map(() => true)),
         // Runs if the response is lost. After a successful claim, the list still contains the token, with an amount of 0.
-        () => {
-          const { queryFn } = TrelmRebateService.getUserTokenList();
-          return queryFn().pipe(
-            expand(({ next }) => (next ? queryFn(next) : EMPTY)),
-            map(({ rows }) => rows.find(({ token_address }) => token_address === token)?.claimable_amount),
-            first((remaining) => remaining !== undefined, undefined),
+        () =>
+          pagesUntil(TrelmRebateService.getUserTokenList().queryFn).pipe(
+            map((rows) => rows.find(({ token_address }) => token_address === token)?.claimable_amount),
             // `undefined`: the rebate wasn't claimed.
             map((remaining) => Number(remaining) === 0 || undefined),
-          );
-        },
+          ),
       );
       await Promise.all([
         ...['rebate_user_token', 'rebate_claim_history'].map((path) => queries.restart(['onchain', path])),

@@ -8,7 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { chooseDate, type DateChoice, dateRangeName } from '@/component/choice/dateChoice';
 import { mergePagedLists } from '@/component/list/mergePagedLists';
 import { PagedRows } from '@/component/list/PagedRows';
-import { filterPages, type PagedListState, rowsSince } from '@/component/list/usePagedList';
+import { filterPages, type PagedListState, pagesSince } from '@/component/list/usePagedList';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
@@ -196,7 +196,7 @@ export const SpotOrderHistory = ({ symbol }: { symbol: ExchangeSymbol }) => {
   });
   const pair = pairOfFilter(selectedPair);
   const pages = filterPages(
-    rowsSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
+    pagesSince(useEndedOrders(kind, pair), ({ time }) => time, date.startTime),
     // The service of stop-limit orders can't filter by pair.
     (row) => (!pair || row.symbol === pair) && isInState(row.hasTraded, state),
   );

@@ -64,10 +64,8 @@ const Preparation = () => {
   // In US dollars. Coins without a price aren't sellable.
   const total = SafeDecimal.sum(0, ...selectedCoins.map((coin) => saleValueOf(coin, pairs)));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
-  // Coins could be missing in the list: those with an unknown amount, those of further pages that failed to load, and those received
-  // since the last start, whose balances are shown first.
+  // Coins could be missing in the list: those with an unknown amount, and those of further pages that failed to load.
   const areCoinsKnown =
-    !snapshot?.isStored &&
     !Number.isNaN(amountIfUnlisted(snapshot)) &&
     (spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false);
   const isListComplete = areCoinsKnown && usPairs.data !== undefined;
@@ -76,8 +74,7 @@ const Preparation = () => {
   const download = () => url && navigate('link', { url });
   // Without a snapshot, the balances are still loading unless the last request has failed.
   const hasFailed =
-    !isListComplete &&
-    (usPairs.isError || (!areCoinsKnown && (isStale || Boolean(snapshot && !snapshot.isStored))));
+    !isListComplete && (usPairs.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
   const names = selectedCoins.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>

@@ -2,7 +2,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { payCardApi } from '@/card/requests';
 import { hasNoCashback } from '@/card/terms';
-import { loadAllPages } from '@/component/list/loadAllPages';
+import { pagesUntil } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { packetRecords, toPacket } from '@/rewards/redPackets/packets';
 import { outstandingAmountOf } from '@/rewards/redPackets/packetState';
@@ -69,8 +69,8 @@ const loadBankTransfers = async (): Promise<OutstandingMoney[]> => {
 
 /** What nobody has taken from the user's red packets, and comes back when they expire. */
 const loadRedPackets = async (): Promise<OutstandingMoney[]> => {
-  const packets = await loadAllPages((cursor) =>
-    packetRecords('send', 100, cursor).pipe(map(toListPage(toPacket))),
+  const packets = await firstValueFrom(
+    pagesUntil((cursor) => packetRecords('send', 100, cursor).pipe(map(toListPage(toPacket)))),
   );
   return packets
     .map((packet) => ({
@@ -84,7 +84,7 @@ const loadRedPackets = async (): Promise<OutstandingMoney[]> => {
 
 /** Cashback is earned when a trip is over, and paid some weeks later. */
 const loadTripCashback = async (): Promise<OutstandingMoney[]> => {
-  const trips = await loadAllPages(payCardApi.getTripOrders().queryFn);
+  const trips = await firstValueFrom(pagesUntil(payCardApi.getTripOrders().queryFn));
   return trips
     .filter((trip) => trip.status === 'CONFIRMED' && !hasNoCashback(trip))
     .map(({ order_id, cashback_amount }) => ({

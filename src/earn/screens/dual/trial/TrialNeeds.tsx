@@ -19,9 +19,8 @@ export const TrialNeeds = () => {
   const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
   const kyc = useKycData();
   // Level 1 has no mark, as collecting the profit can require level 2. Exempt users may need no level.
-  const isVerified = { [KycLevel.lv0]: isExempt(kyc) ? undefined : false, [KycLevel.lv2]: true }[
-    Number(kyc?.kycLevel)
-  ];
+  const isUnverified = kyc?.kycLevel === KycLevel.lv0 && !isExempt(kyc);
+  const isVerified = kyc?.kycLevel === KycLevel.lv2 || (isUnverified ? false : undefined);
   const requirements = [
     { text: st('dual_trial_needs_region'), isMet: isWhiteRegion },
     {
