@@ -1,6 +1,5 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { profitRulesOf } from '@/bot/detail/profits';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -34,10 +33,6 @@ export const isClosing = ({ isRunning, state, innerStatus, ...bot }: ExchangeOrd
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;
 
-/** False for bots that are paused or wait for their trigger price: their range is not compared with the price. */
-export const isTrading = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
-  isRunning && innerStatus === OrderInnerStatus.running;
-
 /** A spot grid that was closed while it waited for its opening limit. */
 const hasNeverOpened = (bot: ExchangeOrder): boolean => {
   const grid = bot.isRunning ? undefined : gridOf(bot);
@@ -62,6 +57,10 @@ export const isUntriggered = (bot: ExchangeOrder): boolean => {
 /** Running, but its trigger price has not been reached. */
 export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning && isUntriggered(bot);
 
+/** False for bots that are starting, paused, or waiting for their trigger price. */
+export const isTrading = (bot: ExchangeOrder): boolean =>
+  bot.isRunning && bot.innerStatus === OrderInnerStatus.running && !isUntriggered(bot);
+
 /** Yearly rate for a total return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
 export const yearly = (
   bot: ExchangeOrder,
@@ -75,15 +74,7 @@ export const yearly = (
   const botReturn: BotReturn = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
   // Less than a day is too short for a yearly rate, and closed bots without a closing time have an unknown duration.
   const isLongEnough = runningTimeOf(botReturn) >= day && (isRunning || closeTime !== 0);
-  if (
-    percent === undefined ||
-    Number.isNaN(percent) ||
-    isUntriggered(bot) ||
-    isPaused(bot) ||
-    !isLongEnough ||
-    // Most of its money was invested later than the bot started.
-    profitRulesOf(bot.orderType).keepsInvesting
-  )
+  if (percent === undefined || Number.isNaN(percent) || isUntriggered(bot) || isPaused(bot) || !isLongEnough)
     return textFigure(title, undefined);
   return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
 };

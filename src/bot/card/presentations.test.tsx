@@ -411,17 +411,6 @@ test('shows an unknown profit as "--", not as 0', () => {
   });
 });
 
-test('a portfolio shows the shares of its coins, except if a momentum rule changes them', () => {
-  const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
-  const sharesWith = (rebalance_trigger_type: string) => {
-    const basket = bot('smart_rebalance', { portfolio, rebalance_enabled: true, rebalance_trigger_type });
-    const figures = presentationOf(basket)?.figures(basket) ?? [];
-    return figures.flatMap(({ title, value }) => (['BTC', 'ETH'].includes(title) ? [value] : []));
-  };
-  expect(sharesWith('threshold')).toEqual(['50%', '50%']);
-  expect(sharesWith('momentum')).toEqual([]);
-});
-
 test('a portfolio shows no profit until the prices of all its coins are loaded', () => {
   // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');

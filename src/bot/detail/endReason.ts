@@ -6,6 +6,7 @@ import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { openingCancelledReasons } from '@/bot/read/smartTradeRecord';
 
 /** Other names of the same reasons, mostly those of positions. */
 const reasonAliases = new Map([
@@ -56,14 +57,8 @@ const reasonOf = ({ orderType, state, msg, copy_bot_order_id }: EndedBot) => {
   };
 };
 
-/** Reasons of bots that the user has closed. With the last two, no position was opened. */
-const userReasons: ReadonlySet<string> = new Set([
-  'user_cancel',
-  'canceled',
-  'MANUAL',
-  'CANCEL_LIMIT',
-  'CANCEL_TRIGGER',
-]);
+const isUserReason = (reason = '') =>
+  (reasonAliases.get(reason) ?? reason) === 'user_cancel' || openingCancelledReasons.has(reason);
 
 /** Whether the user has closed a bot, on any device. False if it has ended by its own rules, or one side of a hedge has. */
 export const isClosedByUser = (bot: EndedBot): boolean => {
@@ -73,7 +68,7 @@ export const isClosedByUser = (bot: EndedBot): boolean => {
   if (!kindOf(orderType)?.endReasons) return true;
   const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
   const sideReasons = hedgeSides.flatMap((side) => hedge?.[side]?.msg || []);
-  return (sideReasons.length ? sideReasons : [msg ?? '']).every((reason) => userReasons.has(reason));
+  return (sideReasons.length ? sideReasons : [msg]).every(isUserReason);
 };
 
 /** Like `reasonOf`. If the sides of a hedge have closed for different reasons, names both, without an explanation. */

@@ -46,13 +46,13 @@ const loadAllRows = (groups: readonly BalanceGroup[], app_lang: string): Observa
  * Amount paid out by a running bot, as profit or from a closed side of a hedge. The balances contain the rest of its investment.
  */
 const payoutOf = (bot: ExchangeOrder): Amount => {
-  // None of the payouts depends on the current price.
-  const totals = totalsOf(calcGridOrderProfit(bot, undefined));
-  const { exchangeGridV4FuturesOrder: grid } = bot;
+  const { exchangeGridV4FuturesOrder: futuresGrid } = bot;
   const spotGrid = gridOf(bot);
-  // Also for grids that count in the base coin.
+  // Spot grids pay out profit in the quote coin, even if they count in the base coin.
   if (spotGrid) return { coin: bot.quote, amount: toNumberOrZero(spotGrid.profitWithdrawn) };
-  if (grid) return { coin: bot.quote, amount: userPayoutOf(grid) };
+  if (futuresGrid) return { coin: bot.quote, amount: userPayoutOf(futuresGrid) };
+  // The payouts of the other types don't depend on the current price.
+  const totals = totalsOf(calcGridOrderProfit(bot, undefined));
   if (!totals) return { coin: bot.quote, amount: 0 };
   // Servers can omit the field if nothing was paid out.
   return { coin: totals.coin, amount: toNumberOrZero(paidOutOf(totals) + totals.returned) };

@@ -75,8 +75,8 @@ const readTerms = defineRecord({
 const readOpening = defineRecord(
   live({ ...booleanFields('is_waiting_limit', 'is_waiting_trigger'), reason_by: text() }),
 );
-/** Reasons of positions that were cancelled before they were opened. */
-const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
+/** Reasons of positions that the user has cancelled before they were opened. */
+export const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
 
 /**
  * Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in

@@ -126,7 +126,7 @@ const convertGridWithTrend =
   (trend: GridFuturesTrend): typeof convertGrid =>
   (data, pair) => {
     const grid = convertGrid(data, pair);
-    return grid.trend === GridFuturesTrend.no_trend ? { ...grid, trend } : grid;
+    return grid.trend === GridFuturesTrend.no_trend ? { ...grid, trend, isTrendUnknown: false } : grid;
   };
 /** For types that trade in one direction only. Their records can lack the trend. */
 export const convertLongGrid = convertGridWithTrend(GridFuturesTrend.long);

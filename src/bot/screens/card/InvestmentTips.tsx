@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isAwaitingTrigger, isTrading } from '@/bot/card/botState';
+import { isTrading } from '@/bot/card/botState';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -60,7 +60,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   } = bot.exchangeGridV4FuturesOrder ?? {};
   if (!bot.isRunning) return null;
   // A starting grid has exchanged nothing yet, and has no position with funding fees.
-  const hasStarted = isTrading(bot) && !isAwaitingTrigger(bot);
+  const hasStarted = isTrading(bot);
   return (
     <>
       {isFullyHedgingByOrder(bot) && hasStarted && (

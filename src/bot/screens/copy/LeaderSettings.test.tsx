@@ -3,21 +3,26 @@ import { firstValueFrom, from } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { isAwaitingTrigger } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger } from '@/bot/card/botState';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { LeaderSettings } from './LeaderSettings';
 
 exchangeForTests();
 
-test('hides the trigger price of a waiting bot in the copy form, as copies start at once', async () => {
-  const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5', 'future_grid_v4'] });
-  const ownBot = (await firstValueFrom(page)).orders.find(isAwaitingTrigger);
-  if (!ownBot) throw new Error('No bot waits');
+const publish = async (ownBot: ExchangeOrder | undefined) => {
+  if (!ownBot) throw new Error('There is no such bot');
   await publishForTests(ownBot, { share: '10', isHidden: false });
   const bot = await firstValueFrom(from(publishedBot({ id: ownBot.id, type: ownBot.orderType }).queryFn()));
   if (!bot) throw new Error('It can’t be read');
+  return bot;
+};
+
+test('hides the trigger price of a waiting bot in the copy form, as copies start at once', async () => {
+  const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5', 'future_grid_v4'] });
+  const bot = await publish((await firstValueFrom(page)).orders.find(isAwaitingTrigger));
   const Page = () => (
     <>
       <LeaderSettings bot={bot} />
@@ -27,4 +32,22 @@ test('hides the trigger price of a waiting bot in the copy form, as copies start
   await openPageForTests({ Home: () => 'Home', Page }, 'Page');
   expect(await screen.findAllByText('Settings')).toHaveLength(2);
   expect(screen.getAllByText('Starts at')).toHaveLength(1);
+});
+
+test('hides the opening limit only if the bot is started in a form, not on the page of an own bot', async () => {
+  const { orders } = await firstValueFrom(
+    queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
+  );
+  const bot = await publish(orders[0]);
+  const hm_order_data = { ...botData(bot.order), open_position_buy_limit: '50000' };
+  const order = { ...bot.order, originOrderData: { ...bot.order.originOrderData, hm_order_data } };
+  const Page = () => (
+    <>
+      <LeaderSettings bot={{ ...bot, order }} isOnlyRead />
+      <LeaderSettings bot={{ ...bot, order }} isOnlyRead isStartedInForm />
+    </>
+  );
+  await openPageForTests({ Home: () => 'Home', Page }, 'Page');
+  expect(await screen.findAllByText('Settings')).toHaveLength(2);
+  expect(screen.getAllByText(/^50,000/)).toHaveLength(1);
 });

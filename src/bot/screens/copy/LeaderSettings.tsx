@@ -30,6 +30,8 @@ interface Props {
   amount?: string;
   /** Hides the link to the form, as the page has another one. */
   isOnlyRead?: boolean;
+  /** Hides settings that only copies take over, but no form: the opening limit of a spot grid, and the stops of a hedge. */
+  isStartedInForm?: boolean;
   style?: StyleProp<ViewStyle>;
 }
 
@@ -40,6 +42,7 @@ export const LeaderSettings = ({
   isCopying = false,
   amount,
   isOnlyRead,
+  isStartedInForm,
   style,
 }: Props) => {
   const { id, type, order, ratios, coin } = bot;
@@ -53,8 +56,7 @@ export const LeaderSettings = ({
   const isListed = ({ about }: ParameterRow) =>
     !(hasRangeChart && about === 'range') &&
     !(isCopying && about === 'each') &&
-    // Only copies take over the limit, and the stops of a hedge. Ranked and shared bots are started in a form, which doesn't.
-    !((copyType === 'ratio_rank' || isOnlyRead) && (about === 'openingLimit' || about === 'stop')) &&
+    !(isStartedInForm && (about === 'openingLimit' || about === 'stop')) &&
     (hasTrigger || about !== 'trigger');
   // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
   const copySource = listingOf(type)?.copySource;

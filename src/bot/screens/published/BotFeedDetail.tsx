@@ -78,16 +78,13 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
   // For bots without a description, such as lead traders, the page explains what the user's copy would do.
   const meaning = order.isRunning && !isLeader ? copyMeaningOf(order) : undefined;
+  const text = description ? st(description) : meaning && st(meaning, { name: leader });
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <View style={style.header}>
           <PublishedName bot={bot} isPageTitle />
-          {(description || meaning) && (
-            <Text style={style.description}>
-              {description ? st(description) : meaning && st(meaning, { name: leader })}
-            </Text>
-          )}
+          {text && <Text style={style.description}>{text}</Text>}
           <BotStatisticPeriodSelector bot={bot} isVisible={isVisible} />
           <LeaderShare bot={bot} />
           <LeaderPost bot={bot} />

@@ -162,15 +162,12 @@ const Bot = (props: Props) => {
   const state = useCopyState(bot);
   const canStart = state !== 'own' && state !== 'ended';
   const meaning = canStart && !isIndependent ? copyMeaningOf(order) : undefined;
+  const text = description ? st(description) : meaning && st(meaning, { name: leader });
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>
         <PublishedName bot={bot} />
-        {(description || meaning) && (
-          <Text style={style.text}>
-            {description ? st(description) : meaning && st(meaning, { name: leader })}
-          </Text>
-        )}
+        {text && <Text style={style.text}>{text}</Text>}
         <BotStatisticPeriodSelector {...{ bot, isVisible }} />
         <LeaderRange bot={bot} />
         <View style={{ gap: 12 }}>
@@ -180,7 +177,7 @@ const Bot = (props: Props) => {
           <LeaderShare bot={bot} />
         </View>
         {order.exchangeGridV4FuturesHedgeGridOrder && <HedgeEntryPrices order={order} />}
-        <LeaderSettings bot={bot} isOnlyRead />
+        <LeaderSettings bot={bot} isOnlyRead isStartedInForm />
       </ScrollView>
       <StartFooter {...props} />
     </View>

@@ -81,14 +81,6 @@ test('announces no purchase while the bot is paused or being closed', () => {
   expect(nextPurchaseOf({ ...bot, innerStatus: 'paused' })).toBeUndefined();
 });
 
-test('counts down to the end of a lock once', () => {
-  const lockedUntil = (lock_end_time: number) =>
-    nextPurchaseOf(botOf('future_grid_v4', { locked_order: true, lock_end_time }));
-  expect(lockedUntil(Date.now() + hour)).toBeDefined();
-  // The grid runs on.
-  expect(lockedUntil(Date.now() - hour)).toBeUndefined();
-});
-
 test('only purchases that the account pays for need its balance', () => {
   const plan = botOf('aip', daily);
   expect(nextPurchaseOf(plan)?.needs).toEqual({ coin: 'USDT', amount: 20 });

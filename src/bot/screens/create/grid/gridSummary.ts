@@ -76,7 +76,11 @@ export const gridRows = (
     { about: 'invested', title: $st('bot_grid_confirm_invest'), value: invested.join(' + ') },
     {
       title: $st('martingale_direction'),
-      value: borrows && $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long'),
+      // Records without a known direction have `no_trend`.
+      value:
+        borrows && fields.trend !== GridFuturesTrend.no_trend
+          ? $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
+          : undefined,
     },
     {
       // With a loan, the leverage refers to the loan only.

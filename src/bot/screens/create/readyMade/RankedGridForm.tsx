@@ -20,7 +20,9 @@ export default function RankedGridForm(props: BotFormProps) {
       given={{
         header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
         // With "ratio_rank", the leader gets no share of the profit. The link to the form for other settings keeps this type.
-        footer: (amount) => <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" />,
+        footer: (amount) => (
+          <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" isStartedInForm />
+        ),
       }}
     />
   );

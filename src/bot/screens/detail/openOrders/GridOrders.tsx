@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isClosing, isTrading } from '@/bot/card/botState';
+import { isClosing, isTrading } from '@/bot/card/botState';
 import { amountFigure, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -166,7 +166,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
   const isEnding = isClosing(record) || record.exchangeGridV4FuturesOrder?.tpsl_close_pending === true;
   const isFullyHedged = isFullyHedgingByOrder(bot);
   // Between its opening and closing, a fully hedged grid never trades: its short position offsets all coins that it holds.
-  if (isFullyHedged && isTrading(bot) && !isAwaitingTrigger(bot) && !isEnding)
+  if (isFullyHedged && isTrading(bot) && !isEnding)
     return (
       <>
         {header}

@@ -1,18 +1,21 @@
 import { expect, test } from 'vitest';
+import { tagsOf } from '@/bot/card/presentations';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { spotGridParameters } from './parametersOf';
 
-const pair = { base: 'BTC', quote: 'USDT' };
-const valueOf = (title: string, hm_order_type: string, hm_order_data: object) => {
-  const bot = convertToExchangeOrder({
+const botOf = (hm_order_type: string, hm_order_data: object) =>
+  convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type,
-    ...pair,
+    base: 'BTC',
+    quote: 'USDT',
     status: 'open',
     hm_order_data,
   });
+const valueOf = (title: string, type: string, data: object) => {
+  const bot = botOf(type, data);
   const rows = bot && spotGridParameters(bot, pairForTests('BTC/USDT'));
   return rows?.find((row) => row.title === title)?.value;
 };
@@ -27,15 +30,16 @@ test.each([
 });
 
 test.each([
-  ['is waiting for it', false, '100.00 USDT'],
-  ['has started', true, undefined],
-])('shows the trigger price of a grid that %s', (_, condition_triggered, price) => {
-  expect(valueOf('Starts at', 'grid_v5', { condition: '100', condition_triggered })).toBe(price);
-});
-
-test('a grid that is short by its type is shown as such, also if its record lacks the trend', () => {
-  expect(valueOf('Direction', 'gridLeverageShort', { leverage: '2' })).toBe('Short');
-  expect(valueOf('Direction', 'gridLeverage', { leverage: '2' })).toBe('Long');
+  ['gridLeverageShort', 'Short'],
+  ['gridLeverage', 'Long'],
+  // Can be long or short.
+  ['gridLoan', undefined],
+])('if the record of a %s lacks its direction, the type determines it: %s', (type, direction) => {
+  const bot = botOf(type, { leverage: '2' });
+  expect(valueOf('Direction', type, { leverage: '2' })).toBe(direction);
+  expect(bot && tagsOf(bot).map(({ text }) => text)).toEqual(
+    [direction, type !== 'gridLoan' && '2x'].filter(Boolean),
+  );
 });
 
 test('the public settings of a hedge omit what its owner has invested in each grid', () => {

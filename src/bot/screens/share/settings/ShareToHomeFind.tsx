@@ -84,6 +84,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const offer = { ...savedOffer, ...edits };
   // `share` is the owner's part of the profit of users who copy the bot.
   const { share, isHidden, canCopyAfterClose } = offer;
+  const acceptsCopies = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
 
   const post = async () => {
     if (!posterRef.current) return;
@@ -113,14 +114,14 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st(bot.isRunning || canCopyEnded(bot, offer) ? 'share_post_button' : 'community_post')}
+          text={st(acceptsCopies(offer) ? 'share_post_button' : 'community_post')}
           loading={isBusy}
           disabled={shareProblem(share) !== undefined}
           onPress={() => void post()}
         />
       }
     >
-      {isPublished && !isBusy && !isSent && (bot.isRunning || canCopyEnded(bot, savedOffer)) && (
+      {isPublished && !isBusy && !isSent && acceptsCopies(savedOffer) && (
         <HorizontalTips text={st('share_post_open')} />
       )}
       <PosterCarousel
