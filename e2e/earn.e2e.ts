@@ -106,7 +106,7 @@ test('recognises an investment without a response after signing in again, but no
 
       await signIn(page, demoSignIn);
       await invest();
-      await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
+      await page.getByText('Your earlier request was received. Nothing new was sent.').waitFor();
       expect([demoUserId, friendId].map(countInvestments)).toEqual([1, 1]);
     },
     { path: '/PreSignInPage' },

@@ -89,7 +89,7 @@ test('makes a transfer once after a lost response, and returns the exact amount 
       sandbox.faults.clear();
       await amount.fill('12.345678');
       await transfer.click();
-      await page.getByText('Your earlier request went through. Nothing new was sent.').waitFor();
+      await page.getByText('Your earlier request was received. Nothing new was sent.').waitFor();
       await expectReducedBalance();
 
       await page.goto('/withdraw');

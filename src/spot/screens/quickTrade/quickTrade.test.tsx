@@ -137,7 +137,7 @@ test("doesn't report an earlier sale as open after it was filled", async () => {
   // As after a restart.
   act(notifyUserChange);
   await act(() => sellLater(symbol, id));
-  await screen.findByText(/^Your earlier request went through/);
+  await screen.findByText(/^Your earlier request was received/);
 });
 
 test('reports a purchase that has ended without a fill, and offers no sale', async () => {

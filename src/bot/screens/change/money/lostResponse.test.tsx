@@ -150,7 +150,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     // The balance is empty by now. The form still accepts this amount, as its transfer may have succeeded.
     await add();
     const newToast = () => toasts.current.find(({ id }) => id !== lastToastId)?.text;
-    await waitFor(() => expect(newToast()).toContain('earlier request went through'), { timeout: 5000 });
+    await waitFor(() => expect(newToast()).toContain('earlier request was received'), { timeout: 5000 });
     act(discardSheets);
     // Frees the money for the next test.
     const choose = () => of(BotOrderCloseModel.TO_USDT);
