@@ -73,12 +73,12 @@ test('a transfer reaches the card once after a lost response, payments are held,
       await press('Freeze');
       await press('Freeze card');
       await enterCode(page);
-      await page.getByText('Your card is frozen').waitFor();
+      await page.getByText('The card is frozen').waitFor();
       expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'rejected' });
       // Buttons ignore taps for a moment after they have sent something.
       await page.locator('[role=button]:not([aria-busy=true])', { hasText: 'Unfreeze' }).last().click();
       await enterCode(page);
-      await page.getByText('Your card is no longer frozen').waitFor();
+      await page.getByText('The card is no longer frozen').waitFor();
       expect(await callSandbox('pay', { card_id, amount: '5' })).toMatchObject({ state: 'held' });
     },
     { path: '/PreSignInPage' },

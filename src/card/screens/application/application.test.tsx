@@ -55,7 +55,7 @@ const cardsOf = (issuer: 'VISA' | 'MASTER') => firstValueFrom(payCardApi.getCard
 test('orders a card once despite a lost response, and removes the form from the history', async () => {
   const cardsBefore = await cardsOf('MASTER');
   const user = await openPageForTests(pages, 'PayCardCreateStepOne', { card_type: 'MASTER' });
-  await user.click(await screen.findByRole('button', { name: 'Check your details' }));
+  await user.click(await screen.findByRole('button', { name: 'Check the details' }));
   // City, street, house number and postal code.
   expect(await screen.findAllByText('Please fill this in')).toHaveLength(4);
 
@@ -73,7 +73,7 @@ test('orders a card once despite a lost response, and removes the form from the 
   // The app asks before it leaves a form with input.
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await user.click(await screen.findByRole('button', { name: 'Stay' }));
-  await user.click(screen.getByRole('button', { name: 'Check your details' }));
+  await user.click(screen.getByRole('button', { name: 'Check the details' }));
   await screen.findByText('D02X285');
 
   await sandbox.simulate('faults', {
