@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { readBot } from '@/bot/change/readBot';
 import { botQueryKey, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -31,7 +31,15 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
     queryFn: () => readBot({ id, orderType: type }),
     enabled: hasMarkets,
   });
-  if (bot) return children(bot);
+  // Whether the user can change a strategy depends on whether its copy bot is the user's own lead bot: see `isCopiedStrategy`.
+  const copyBotId = bot?.copy_bot_order_id;
+  const isCopyBotMissing = useBotOrder(copyBotId ?? '') === undefined;
+  const copyBotQuery = useQuery({
+    key: [...botQueryKey, 'one', ExchangeOrderType.copy_bot, copyBotId],
+    queryFn: () => readBot({ id: copyBotId ?? '', orderType: ExchangeOrderType.copy_bot }),
+    enabled: hasMarkets && copyBotId !== undefined && isCopyBotMissing,
+  });
+  if (bot && !copyBotQuery.isLoading) return children(bot);
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   // A rejection usually means that the user has no such bot, but can also come from a rate limit.
   const { error } = botQuery;
