@@ -183,6 +183,31 @@ test('shows the interest of a round once all of its money is invested', () => {
   expect(countFigures('FILLED')).toBe(countFigures('SUBMITTED') + 1);
 });
 
+test.each([
+  ['SUBMITTED', '250', undefined],
+  ['FILLED', '500', '30'],
+])('if a round of 500 USDT is %s with %s USDT, the expected profit is %s', (state, filled, profit) => {
+  const round = {
+    investment_state: state,
+    settlement_state: 'UNSETTLED',
+    dual_type: 'DUAL_CURRENCY',
+    currency: 'USDT',
+    strike: '50000',
+    dual_filled: String(Number(filled) / 50_000),
+    currency_filled: filled,
+    currency_settle_ratio: '0.06',
+  };
+  const bot: DualAutoBotOrder = {
+    ...copy,
+    strategy_state: 'running',
+    origin_invest_amount: '500',
+    auto_static: { investment: '500' },
+    hold_currency_amount: '500',
+    current_invest: round as DualAutoBotOrder['current_invest'],
+  };
+  expect(quoteProfitOfBot(bot, '60000')?.profit.toFixed()).toBe(profit);
+});
+
 test('totals of a sale are in USDT if they equal the invested USDT and the amount of coins is missing', () => {
   const unreportedHolding = { ...sale, hold_base_amount: undefined, current_invest: placed };
   const [invested] = detailFiguresOfBot(

@@ -1,6 +1,6 @@
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type Figure, isNumber, sideOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
-import { DualCoinType, DualOrderRedeemState, type DualOrderRecord } from '@/earn/dual/terms';
+import { DualCoinType, DualOrderRedeemState, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Calculations for one dual investment: a single one, or one round of a bot.
@@ -9,7 +9,7 @@ const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(receive
 
 /**
  * Interest until the end of the investment, or until its early redemption, in the invested coin. Open investments are
- * calculated as if that coin is paid back.
+ * calculated as if that coin is paid back. Unknown while the order is being placed.
  */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
   // Without an investment, the interest counts as 0 in sums, but reads "--".
@@ -27,6 +27,8 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
         ? profitOf(order.redeem_base_amount, order.base_filled)
         : profitOf(order.redeem_currency_amount, order.currency_filled),
     );
+  // The filled part alone would promise too little.
+  if (isBeingPlaced(order)) return figure(new SafeDecimal(Number.NaN));
   const { dual_filled, base_settle_ratio, currency_settle_ratio, strike, currency_filled } = order;
   // `dual_filled` is in the base coin, even if the quote currency was invested.
   if (isBase) return figure(new SafeDecimal(dual_filled).times(base_settle_ratio));
