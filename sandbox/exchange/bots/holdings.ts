@@ -156,7 +156,11 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     );
     watchRestarters.set(id, restartWatches);
     const holding: Holding = Object.assign(details, { bot: kind.start(desk, request) });
-    whole?.parts.push(holding);
+    if (whole) {
+      whole.parts.push(holding);
+      // Trades at the start of this part have restarted the watches of `whole` without its coins.
+      watchRestarters.get(whole.id)?.();
+    }
     endFunctions.set(id, (status, reason, options = {}) => {
       endFunctions.delete(id);
       watchRestarters.delete(id);

@@ -120,15 +120,22 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   return totalsOf(bot) ? $st('copy_paid', values) : `${$st('copy_leaders_share')}: ${values.amount}`;
 };
 
+/** What the user keeps of a copy's total profit at its end, with a title. Undefined if the leader gets no share. */
+export const profitAfterShare = (bot: ExchangeOrder, totalProfit: number | undefined) => {
+  const leaderShare = leaderShareFractionOf(bot);
+  if (!(leaderShare > 0)) return undefined;
+  return {
+    title: $st('grid_share_ratio_estimated_profit', { percent: $num(leaderShare, { style: 'percent' }) }),
+    profit:
+      totalProfit === undefined
+        ? undefined
+        : totalProfit - Math.max(paidToLeader(bot), totalProfit * leaderShare),
+  };
+};
+
 /** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */
 export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
-  const leaderShare = leaderShareFractionOf(bot);
-  if (!(leaderShare > 0)) return [];
-  const title = $st('grid_share_ratio_estimated_profit', {
-    percent: $num(leaderShare, { style: 'percent' }),
-  });
-  const coin = totalsOf(bot)?.coin ?? bot.quote;
-  const [sharedProfit, amountDue] = [sharedProfitOf(bot), amountDueToLeader(bot, closingFee)];
-  if (sharedProfit === undefined || amountDue === undefined) return [profitFigure(title, undefined, coin)];
-  return [profitFigure(title, sharedProfit - closingFee - amountDue - paidToLeader(bot), coin)];
+  const sharedProfit = sharedProfitOf(bot);
+  const row = profitAfterShare(bot, sharedProfit === undefined ? undefined : sharedProfit - closingFee);
+  return row ? [profitFigure(row.title, row.profit, totalsOf(bot)?.coin ?? bot.quote)] : [];
 };

@@ -1,4 +1,5 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useCanReadRecords } from '@/market/catalogue/useSymbols';
@@ -30,20 +31,26 @@ const fetchPage = (userId: string, kind: ExpertBotKind, page_token?: string) =>
 
 const nextPageOf = (response: unknown) => toPageCursor(toRecordOrEmpty(response).next_page_token);
 
-/** Searches all pages of a user's running bots. */
-const isBotListed = (id: string, userId: string, page_token?: string): Observable<boolean> =>
-  fetchPage(userId, 'runningBot', page_token).pipe(
+/** Searches all pages of one of a user's lists. */
+const isBotListed = (
+  id: string,
+  userId: string,
+  kind: ExpertBotKind,
+  page_token?: string,
+): Observable<boolean> =>
+  fetchPage(userId, kind, page_token).pipe(
     switchMap((response) => {
       const isListed = requireList(response, 'results').some((row) => toOptionalId(row.hm_order_id) === id);
       const next = nextPageOf(response);
-      return isListed || !next ? of(isListed) : isBotListed(id, userId, next);
+      return isListed || !next ? of(isListed) : isBotListed(id, userId, kind, next);
     }),
   );
 
-/** Whether a running bot is in its owner's public list, where others can copy it. Doesn't find bots of lead traders. */
+/** Whether a running bot is in its owner's public list, where others can copy it. */
 export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boolean> => ({
   key: [...publishedKey(bot), 'isOffered', userId],
-  queryFn: () => isBotListed(bot.id, userId),
+  queryFn: () =>
+    isBotListed(bot.id, userId, bot.type === ExchangeOrderType.copy_bot ? 'copyBot' : 'runningBot'),
 });
 
 /** Public bots of a user. */

@@ -115,3 +115,12 @@ test('finds an older published bot on a later page of its owner’s bots', async
   const isOffered = (id: string) => get(isBotOffered({ id, type: 'grid_v5' }, '7').queryFn());
   expect([await isOffered('1'), await isOffered('3')]).toEqual([true, false]);
 });
+
+test('finds a published bot of a lead trader, which has a list of its own', async () => {
+  const list = vi.spyOn(Network, 'get').mockImplementation(({ data }) => {
+    const isOwnList = isRecord(data) && data.hm_order_type === 'copy_bot';
+    return of({ results: isOwnList ? [{ hm_order_id: '1' }] : [] } as never);
+  });
+  expect(await get(isBotOffered({ id: '1', type: 'copy_bot' }, '7').queryFn())).toBe(true);
+  list.mockRestore();
+});

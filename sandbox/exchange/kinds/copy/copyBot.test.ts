@@ -266,6 +266,14 @@ test('a copy ends at its own stop-loss, also if that is set later', () => {
   checkBooks(exchange);
 });
 
+test('a copy with a stop-loss continues when its leader starts another strategy', () => {
+  const { copy, lead, strategyOf, step } = openCopy(['grid_v5'], '2000', { loss_stop_amount: '-100' });
+  lead('open_strategy', strategyOf('smart_rebalance', '5000'));
+  // Only lets time pass.
+  step('ETH', 1);
+  expect([copy.status, copy.parts.length]).toEqual(['open', 2]);
+});
+
 test('a copy takes over changed settings of its leader, except the investment and what its own size does not allow', () => {
   const { exchange, jump, leader, lead, copy, follow } = openCopy(['grid_v5'], '4000');
   const [strategy] = leader.parts;

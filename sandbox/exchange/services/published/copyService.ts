@@ -4,7 +4,7 @@ import { servicesFor } from '../../../core/service';
 import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { backTestGrid } from '../../advice';
 import { botsOf } from '../../balances/balanceValues';
-import type { Holding } from '../../bots/bot';
+import { type Holding, investedIn } from '../../bots/bot';
 import { copyOf, hidesParameters, withoutParametersAndCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { formatMoney, parseMoney } from '../../money';
@@ -173,7 +173,8 @@ const followers = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
   const runningCopies = exchange.holdings.followersOf(id).filter(({ status }) => status === 'open');
   const copies = runningCopies.map((holding) => {
-    const { investment, profit, create_time } = toPoolRecord(exchange, holding);
+    const { profit, create_time } = toPoolRecord(exchange, holding);
+    const investment = formatMoney(investedIn(holding));
     return { investment, profit, create_time, user_id: `${holding.userId.slice(0, 2)}****` };
   });
   return { ...pageOf(copies, query), total: copies.length };

@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
@@ -337,8 +337,16 @@ export const alsoClosedNotes = (bots: readonly ExchangeOrder[]): string[] => [
 /** Time at which a loan ends if it is closed now, and is renewed otherwise. Undefined for other bots. */
 export const loanEndOf = (bot: ExchangeOrder) => toTimestamp(botData(bot).next_recur_timestamp);
 
-const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string => {
+/** One-click positions are listed among the bots, but users don't know them as bots. */
+export const isPosition = ({ orderType }: ExchangeOrder) => orderType === ExchangeOrderType.futuresLite;
+
+/** Text id of the button that closes a bot. */
+export const closeButtonOf = (bot: ExchangeOrder) =>
+  isPosition(bot) ? 'bot_close_position' : 'bot_close_confirm';
+
+const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string | undefined => {
   if (side) return $st('hedge_close_side_note');
+  if (isPosition(bot)) return undefined;
   if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
   return $st('bitfinex_lending_close_bot_hint', {
     endDate: DateUtils.dateFormatter(loanEndOf(bot), 'YEAR_MINUTE'),
@@ -372,6 +380,7 @@ const isAboveOrderLimit = ({ exchangeGridV4FuturesOrder: grid, base, quote }: Ex
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const { modes: modesOf, rows: rowsOf } = sheetContents(bot.orderType) ?? plainBot;
   const modes = modesOf?.(bot, rates) ?? [];
+  const note = noteOf(bot, side);
   return {
     rows: [...rowsOf(bot, rates, side), ...(modes.length ? [] : payoutRows(bot, rates, side))],
     modes,
@@ -380,7 +389,7 @@ export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: He
       ...alsoClosedNotes([bot]),
       // A strategy of the user's own lead bot.
       ...(bot.copy_bot_order_id === undefined ? [] : [$st('bot_close_strategy_money')]),
-      noteOf(bot, side),
+      ...(note === undefined ? [] : [note]),
     ],
   };
 };

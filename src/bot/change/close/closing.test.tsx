@@ -1,5 +1,6 @@
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, describe, expect, test, vi } from 'vitest';
+import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
@@ -13,7 +14,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { closeResult } from './closeResult';
-import { closeTermsOf, withKeepingAdvised } from './closeTerms';
+import { closeButtonOf, closeTermsOf, withKeepingAdvised } from './closeTerms';
 import { closeProblem, closingOf } from './closings';
 
 // No server runs at this address.
@@ -279,4 +280,10 @@ test('shows the loss of a reduced position separately from withdrawn profit', ()
     'Profit taken out before': '5.00',
     'Settled by earlier reductions': '-11.23',
   });
+});
+
+test('closing a one-click position does not call it a bot', () => {
+  const position = bot('futures_lite', { side: 'BUY', leverage: '5', quote_invest: '200' });
+  const { notes } = closeTermsOf(position);
+  expect([$st(closeButtonOf(position)), ...notes]).toEqual(['Close position']);
 });

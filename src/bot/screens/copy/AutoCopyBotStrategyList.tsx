@@ -13,11 +13,18 @@ interface Props {
   /** Running strategies of the leader. */
   strategies: readonly Strategy[];
   selectedIds: readonly string[];
+  /** Each strategy gets the same amount, whatever its share of the leader's funds. */
+  hasFixedAmount?: boolean;
   onChange: (ids: string[]) => void;
 }
 
 /** Running strategies of a lead trader, to select those that a copy joins. */
-export const AutoCopyBotStrategyList = ({ strategies, selectedIds, onChange }: Props) => {
+export const AutoCopyBotStrategyList = ({
+  strategies,
+  selectedIds,
+  hasFixedAmount = false,
+  onChange,
+}: Props) => {
   const st = useStr();
   const num = useNum();
   const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
@@ -27,7 +34,7 @@ export const AutoCopyBotStrategyList = ({ strategies, selectedIds, onChange }: P
       isSide(trend) && st(sideNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,
       // Share of the leader's funds that is invested in this strategy.
-      num(share, { style: 'percent', precision: 0 }),
+      !hasFixedAmount && num(share, { style: 'percent', precision: 0 }),
     ]
       .filter(Boolean)
       .join(' · ');

@@ -68,6 +68,7 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
       <AutoCopyBotStrategyList
         strategies={running}
         selectedIds={strategies}
+        hasFixedAmount={onceAmount !== undefined}
         onChange={(ids) => onChange({ strategies: ids })}
       />
     </View>

@@ -34,6 +34,13 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   for (const missingOption of missingOptions) expect(screen.queryByText(missingOption)).toBeNull();
 });
 
+test('does not call a one-click position a bot', async () => {
+  render(<SheetHost />);
+  act(() => gotoOrderShareProImp({ id: '1', orderType: 'futures_lite', isRunning: true } as ExchangeOrder));
+  await screen.findByText('Share this position');
+  expect(screen.queryByText(/\bbot\b/i)).toBeNull();
+});
+
 test('does not share a link if the server returns no id', async () => {
   vi.spyOn(GridV4FuturesShareRatio, 'getOrderShareInfo').mockReturnValue(
     of<never>({ shared_id: '' } as never),

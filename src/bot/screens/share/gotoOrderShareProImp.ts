@@ -14,6 +14,7 @@ import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { malformedReplyError } from '@/network/request/reply';
 import { openPoster } from '@/share/openPoster';
 import { openShareSettings } from './settings/openShareSettings';
+import { shareTextsOf } from './settings/shareTexts';
 
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   ProgressHud.show();
@@ -39,7 +40,7 @@ export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
     showBotPoster(bot);
     return;
   }
-  showActions($st('order_share_sheet_title'), [
+  showActions($st(shareTextsOf(bot.orderType).waysToShare), [
     {
       key: 'picture',
       title: $st('order_share_sheet_image_tips'),

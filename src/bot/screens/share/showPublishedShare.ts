@@ -5,10 +5,11 @@ import type { BotReference } from '@/bot/published/publishedBot';
 import { sharePublishedBot } from '@/bot/share/sharePublishedBot';
 import { showActions } from '@/component/sheet/showActions';
 import { openPoster } from '@/share/openPoster';
+import { shareTextsOf } from './settings/shareTexts';
 
 /** Opens the ways to share a published bot. */
 export const showPublishedShare = (bot: BotReference) =>
-  showActions($st('order_share_sheet_title'), [
+  showActions($st(shareTextsOf(bot.type).waysToShare), [
     {
       key: 'picture',
       title: $st('order_share_sheet_image_tips'),

@@ -6,8 +6,13 @@ import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { checkTraderAccountEnable } from './futuresGate';
 
+interface Props {
+  /** The order will be paid from the spot account, although it requires a futures account. */
+  isPaidFromSpot?: boolean;
+}
+
 /** Replaces the order button until the user has signed in and opened a futures account. Opens the page for the missing step. */
-export const AccountButton = () => {
+export const AccountButton = ({ isPaidFromSpot }: Props) => {
   const st = useStr();
   const { userId, isEnableManualAccount } = useSlice(accountInfo);
   return (
@@ -16,7 +21,9 @@ export const AccountButton = () => {
       type={VButtonType.primary}
       text={st(userId ? 'futures_open_account' : 'word_sign_in')}
       loading={Boolean(userId) && isEnableManualAccount === undefined}
-      onPress={() => (userId ? checkTraderAccountEnable(navigationContainerRef) : GotoSignPage())}
+      onPress={() =>
+        userId ? checkTraderAccountEnable(navigationContainerRef, 'PERP', isPaidFromSpot) : GotoSignPage()
+      }
     />
   );
 };

@@ -8,9 +8,13 @@ const openingPage: MainRouterName = 'CreateUnifiedPage';
 
 /**
  * Whether the user may trade. If not, opens the page for signing in or opening an account. Only the `type` "PERP" requires a
- * futures account.
+ * futures account. `isPaidFromSpot`: the order itself is paid from the spot account.
  */
-export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PERP'): boolean => {
+export const checkTraderAccountEnable = (
+  navigation: SignNavigation,
+  type = 'PERP',
+  isPaidFromSpot = false,
+): boolean => {
   const { userId, isEnableManualAccount } = accountInfo.read();
   if (!userId) {
     GotoSignInOrSignUpPage(navigation);
@@ -18,6 +22,6 @@ export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PER
   }
   if (isEnableManualAccount || type !== 'PERP') return true;
   // `isOnTheWay`: the user was about to trade.
-  navigation.dispatch(CommonActions.navigate(openingPage, { isOnTheWay: true }));
+  navigation.dispatch(CommonActions.navigate(openingPage, { isOnTheWay: true, isPaidFromSpot }));
   return false;
 };

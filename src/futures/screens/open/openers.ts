@@ -13,7 +13,7 @@ export const openSharedPosition = (
   leader: Omit<Leader, 'id'>,
   navigation: SignNavigation,
 ) => {
-  if (!isRecord(record) || !checkTraderAccountEnable(navigation)) return;
+  if (!isRecord(record) || !checkTraderAccountEnable(navigation, 'PERP', true)) return;
   const order = transferOrderAPIToUI(record);
   openCopySheet({ order, leader: { ...leader, id: order.hm_order_id } });
 };

@@ -45,18 +45,19 @@ export const FuturesQuizSuccessPage = () => {
   // If enabled, preloads the data of the deposit page.
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
   // `isOnTheWay`: the previous page has an order that needs the futures account.
-  const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
+  const { isOnTheWay = false, isPaidFromSpot = false } = useParams('CreateUnifiedPage') ?? {};
   // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
   usePreventRemove(!isOnTheWay, ({ data: { action } }) => {
     if (action.type === 'GO_BACK' || action.type === 'POP') navigationToAccountTab(navigation, 'futures');
     else navigation.dispatch(action);
   });
 
-  const addFunds = () => {
+  const proceed = () => {
     // `isOnTheWay`: the transfer page closes after the transfer.
     const params = { coin: 'USDT', isOnTheWay: true };
     // `true`: the deposit page replaces this one.
     if (isMainAccountEmpty) navigateToDeposit(true);
+    else if (isPaidFromSpot) navigation.goBack();
     else navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
   };
 
@@ -70,9 +71,9 @@ export const FuturesQuizSuccessPage = () => {
             block
             type={VButtonType.primary}
             // The text of "trade_now" offers a transfer.
-            text={st(isMainAccountEmpty ? 'deposit_now' : 'trade_now')}
+            text={st(isMainAccountEmpty ? 'deposit_now' : isPaidFromSpot ? 'word_continue' : 'trade_now')}
             loading={!isListed}
-            onPress={addFunds}
+            onPress={proceed}
           />
         )
       }

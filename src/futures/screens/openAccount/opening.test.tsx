@@ -133,6 +133,16 @@ test('returns to the pending order after the account was opened for it', async (
   expect(await screen.findByText('Home')).toBeTruthy();
 });
 
+test('offers no transfer to the new account if the pending order is paid from the spot account', async () => {
+  signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
+  const detail = mergeData({ bot_account: { detail: [], total_in_usdt: '1000' } });
+  const shown = { detail, refreshing: false, onRefresh: () => {} };
+  vi.spyOn(accountDetail, 'useMainAccountDetail').mockReturnValue(shown);
+  const { press } = await openQuiz({ isOnTheWay: true, isPaidFromSpot: true });
+  await press('Continue');
+  expect(await screen.findByText('Home')).toBeTruthy();
+});
+
 test.each([
   // The button is called "deposit" only if the main account (`bot_account`: spot, bots and earn products) is known to be empty.
   ['none', { total_in_usdt: '0' }, 'Deposit USDT'],

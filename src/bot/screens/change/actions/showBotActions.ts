@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { closeButtonOf } from '@/bot/change/close/closeTerms';
 import { botOrders } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botNameOf } from '@/bot/views/botName';
@@ -14,7 +15,7 @@ export const showBotActions = (bot: ExchangeOrder) => {
     botActionsFor(bot).map(({ run, ...action }) => ({
       ...action,
       // "Close" alone could refer to the sheet.
-      title: action.key === 'close' ? $st('bot_close_confirm') : action.title,
+      title: action.key === 'close' ? $st(closeButtonOf(bot)) : action.title,
       run: () => run(botOrders.get(bot.id) ?? bot),
     })),
   );

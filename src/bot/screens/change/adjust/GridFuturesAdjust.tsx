@@ -101,12 +101,8 @@ const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, w
     // Marks a change of the range: requests without `is_reinvest` only add funds.
     validRange && { ...validRange, type: AdjustParamsType.adjust_params, is_reinvest: true },
   );
-  const liquidation = useLiquidationRows({
-    grid,
-    displayedPair,
-    ...check,
-    after: st('running_adjust_liquidation'),
-  });
+  // The price after the change depends on the option that the user selects next.
+  const liquidation = useLiquidationRows({ grid, displayedPair, info: check.info });
   const isRejected = check.info !== undefined && !hasAdjustOptions(check.info);
 
   const loadOptions = async () => {

@@ -7,7 +7,7 @@ import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
 import type { Rates } from '@/bot/change/close/closePayout';
-import { closeTermsOf, withKeepingAdvised } from '@/bot/change/close/closeTerms';
+import { closeButtonOf, closeTermsOf, withKeepingAdvised } from '@/bot/change/close/closeTerms';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
 import { useLiveBots } from '@/bot/live/botOrders';
@@ -116,7 +116,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
         {
-          text: st(side ? 'hedge_close_side_confirm' : 'bot_close_confirm'),
+          text: st(side ? 'hedge_close_side_confirm' : closeButtonOf(bot)),
           onPress: () => {
             setConfirmed(true);
             onConfirm({ choice: selectedKey });

@@ -9,6 +9,7 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure } from '@/bot/card/figureTexts';
 import { totalFigure } from '@/bot/card/totalFigures';
 import { closedResult, closedSideResult } from '@/bot/change/close/closedResult';
+import { isPosition } from '@/bot/change/close/closeTerms';
 import { commentAction, findNewAction } from '@/bot/change/publish/offerToComment';
 import { supportsPublishing } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
@@ -16,6 +17,8 @@ import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
+import { shareTextsOf } from '@/bot/screens/share/settings/shareTexts';
+import { botNameOf } from '@/bot/views/botName';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showDialog } from '@/component/alert/showQuestion';
 import { ForwardLink } from '@/component/button/ForwardLink';
@@ -83,8 +86,10 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
     ...findNewAction(closedBot.bot, 'close'),
     enabled: hasEnded && !side && supportsPublishing(closedBot.bot),
   });
-  const title = side
-    ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: st(hedgeSideNames[side]) })
+  const { bot } = closedBot;
+  const name = side ? st(hedgeSideNames[side]) : isPosition(bot) ? botNameOf(bot) : undefined;
+  const title = name
+    ? st(hasEnded ? 'bot_close_side_ended' : 'bot_close_side_closing', { trend: name })
     : st(hasEnded ? 'bot_close_ended' : 'share_guide_close_order_title');
   return (
     <SheetFrame
@@ -94,7 +99,7 @@ const ClosedSheet = (closedBot: ClosedBot & { onClose: () => void }) => {
         ...(onShare
           ? [
               {
-                text: st('order_share_sheet_title'),
+                text: st(shareTextsOf(bot.orderType).waysToShare),
                 onPress: () => {
                   onClose();
                   onShare();

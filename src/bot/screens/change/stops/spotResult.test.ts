@@ -37,3 +37,28 @@ test.each([
     [],
   );
 });
+
+test('shows what the user of a copy keeps of the profit at a stop', () => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'gridV4',
+    base: 'SOL',
+    quote: 'USDT',
+    status: 'open',
+    copy_type: 'copy_trade',
+    hm_order_data: { ...grid, share_ratio: '0.1', given_share_profit: '0' },
+  });
+  if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
+  const rows = resultRows(
+    {
+      order,
+      grid: order.exchangeGridV4Order,
+      type: ChangeTriggerPriceType.stopProfit,
+      price: '220',
+      latest: '150',
+      coin: 'USDT',
+    },
+    $num,
+  );
+  expect(rows.map(({ value }) => value)).toEqual(['+120.00 USDT (+30.00%)', '+108.00 USDT (+27.00%)']);
+});

@@ -3,8 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
+import { profitAfterShare } from '@/bot/copy/amountDueToLeader';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { isPositive } from '@/bot/isPositive';
+import { sharesProfit } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
@@ -12,7 +14,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import type { LabelledValue } from '@/component/row/ParamsList';
 import { toOptionalText } from '@/network/answer/fields';
 import { returnFormat } from '@/network/number/moneyFormat';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { triggerPrice, stopProfit } = ChangeTriggerPriceType;
 
@@ -75,14 +77,18 @@ export const resultRows = (
 ): LabelledValue[] => {
   if (type === triggerPrice || !canEstimate(order, grid)) return [];
   const result = resultAt(order, grid, type, price, latest);
+  const rowOf = (title: string, profit: Numeric | undefined): LabelledValue => ({
+    title,
+    value:
+      profit === undefined
+        ? undefined
+        : `${readableProfit(num, profit, order.quote, { coin })} (${num(new SafeDecimal(profit).div(grid.totalCost || 1), returnFormat)})`,
+    tone: Number(profit ?? 0) === 0 ? undefined : Number(profit) > 0 ? 'rise' : 'fall',
+  });
+  const afterShare =
+    sharesProfit(order) && profitAfterShare(order, result === undefined ? undefined : Number(result));
   return [
-    {
-      title: $st('running_stop_result'),
-      value:
-        result === undefined
-          ? undefined
-          : `${readableProfit(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
-      tone: Number(result ?? 0) === 0 ? undefined : Number(result) > 0 ? 'rise' : 'fall',
-    },
+    rowOf($st('running_stop_result'), result),
+    ...(afterShare ? [rowOf(afterShare.title, afterShare.profit)] : []),
   ];
 };

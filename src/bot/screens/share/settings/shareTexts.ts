@@ -2,6 +2,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 
 const botTexts = {
   title: 'grid_v4_share_order',
+  waysToShare: 'order_share_sheet_title',
   link: 'share_settings_link',
   inviteOnly: 'share_settings_invite_only',
   done: 'bot_publish_done',
@@ -9,6 +10,7 @@ const botTexts = {
 
 const positionTexts = {
   title: 'share_position',
+  waysToShare: 'share_position',
   link: 'share_position_link',
   inviteOnly: 'share_position_invite_only',
   done: 'share_position_done',

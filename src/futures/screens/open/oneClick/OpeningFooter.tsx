@@ -210,7 +210,7 @@ export const OpeningFooter = (props: Props) => {
     refetchOneClickBalance();
   };
   const buttons = () => {
-    if (!hasAccount) return <AccountButton />;
+    if (!hasAccount) return <AccountButton isPaidFromSpot />;
     // Balances below the coin's smallest displayed unit count as empty.
     const isEmpty =
       available !== undefined && Number(available) < 10 ** -getFuturesCoinPrecision(symbol.quote);
