@@ -159,7 +159,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const send = async () => {
     if (!offer) return;
     const { share, isHidden, canCopyAfterClose } = offer;
-    const { status } = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, st(texts.done));
+    const successText = st(needsInvitation === false ? texts.done : 'word_saved');
+    const { status } = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, successText);
     if (status === 'accepted') setPublishedEdits(edits);
   };
   return (
@@ -185,7 +186,9 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isCopyable && acceptsCopies && <HorizontalTips text={st(texts.done)} />}
+          {isCopyable && acceptsCopies && needsInvitation === false && (
+            <HorizontalTips text={st(texts.done)} />
+          )}
           {needsInvitation === true && acceptsCopies && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}

@@ -22,6 +22,7 @@ import { areSettingsHidden } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OwnBotLoader } from '@/bot/screens/detail/OwnBotLoader';
 import { botPoster, posterOfBot } from '@/bot/screens/share/botPoster';
+import { isInviteOnly } from '@/bot/share/sharedBot';
 import { uploadPicture } from '@/community/posts/uploadPicture';
 import { toastRejection } from '@/community/reactions/errorTexts';
 import { sendingWarning } from '@/community/views/confirmLeave';
@@ -47,6 +48,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const { id, orderType } = initialBot;
   const bot = useBotWithProfit(id) ?? initialBot;
   const { data: savedOffer, isLoading, error: loadError, refetch } = useQuery(copyOfferQuery(bot));
+  const { data: needsInvitation } = useQuery(isInviteOnly({ id, type: orderType }));
   // Only its chart is used: the rest of the poster is created again, with the current profit and settings.
   const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => posterOfBot(bot) });
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
@@ -121,7 +123,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
         />
       }
     >
-      {isPublished && !isBusy && !isSent && acceptsCopies(savedOffer) && (
+      {isPublished && !isBusy && !isSent && needsInvitation === false && acceptsCopies(savedOffer) && (
         <HorizontalTips text={st('share_post_open')} />
       )}
       <PosterCarousel

@@ -164,6 +164,19 @@ test('copies an invitation code', async () => {
   expect(await navigator.clipboard.readText()).toMatch(/^\w+$/);
 });
 
+test('does not say that others can follow a bot that only invited users can copy', async () => {
+  const { user, bot } = await openSettings();
+  await sandbox.simulate('bots/invite-only', { hm_order_id: bot.id, isInviteOnly: true });
+  await queries.refresh(['inviteOnly']);
+  await screen.findByText('Only people whom you have invited can follow this bot.');
+  await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
+  await user.click(screen.getByRole('button', { name: /^(Save|Let others follow it)$/ }));
+  await screen.findByText('Saved');
+  expect(screen.queryByText('Others can follow your bot now')).toBeNull();
+  await sandbox.simulate('bots/invite-only', { hm_order_id: bot.id, isInviteOnly: false });
+  await queries.drop(['inviteOnly']);
+});
+
 test('does not say that others can follow a bot that has ended meanwhile', async () => {
   const { user, bot } = await openSettings();
   await user.click(await screen.findByRole('switch', { name: 'Follow it once it has ended' }));
