@@ -303,7 +303,7 @@ test('omits the amounts of a closed grid if the server does not send them', () =
   const close = { type: 'close', time: 1, invested: '1', investCoin: 'TO_USDT', amount: '0' };
   const shown = { baseDisplay: 'BTC', quote: 'USDT', num: $num };
   expect(gridChangeText({ ...close, baseAmount: 'NaN', quoteAmount: '5' }, shown)).toBe(
-    'You got back what was left',
+    'What was left was returned',
   );
 });
 
