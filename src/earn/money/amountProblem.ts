@@ -49,8 +49,8 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
       ? $st('flexible_redeem_range', { ...range, max: formatAmount(maxPart), total: range.max })
       : undefined;
   }
-  // Despite its id, the text says that the product is sold out.
-  if (hasNoCapacity(limits)) return $st('fund_not_sold_out');
+  // The limit can be the user's own, while the product isn't sold out.
+  if (hasNoCapacity(limits)) return $st('earn_limit_reached');
   if (enteredAmount.lessThan(min) || !enteredAmount.greaterThan(0) || enteredAmount.greaterThan(max))
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
   if (hasTooManyDecimals) return tooManyDecimalsText;

@@ -279,10 +279,10 @@ const limitsOf = (user: string, product: string, holding = '0', kind = earnKinds
     },
   );
 
-// At least 10 must be invested, and 90 are available. A smaller quota counts as sold out.
+// At least 10 must be invested, and 90 are available. A smaller quota can't be used.
 test.each([
   ['', '0', '0', undefined],
-  ['20', '5', '100', 'Sold out for now'],
+  ['20', '5', '100', 'Limit reached'],
   ['9.99', '100', '80', 'Enter 10 to 80 USDT'],
   ['80.01', '100', '80', 'Enter 10 to 80 USDT'],
   ['10', '100', '80', undefined],

@@ -669,5 +669,5 @@ test('replaces the form once another device is closing the bot', async () => {
   const originOrderData = { status: 'canceling', hm_order_data: { status: 'unlockCurrency' } };
   botOrders.apply({ ...paused, originOrderData });
   await screen.findByText('Closing');
-  expect(screen.queryByText('The bot trades again')).toBeNull();
+  expect(screen.queryByText('The bot has resumed')).toBeNull();
 });

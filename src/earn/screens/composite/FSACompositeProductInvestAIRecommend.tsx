@@ -90,10 +90,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
           maxAmount={SafeDecimal.min(range.max, available).toFixed()}
           problem={problem}
           hint={
-            hasCapacity
-              ? st('earn_available', { amount: formatAmount(available) })
-              : // Reads "Sold out for now", despite the text's id.
-                st('fund_not_sold_out')
+            hasCapacity ? st('earn_available', { amount: formatAmount(available) }) : st('earn_limit_reached')
           }
         />
         {split.length > 0 ? (

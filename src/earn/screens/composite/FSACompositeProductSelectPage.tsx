@@ -34,8 +34,7 @@ const Row = ({ part, ...choice }: { part: CompositePart; isSelected: boolean; on
       product={part.product}
       disabled={!isOpen && !choice.isSelected}
       middle={rates(part)}
-      // Reads "Sold out for now", despite the text's id.
-      end={{ value: isOpen ? remainingQuota : st('fund_not_sold_out') }}
+      end={{ value: isOpen ? remainingQuota : st('earn_limit_reached') }}
     />
   );
 };

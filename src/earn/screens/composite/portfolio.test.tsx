@@ -56,11 +56,11 @@ test('distributes an amount over the parts, and confirms the orders that are sen
   expect(await fetchInvestedAmount()).toEqual([btc, eth, sol + 1000]);
 });
 
-test('says that a portfolio is sold out before the user enters an amount', async () => {
+test('says that a portfolio takes no more money before the user enters an amount', async () => {
   const product = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
   // Without any part, as if none took more money.
   render(<FSACompositeProductInvestAIRecommend product={product} parts={[]} text="" onChange={() => {}} />);
-  expect(screen.getByText('Sold out for now')).toBeTruthy();
+  expect(screen.getByText('Limit reached')).toBeTruthy();
   expect(screen.queryByText('Enter an amount to see how it would be spread')).toBeNull();
 });
 

@@ -199,6 +199,5 @@ test.each([
   vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(order));
   await openPageForTests({ Home: () => 'Home', SLendOrderDetailPage }, 'SLendOrderDetailPage', order);
   await screen.findByText('Requested');
-  for (const title of ['To pay back now', 'Ends', 'Selling price'])
-    expect(screen.queryByText(title)).toBeNull();
+  for (const title of ['Owed now', 'Ends', 'Selling price']) expect(screen.queryByText(title)).toBeNull();
 });

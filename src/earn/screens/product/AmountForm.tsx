@@ -103,11 +103,11 @@ export const AmountForm = (props: Props) => {
           coin={coin}
           maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
-          // Sold-out products say so instead. Redemptions (`isHolding`) don't depend on the capacity.
+          // Redemptions (`isHolding`) don't depend on the capacity.
           hint={
             limits.isHolding || hasCapacity
               ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')
-              : st('fund_not_sold_out')
+              : st('earn_limit_reached')
           }
         />
         {isForbidden && <HorizontalTips text={st('earn_busy_settling')} />}

@@ -121,9 +121,9 @@ test('suggests a deposit if the balance is empty', async () => {
   expect(await screen.findByText('Bank transfer')).toBeTruthy();
 });
 
-test('shows that a product is sold out before an amount is typed', async () => {
+test('shows that a limit is reached before an amount is typed', async () => {
   await openForm(0, 50);
-  expect(screen.getByText('Sold out for now')).toBeTruthy();
+  expect(screen.getByText('Limit reached')).toBeTruthy();
 });
 
 test('shows an error if the holding fails to load, not "0" or "sold out"', async () => {
