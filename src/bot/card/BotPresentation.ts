@@ -75,8 +75,8 @@ export interface NextPurchase {
   title?: string;
   /** Milliseconds. */
   interval: number;
-  /** Start of the current interval in milliseconds. Undefined before the first purchase. */
-  start?: number;
+  /** Start of an interval in milliseconds: the current one, or an earlier one if purchases were left out since. */
+  start: number;
   /** Amount taken from the user's account balance. Undefined if the money is already in a bot. */
   needs?: { coin: string; amount: number };
   /** Text for the remaining time in milliseconds. */

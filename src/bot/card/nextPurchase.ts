@@ -10,14 +10,17 @@ import type { NextPurchase } from './BotPresentation';
 import { botData } from './botState';
 import { coinsText } from './coinsText';
 
-const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data) => {
+const toPurchase = (bot: ExchangeOrder, plan: Data) => {
+  const { quote, lastTradeTime, timestamp } = bot;
   const interval = toNumberOrZero(plan.interval) * second;
-  const nextTime = toTimestamp(plan.next_time);
-  const start = nextTime ? nextTime - interval : lastTradeTime;
+  // Servers can omit `next_time`. Before the first purchase, the intervals then count from the chosen start or the creation.
+  const nextTime =
+    toTimestamp(plan.next_time) || (lastTradeTime ? Number.NaN : toTimestamp(botData(bot).start_time));
+  const start = nextTime ? nextTime - interval : (lastTradeTime ?? timestamp);
   return {
     interval,
     start,
-    time: (start ?? 0) + interval,
+    time: start + interval,
     coin: coinName(String(plan.base)),
     amount: toNumberOrNaN(plan.per_volume),
     /** 0 if there is none. */

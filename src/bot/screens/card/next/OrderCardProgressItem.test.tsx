@@ -9,7 +9,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
 /** `say` returns the text below the title, which doesn't matter here. */
-const next = { interval: 1000, say: () => 'BTC' };
+const next = { start: 0, interval: 1000, say: () => 'BTC' };
 /** A purchase that takes this amount from the user's balance. */
 const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
 const isWarned = () => screen.queryByText('The balance is too low for this order.') !== null;

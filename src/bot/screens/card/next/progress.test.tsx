@@ -28,8 +28,9 @@ const twapPurchase = { ...twapSettings, side: 'buy' };
 
 // Name, bot, hours since the start, expected progress, and a part of the expected text.
 test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
-  // The countdown begins with the first purchase, however long the bot has been running.
-  ['before the first purchase', botOf('aip', daily), 5, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
+  ['just created', botOf('aip', daily), 0, 0, 'In 24 h 00 min 00 s: BTC for 20 USDT'],
+  ['after a first purchase that was left out', botOf('aip', daily), 6, 0.25, 'In 18 h'],
+  ['before a later start', botOf('aip', { ...daily, start_time: start + 72 * hour }), 6, 0, 'In 66 h'],
   ['six hours after the last purchase', botOf('aip', daily, start), 6, 0.25, 'In 18 h'],
   ['more than a day ahead', botOf('aip', { ...daily, interval: 2 * 86_400 }, start), 12, 0.25, 'In 36 h'],
   ['late', botOf('aip', daily, start), 24.01, 1, 'In 00 h 00'],

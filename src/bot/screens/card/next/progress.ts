@@ -11,10 +11,10 @@ export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
 /** Time after which a purchase that is due counts as left out, such as for lack of money. */
 const maxDelay = minute;
 
-/** Elapsed part of the interval, from 0 to 1, and the remaining milliseconds. Before the first purchase, the part is 0. */
+/** Elapsed part of the interval, from 0 to 1, and the remaining milliseconds. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {
   // Negative if the first purchase is later than one interval from now.
-  const sinceStart = start === undefined ? 0 : time - start;
+  const sinceStart = time - start;
   const elapsed = sinceStart > interval + maxDelay ? sinceStart % interval : sinceStart;
   return {
     progress: interval ? Math.min(1, Math.max(0, elapsed / interval)) : 1,
