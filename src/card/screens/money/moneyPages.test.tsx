@@ -88,7 +88,7 @@ test('transfers at most what leaves the minimum in an earn product, if its balan
   await user.click(await button(/Spot account/));
   await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
   await user.type(await field('Amount'), '250.123456');
-  await screen.findByText('What would stay is less than this product takes.');
+  await screen.findByText("The rest would be below this product's minimum.");
   expect(await isDisabled('Transfer')).toBe(true);
   await user.click(await button('All'));
   expect(await isDisabled('Transfer 200.123456 USDT')).toBe(false);
