@@ -30,6 +30,16 @@ export const positionProfitOf = ({ gain: amount, quote }: OpenPosition, title = 
   value: readableProfit($num, amount, quote),
 });
 
+type Copy = Pick<SmartCopyOrder, 'coins' | 'market' | 'trade_type'>;
+
+/** Open position in one of the coins of a copy. Negative for shorts. */
+const amountIn = (copy: Copy, { qty_long, qty_short, currentBaseAmount }: Copy['coins'][number]): number =>
+  isFuturesCopy(copy) ? qty_long + qty_short : currentBaseAmount;
+
+/** Coins in which a copy has an open position, or may have one, as its amount is unknown. */
+export const heldCoinsOf = (copy: Copy): string[] =>
+  copy.coins.filter((coin) => amountIn(copy, coin) !== 0).map(({ base }) => base);
+
 /** Position of copied signals, derived from the latest round. Undefined between two signals. `price`: latest price of its coin. */
 export const copiedPosition = (
   { exchangeSCOrder: record, isRunning }: BotOf<'smart_copy'>,
@@ -42,11 +52,9 @@ export const copiedPosition = (
     // Leveraged tokens (`isLeverage`) only count if the signal trades them.
     record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
   const isFutures = isFuturesCopy(record);
-  const amountOf = ({ qty_long, qty_short, currentBaseAmount }: SmartCopyOrder['coins'][number]) =>
-    isFutures ? qty_long + qty_short : currentBaseAmount;
-  const amount = coin ? amountOf(coin) : Number.NaN;
+  const amount = coin ? amountIn(record, coin) : Number.NaN;
   // The record only has the total profit of all open positions.
-  const isTotal = record.coins.some((entry) => entry !== coin && Math.abs(amountOf(entry)) > 0);
+  const isTotal = record.coins.some((entry) => entry !== coin && Math.abs(amountIn(record, entry)) > 0);
   const gain = isTotal ? currentRoundProfit(latest, price).toNumber() : record.unRealizedProfit;
   const commonFields = { round, base, quote, gain, amount };
   if (!isFutures)

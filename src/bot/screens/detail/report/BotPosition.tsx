@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
+import { amountFigure, priceFigure, unknownText } from '@/bot/card/figureTexts';
 import { canBeChanged } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
@@ -67,7 +67,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
 export const BotPosition = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { position, isKnown, error, refetch } = useBotPosition(bot, isVisible);
+  const { position, isKnown, isLoading, error, refetch } = useBotPosition(bot, isVisible);
   if (position)
     return (
       <View style={style.position}>
@@ -79,8 +79,10 @@ export const BotPosition = ({ bot, isVisible }: TabProps) => {
       <Text style={style.title} role="heading">
         {st('bot_detail_position')}
       </Text>
-      {isKnown && <Text style={style.text}>{st('bot_detail_no_position')}</Text>}
-      {!isKnown && !error && <View role="status" aria-label={st('common_loading')} style={style.skeleton} />}
+      {!isLoading && !error && (
+        <Text style={style.text}>{isKnown ? st('bot_detail_no_position') : unknownText}</Text>
+      )}
+      {isLoading && <View role="status" aria-label={st('common_loading')} style={style.skeleton} />}
       {Boolean(error) && <InlineRetry showImage={false} error={error} onRetry={refetch} />}
     </View>
   );

@@ -44,3 +44,16 @@ test.each([
   const { result } = renderHook(() => useBotPosition(bot, true, seen));
   expect(result.current.position?.base).toBe(expected);
 });
+
+// The page contains only the latest rounds, here of ETH.
+test.each([
+  ['a coin that the bot holds has no round on the page', undefined, false],
+  ['that coin is the one that the user saw', roundOf('BTC'), false],
+  ['the user saw the other one, which is closed', roundOf('ETH'), true],
+])('knows whether the position is closed if %s', (_, seen, isKnown) => {
+  vi.mocked(useLatestRounds).mockReturnValue({ data: [roundOf('ETH', true)] } as unknown as ReturnType<
+    typeof useLatestRounds
+  >);
+  const { result } = renderHook(() => useBotPosition(bot, true, seen));
+  expect(result.current).toMatchObject({ position: undefined, isKnown });
+});

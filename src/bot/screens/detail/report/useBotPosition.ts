@@ -1,3 +1,4 @@
+import { heldCoinsOf } from '@/bot/detail/openPosition';
 import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -5,8 +6,8 @@ import { detailOf } from '@/bot/screens/detail/botDetails';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /**
- * Open position of a bot. Undefined if it has none, and while loading: then `isKnown` is false. With positions in several coins,
- * it is the latest one, or the one that `seen` identifies.
+ * Open position of a bot. With positions in several coins, it is the latest one, or the one that `seen` identifies. If it is
+ * undefined, the bot has none if `isKnown` is true.
  */
 export const useBotPosition = (
   bot: ExchangeOrder,
@@ -19,5 +20,17 @@ export const useBotPosition = (
   );
   const price = useLatestPrice(openRound ?? bot);
   const position = detailOf(bot).position?.(bot, openRound, price);
-  return { position, isKnown: data !== undefined, error: data ? undefined : error, refetch };
+  // Frequent rounds of one coin can fill the first page, which then lacks the open round of another.
+  const heldCoins = bot.exchangeSCOrder ? heldCoinsOf(bot.exchangeSCOrder) : [];
+  const hasLatestRounds = (rounds: readonly Round[]) =>
+    heldCoins
+      .filter((coin) => !seen || coin === seen.base)
+      .every((coin) => rounds.some(({ base }) => base === coin));
+  return {
+    position,
+    isKnown: data !== undefined && (position !== undefined || hasLatestRounds(data)),
+    isLoading: !data && !error,
+    error: data ? undefined : error,
+    refetch,
+  };
 };
