@@ -87,7 +87,7 @@ export const tokenChecks = {
   buy_tax: (facts) => ratePercent(facts.buy_tax_percent, notableTax, highTax),
   sell_tax: (facts) => ratePercent(facts.sell_tax_percent, notableTax, highTax),
   open_source: (facts) => rateFlag(facts.is_open_source, false, 'Warning'),
-  /** The creator has given up control of the contract, so its rules can't change any more. */
+  /** The contract's owner has given up control. Upgradable contracts can still change. */
   renounced: (facts) => rateFlag(facts.is_renounced, false, 'Warning'),
   mintable: (facts) => rateFlag(facts.is_mintable, true, 'Warning'),
   blacklist: (facts) => rateFlag(facts.is_blacklisting, true, 'Warning'),

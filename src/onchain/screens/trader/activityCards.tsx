@@ -16,6 +16,7 @@ import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { Holding, WalletActivity, WalletActivityEventType } from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
+import { hideTokenInfo } from '@/onchain/token/tokenFacts';
 import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { CopyButton } from './CopyButton';
@@ -54,7 +55,7 @@ const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) =>
       </TouchableOpacity>
       {t !== '' && (
         <View style={style.tools}>
-          <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />
+          {!hideTokenInfo(t) && <CopyButton address={t} label={st('onchain_copy_contract', { symbol })} />}
           {canBeShared && <ShareButton isInline onPress={() => share({ wallet_address, token, isOwn })} />}
         </View>
       )}

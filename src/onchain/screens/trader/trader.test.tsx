@@ -39,6 +39,12 @@ beforeEach(() => {
       // The user's private name for the wallet. The app shows it instead of the public one.
       remark_wallets: { remark_wallets: [{ wallet_address: mira.wallet_address, remark: 'My secret tip' }] },
       recommend_smartwallets: { wallets: [mira, trader('b', 'Ben'), trader('c', 'Cleo')] },
+      wallet_activity: {
+        activities: [
+          { transaction_hash: '0x1', type: 'transferIn', token },
+          { transaction_hash: '0x2', type: 'buy', token: { token_address: wallet('c'), symbol: 'MEME' } },
+        ],
+      },
       rebate_user_token: { list: [{ ...token, claimable_amount: '0.5', claimed_amount: '0' }] },
     };
     return of(responses[url.split('/').pop() ?? ''] ?? {}) as never;
@@ -79,6 +85,14 @@ test('requests nothing for an invalid address', async () => {
   await open('WalletUserMainPage', { wallet_address: '0x12' });
   expect(await screen.findByText('There is no wallet at this address.')).toBeTruthy();
   expect(vi.mocked(Network.get).mock.calls.filter(([{ url }]) => url.includes('wallet_user'))).toEqual([]);
+});
+
+test('offers the contracts of tokens, but no address for ETH', async () => {
+  const user = await open('WalletUserMainPage', { wallet_address: mira.wallet_address });
+  await user.click(await screen.findByRole('tab', { name: 'Activity' }));
+  expect(await screen.findByRole('button', { name: 'Copy the contract of MEME' })).toBeTruthy();
+  expect(screen.getByText('Received')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Copy the contract of ETH' })).toBeNull();
 });
 
 test("follows all suggested wallets that the user doesn't follow yet", async () => {
