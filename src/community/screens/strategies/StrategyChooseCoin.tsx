@@ -64,7 +64,6 @@ export default function StrategyChooseCoin() {
                 />
               ))}
             </View>
-            <Text style={style.text}>{st('strategy_choose_coin_text')}</Text>
           </ScrollView>
           {pair && (
             <PageFooter>
@@ -90,5 +89,4 @@ const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   coin: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
   mark: { width: 20 },
-  text: { paddingTop: 12, ...font.label, color: t.secondary },
 }));
