@@ -210,6 +210,12 @@ test('warns of a creator with ten or more worthless tokens or contracts, and tre
   ).toBe(1);
 });
 
+test('a warning of the server counts as a finding if the checks have none', () => {
+  const harmless = toTokenSecurity(harmlessToken);
+  expect([countFindings(harmless), countFindings(harmless, true)]).toEqual([0, 1]);
+  expect(countFindings(toTokenSecurity({ ...harmlessToken, is_honeypot: true }), true)).toBe(1);
+});
+
 const history = ['launched', 'rugged', 'deploys'].map((key) => ({ key, value: 1 }));
 const completeSecurity = {
   ...harmlessToken,

@@ -101,9 +101,13 @@ const levelsOf = (facts: TokenSecurity): TokenRiskLevel[] => [
   rateCreator(facts).level,
 ];
 
-/** Number of checks that found a risk, with the level "Warning" or "Danger". */
-export const countFindings = (facts: TokenSecurity): number =>
-  levelsOf(facts).filter((level) => level === 'Warning' || level === 'Danger').length;
+/**
+ * Number of checks that found a risk, with the level "Warning" or "Danger". If the server warns of the token, the result is at
+ * least 1, as its warning can have other reasons than these checks.
+ */
+export const countFindings = (facts: TokenSecurity, hasServerWarning = false): number =>
+  levelsOf(facts).filter((level) => level === 'Warning' || level === 'Danger').length ||
+  Number(hasServerWarning);
 
 /** Whether the result of any check is unknown. Then a token without findings isn't necessarily safe. */
 export const isPartlyUnknown = (facts: TokenSecurity): boolean => levelsOf(facts).includes('Unknown');

@@ -76,11 +76,11 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';
-  const findings = security ? countFindings(security) : 0;
-  const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
-  const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   // The received token, or the sold one if ETH is received.
   const checkedToken = tokenToCheck(facts);
+  const findings = security ? countFindings(security, checkedToken.is_show_alert) : 0;
+  const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
+  const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;
   // `{}`: without the sign that percentages have by default.

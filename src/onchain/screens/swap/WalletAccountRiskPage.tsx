@@ -38,6 +38,7 @@ import {
   type TokenRiskLevel,
 } from '@/onchain/swap/tokenRisks';
 import { UnknownAddressPage } from '@/onchain/views/UnknownAddressPage';
+import { WarningHintView } from '@/onchain/views/WarningHintView';
 
 const checkTexts = {
   honeypot: { Icon: Lock, title: 'onchain_risk_honeypot', tip: 'onchain_risk_honeypot_tip' },
@@ -109,12 +110,18 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
   );
 };
 
-const Checks = ({ facts }: { facts: TokenSecurity }) => {
+interface ChecksProps {
+  facts: TokenSecurity;
+  /** The server warns of this token. */
+  hasServerWarning?: boolean;
+}
+
+const Checks = ({ facts, hasServerWarning = false }: ChecksProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
   const colors = useLevelColors();
-  const findings = countFindings(facts);
+  const findings = countFindings(facts, hasServerWarning);
   const isUnclear = !findings && isPartlyUnknown(facts);
   const Shield = findings ? ShieldAlert : isUnclear ? ShieldQuestionMark : ShieldCheck;
   const { accent } = useTheme();
@@ -130,6 +137,9 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
           {findings === 0 && !isUnclear && <Text style={style.hint}>{st('onchain_risk_none_sub')}</Text>}
         </View>
       </View>
+      {hasServerWarning && (
+        <WarningHintView isRedHighlight message={st('onchain_token_risky')} style={style.warning} />
+      )}
       {(Object.keys(tokenChecks) as TokenCheck[]).map((check) => {
         const { level, value } = tokenChecks[check](facts);
         return (
@@ -147,8 +157,11 @@ const Checks = ({ facts }: { facts: TokenSecurity }) => {
 
 const LoadedChecks = ({ token_address }: { token_address: string }) => {
   const securityQuery = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
+  const tokenQuery = useQuery(WalletAccountService.getTokenBasicInfo(token_address));
   const { data } = securityQuery;
-  return data ? <Checks facts={data} /> : <PageLoadingOrError query={securityQuery} />;
+  if (!data) return <PageLoadingOrError query={securityQuery} />;
+  if (tokenQuery.isLoading) return <PageLoadingOrError query={tokenQuery} />;
+  return <Checks facts={data} hasServerWarning={tokenQuery.data?.is_show_alert} />;
 };
 
 /** Security checks of a token. */
@@ -170,6 +183,7 @@ const styles = createStyles((t) => ({
   words: { flex: 1, gap: 4 },
   headline: { ...font.large, fontWeight: '700' },
   hint: { ...font.label, color: t.secondary },
+  warning: { marginBottom: 16 },
   row: {
     minHeight: 52,
     flexDirection: 'row',

@@ -19,12 +19,12 @@ import { CoinHoldingCard } from './CoinHoldingCard';
 import { ContractLine } from './ContractLine';
 
 /** Result of the security checks, with a link to the details. */
-const CheckRow = ({ token_address }: { token_address: string }) => {
+const CheckRow = ({ token: { token_address, is_show_alert } }: { token: TokenDetail }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { green, colorWarning, secondary, secondarySub } = useTheme();
   const { data: facts } = useQuery(WalletAccountService.getTokenSecurityInfo(token_address));
-  const count = facts ? countFindings(facts) : 0;
+  const count = facts ? countFindings(facts, is_show_alert) : 0;
   const isUnknown = !facts || isPartlyUnknown(facts);
   const noFindings = isUnknown ? ([ShieldQuestionMark, secondary] as const) : ([ShieldCheck, green] as const);
   const [Icon, color] = count ? [ShieldAlert, colorWarning] : noFindings;
@@ -56,7 +56,7 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
         <WarningHintView isRedHighlight message={st('onchain_token_risky')} style={style.warning} />
       )}
       <View style={style.rows}>
-        {hasContract && <CheckRow token_address={token_address} />}
+        {hasContract && <CheckRow token={token} />}
         <View style={style.row}>
           <Text style={style.title}>{st('onchain_smart_money_day')}</Text>
           <Text style={style.value}>
