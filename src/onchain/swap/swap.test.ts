@@ -163,6 +163,12 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ['too little ETH'],
     true,
   ],
+  [
+    'missing ETH for the fee of another token, without a quote',
+    { ...saleFacts, ethBalance: '0', quote: undefined, fees: undefined, quoteError: { code: 40011200 } },
+    ['too little ETH'],
+    true,
+  ],
   ['an insufficient balance', { ...facts, amount: '3' }, ['balance'], true],
   ['missing ETH for the fee of another token', { ...saleFacts, ethBalance: '0' }, ['too little ETH'], true],
   [

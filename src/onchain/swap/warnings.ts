@@ -24,7 +24,7 @@ export interface SwapWarning {
   isDangerous?: boolean;
 }
 
-/** Error code: the ETH balance is too low for amount and fee. */
+/** Error code of quotes: the ETH balance is too low for the fee, or for an amount of ETH and the fee. */
 export const tooLittleEth = '40011200';
 
 /** Percent. With lower limits, almost any price change makes the swap fail. */
@@ -43,22 +43,21 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
   const { in_token, amount, balance, ethBalance, fees, quoteError } = facts;
   const isBalanceTooLow = isGreater(amount, balance);
   const amountWithFee = fees && new SafeDecimal(amount).plus(fees.fee).toFixed();
-  const leavesNoFee =
-    isEth(in_token) && (isGreater(amountWithFee, balance) || errorCodeOf(quoteError) === tooLittleEth);
+  // There are no `fees` without a quote. Errors before the approval don't count, as in `findWarnings`.
+  const lacksEthForQuote = isApproved(facts) && errorCodeOf(quoteError) === tooLittleEth;
   return [
     !isBalanceTooLow &&
-      leavesNoFee && {
-        message: fees
-          ? st('trade_wallet_withdraw_quantity_too_low_for_gas', {
-              // Rounded up, as the swap fails with less.
-              amount: $stn(toWalletNormalPrice(fees.fee, 0, SafeDecimal.ROUND_UP)),
-            })
-          : // The fee is unknown without a quote.
-            st('trade_wallet_swap_gas_fee_over_eth_balance'),
+      isEth(in_token) &&
+      fees !== undefined &&
+      isGreater(amountWithFee, balance) && {
+        message: st('trade_wallet_withdraw_quantity_too_low_for_gas', {
+          // Rounded up, as the swap fails with less.
+          amount: $stn(toWalletNormalPrice(fees.fee, 0, SafeDecimal.ROUND_UP)),
+        }),
         isDangerous: true,
       },
     isBalanceTooLow && { message: st('trade_wallet_error_40010400_insufficient_balance'), isDangerous: true },
-    isGreater(fees?.fee, ethBalance) && {
+    (lacksEthForQuote || isGreater(fees?.fee, ethBalance)) && {
       message: st('trade_wallet_swap_gas_fee_over_eth_balance'),
       isDangerous: true,
     },

@@ -7,6 +7,7 @@ import { KlineDataLoader } from '@/market/chart/candles/KlineDataLoader';
 import { mergeKlineData } from '@/market/chart/candles/mergeKlineData';
 import { Interval } from '@/market/chart/Interval';
 import { toKlineInterval } from '@/market/chart/klineInterval';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { initTrelmKlineInterval } from './chosenInterval';
@@ -102,6 +103,10 @@ test("opens links of a token's creator unchanged, and only if they lead to the w
     // Without a `tracker_link`, a link to the block explorer.
     { network: 'tracker', url: expect.stringContaining(token_address) },
   ]);
+  // The placeholder address of ETH has nothing to show there.
+  expect(
+    socialLinksOf({ token_address: ETH_ADDRESS, social_links: undefined, tracker_link: undefined }),
+  ).toEqual([]);
 });
 
 // `price_24h` is the price change within a day, in percent.

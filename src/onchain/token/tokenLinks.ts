@@ -2,6 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { readWebLink } from '@/component/link/webLink';
 import type { TokenDetail } from '@/onchain/records/tokens';
 import { getBlockExplorerUrl } from '@/wallet/history/blockExplorers';
+import { hideTokenInfo } from './tokenFacts';
 
 export type SocialNetwork = 'x' | 'telegram' | 'website' | 'tracker';
 export interface SocialLink {
@@ -33,8 +34,11 @@ export const socialLinksOf = ({
     [
       'tracker',
       'onchain_token_tracker',
-      // All tokens of the on-chain wallet are on Ethereum.
-      webLinkOnly(tracker_link) ?? getBlockExplorerUrl({ coinName: 'ETH', address: token_address }),
+      // All tokens of the on-chain wallet are on Ethereum. ETH itself has only a placeholder address, which isn't linked.
+      webLinkOnly(tracker_link) ??
+        (hideTokenInfo(token_address)
+          ? undefined
+          : getBlockExplorerUrl({ coinName: 'ETH', address: token_address })),
     ],
   ];
   return links.flatMap(([network, title, url]) => (url ? { network, title, url } : []));

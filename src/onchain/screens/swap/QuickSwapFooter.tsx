@@ -18,6 +18,7 @@ import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { useOfferDeviceConfirmation } from '@/onchain/screens/gate/walletGate';
 import { type QuickSwapSetting, saveQuickSetting, useQuickSetting } from '@/onchain/swap/quickSetting';
+import { recommendedSlippage } from '@/onchain/swap/recommendedSlippage';
 import { defaultSwapSettings, type SwapSettings } from '@/onchain/swap/settings';
 import { eth } from '@/onchain/swap/useSwapTokens';
 import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
@@ -45,7 +46,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const [preparing, setPreparing] = useState<'buy' | 'sell'>();
   const enabled = useAccountInfoUserId() !== undefined;
   const { data: autoSlippage } = useQuery({
-    ...WalletAccountService.getRecommendSlippage(token.token_address),
+    ...recommendedSlippage({ in_token: eth, out_token: token }),
     enabled,
   });
   const { data: balance } = useQuery({

@@ -151,6 +151,17 @@ test('approves the token for this amount before the swap', async () => {
   );
 });
 
+test('explains why there is no price if the user has too little ETH to sell an approved token', async () => {
+  approve_status = 'approved';
+  isQuoteRejected = true;
+  const user = await open();
+  await amountField();
+  await user.click(screen.getByRole('button', { name: 'Switch the two tokens' }));
+  await user.type(await amountField(), '1');
+  await screen.findByText('You may have too little ETH for network fees.');
+  expect(screen.getByRole('button', { name: 'Swap 1 USDT for ETH' })).toHaveProperty('disabled', true);
+});
+
 test('allows to swap again after an unanswered swap that may have used balance and approval', async () => {
   // More than the balance of 2 USDT.
   const request = { in_token: usdt, out_token: ETH_ADDRESS, in_amount: '3000000' };

@@ -12,6 +12,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { WalletParseErrorUtils } from '@/onchain/errors';
+import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import type { WalletActivity } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
@@ -57,6 +58,7 @@ const DetailPage = ({ maker, t, trade_id }: PageProps) => {
   const { data, error } = queryResult;
   const activities = usePagedList(WalletAccountService.getWalletOperationListByToken(maker, t));
   const { token } = useCompleteToken(data?.holding.token);
+  const isOwn = useWalletAccountInfo().data?.address === maker;
   if (!data || !token)
     return (
       <View style={style.page}>
@@ -66,7 +68,7 @@ const DetailPage = ({ maker, t, trade_id }: PageProps) => {
     );
   const { maker_info: trader, holding, trade } = data;
   const name = nameOf(maker, trader);
-  const sharePoster = () => share({ wallet_address: maker, token });
+  const sharePoster = () => share({ wallet_address: maker, token, isOwn });
   return (
     <View style={style.page}>
       <PageHeader
