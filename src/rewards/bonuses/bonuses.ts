@@ -19,7 +19,7 @@ import { now } from '@/network/clock/now';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, omitEmptyFields, queryWithOptionalAuth, sendQuery } from '@/network/request/requests';
-import { BonusStatus, BonusSupportType } from './terms';
+import { BonusRecordStatus, BonusStatus, BonusSupportType } from './terms';
 
 export const bonusUrl = (path = '') => `${hosts().tradingBotApiHost}/bonus/${path}`;
 export const bonusPath = (id: string, step = '') => bonusUrl(`${encodeURIComponent(id)}/${step}`);
@@ -102,7 +102,7 @@ export const useTimeUpdatedAt = (times: readonly number[]): number => {
   return time;
 };
 
-const pastStatuses: ReadonlySet<string> = new Set([BonusStatus.used, BonusStatus.expired]);
+const pastStatuses: ReadonlySet<string> = new Set(Object.values(BonusRecordStatus));
 
 /** Bonuses that can still be used, including those that the user hasn't collected yet. Undefined while loading. */
 export const useAllBonusList = (isActive = true) => {

@@ -51,11 +51,14 @@ export const useCouponTexts = ({ couponType, planMod, amount, coin, endTime }: P
   const st = useStr();
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
+  const titleOf = () => {
+    if (couponType === 'unknown') return st('prop_coupon');
+    // The amount of a discount can be a percentage.
+    if (couponType === 'DISCOUNT') return st('offer_coupon_DISCOUNT');
+    return st(`offer_coupon_${couponType}`, { amount: num(amount, { coin }) });
+  };
   return {
-    title:
-      couponType === 'unknown'
-        ? st('prop_coupon')
-        : st(`offer_coupon_${couponType}`, { amount: num(amount, { coin }) }),
+    title: titleOf(),
     content: st(`offer_coupon_${planMod}`, { date: date(endTime) }),
   };
 };

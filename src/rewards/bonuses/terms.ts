@@ -2,10 +2,10 @@ import { stringEnum } from '@/network/stringEnum';
 
 // Values of the bonus service.
 
-/** A bonus is collected first, and can then be used for one order. `un_use`: collected, but not used yet. */
-export const BonusStatus = stringEnum('un_collect', 'un_use', 'used', 'expired');
-/** States of past bonuses. */
+/** States of past bonuses. `uncollect_expired`: the user never collected it. */
 export const BonusRecordStatus = stringEnum('used', 'expired', 'uncollect_expired');
+/** A bonus is collected first, and can then be used for one order. `un_use`: collected, but not used yet. */
+export const BonusStatus = { ...stringEnum('un_collect', 'un_use'), ...BonusRecordStatus };
 
 /** Purposes of bonuses: the first two are for futures grid bots, the last one is for one-click positions. */
 export const BonusSupportType = stringEnum(

@@ -56,7 +56,7 @@ test('guests see when a task starts, and web pages describe its bonus', () => {
   expect(getBonusClaimSuccessTipsConfig(onWeb).btnType).toEqual(['goForBill']);
 });
 
-test('the remaining time is 0 after the end of a task, and missing if the end is unknown', () => {
+test('the remaining time ends with the task or its bonus, and is missing if the end is unknown', () => {
   const withValues = ((id: string, values: object = {}) =>
     [id, ...Object.values(values)].join(' ')) as Translate;
   const tipsOf = (end_time: number) =>
@@ -64,4 +64,7 @@ test('the remaining time is 0 after the end of a task, and missing if the end is
   // Days, hours, minutes and seconds.
   expect(tipsOf(999)).toBe('bonus_task_claim_success_tips_h5 00 00 00 00');
   expect(tipsOf(Number.NaN)).toBe('');
+  const data = taskResult(0, 90_000);
+  const expiring = { ...data, bonus: { ...bonus, expire_time: 31_000 } } as typeof data;
+  expect(getBonusClaimSuccessTipsConfig({ data: expiring, $st: withValues }).tips).toMatch(/00 00 00 30$/);
 });

@@ -81,7 +81,10 @@ export const getBonusClaimSuccessTipsConfig = ({
   $st: st,
   platformType,
 }: TipsInput & { data: BonusTaskRegisterResult }): Tips => {
-  const remaining = (task?.end_time ?? Number.NaN) - now();
+  const endTime = task?.end_time ?? Number.NaN;
+  const expireTime = bonus?.expire_time ?? Number.NaN;
+  // The bonus can expire before its task ends.
+  const remaining = (expireTime > 0 && expireTime < endTime ? expireTime : endTime) - now();
   const isCollected = bonus?.status === BonusStatus.un_use || bonus?.status === BonusStatus.used;
   const tips =
     isCollected || Number.isNaN(remaining)

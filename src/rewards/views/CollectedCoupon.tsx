@@ -26,8 +26,8 @@ export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
     <SettingItem
       icon={Gift}
       title={st('prop_coupon')}
-      // Masked if the user hides balances.
-      value={hide(num(coupon.amount, { coin: coupon.coin }))}
+      // Masked if the user hides balances. The amount of a discount can be a percentage.
+      value={coupon.couponType === 'DISCOUNT' ? undefined : hide(num(coupon.amount, { coin: coupon.coin }))}
       onPress={() => showExplanation(texts)}
       noDivider
     />

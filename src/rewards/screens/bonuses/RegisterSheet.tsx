@@ -13,6 +13,7 @@ import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 import { bonusButtons } from '@/rewards/bonuses/bonusButtons';
+import { isBonusExpired } from '@/rewards/bonuses/bonuses';
 import {
   bonusTask,
   bonusTaskRegister,
@@ -67,7 +68,11 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   // If the task can't be loaded, the user can still take part in it.
   const { task_registered = false, failed_reason } = registration ?? loadedTask ?? {};
   // Collected, used and expired bonuses have their own texts and actions. `onRegister` is for tasks without a registration.
-  if (task_registered && bonus?.bonus_id && bonus.status !== BonusStatus.un_collect)
+  if (
+    task_registered &&
+    bonus?.bonus_id &&
+    (bonus.status !== BonusStatus.un_collect || isBonusExpired(bonus, time))
+  )
     return <ClaimSheet bonus_id={bonus.bonus_id} onRegister={onDone} onDone={onDone} />;
   const data = { task_registered, failed_reason, bonus, task };
   const closeAnd = (action: () => void) => () => {

@@ -123,6 +123,15 @@ test('offers to collect a bonus once its condition is met elsewhere', async () =
   expect(await screen.findByRole('button', { name: 'Collect 5 USDT' })).toBeTruthy();
 });
 
+test('a bonus that was never collected in time is over', async () => {
+  setDependenciesForTests('http://localhost');
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
+  vi.spyOn(Network, 'get').mockReturnValue(of({ bonus_id: '8', status: 'uncollect_expired' }) as never);
+  render(<SheetsForTests />);
+  act(() => showClaimSheet({ bonus_id: '8', orgRouteInfo: { routeName: 'VELKOR' } }));
+  expect(await screen.findByText('This bonus is over')).toBeTruthy();
+});
+
 test('guests see that a task has ended, and aren’t asked to sign in', async () => {
   setDependenciesForTests('http://localhost');
   const task = { task_id: 'grid', start_time: now() - 2 * day, end_time: now() - day };

@@ -51,13 +51,14 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     refetchInterval: (last) => (last?.status === BonusStatus.un_collect ? pollInterval : undefined),
   });
   const bonus = bonusQuery.data;
-  const time = useTimeUpdatedAt(bonus ? [bonus.expire_time] : []);
   const isUncollected = bonus?.status === BonusStatus.un_collect;
   const taskStateQuery = useQuery({
     ...bonusTaskState(bonusId),
     enabled: isUncollected,
     refetchInterval: pollInterval,
   });
+  const taskEnd = taskStateQuery.data?.task?.end_time ?? Number.NaN;
+  const time = useTimeUpdatedAt([bonus?.expire_time ?? Number.NaN, taskEnd]);
 
   // The server now returns the reason itself, and removes it once the condition is met.
   if (collectError && taskStateQuery.data?.taskError && !taskStateQuery.data.sendable)
@@ -128,6 +129,8 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     if (!taskStateQuery.data) return undefined;
     // `sendable`: the bonus can be collected now. `collectError` is the result of an attempt that failed nevertheless.
     const { task_registered, sendable, taskError = collectError, conditions, task } = taskStateQuery.data;
+    // Registration ends with the task.
+    if (!task_registered && time > taskEnd) return { title: st('bonus_over_title'), isPast: true };
     if (!task_registered)
       return {
         title: st('bonus_not_yet'),
