@@ -13,7 +13,7 @@ import { amountText } from '@/wallet/withdrawal/amount';
 /** Only one announcement runs at a time. */
 export const announcementLockKey = 'bank/transfer';
 
-/** Error codes of the payment company: the amount is beyond the user's limits, or was already announced. */
+/** Error codes of the payment company: the amount is above or below the user's limits, or was already announced. */
 const limitErrorCode = -4001;
 const duplicateErrorCode = -4002;
 
