@@ -66,8 +66,8 @@ export const tokenFields = {
   price: decimal,
   /** Price change within a day, in percent: "12.5" is +12.5%. */
   price_24h: decimal,
-  /** The server warns of this token. */
-  is_show_alert: flag(),
+  /** The server warns of this token. Some lists omit it, see `useCompleteToken`. */
+  is_show_alert: optionalFlag,
   /** From 1 on, the token has the tag for frequently traded tokens. */
   hot_level: numberOrNaN(),
 };
@@ -163,6 +163,7 @@ const statistics = {
 
 const toDetailRecord = defineToken({
   ...rankedFields,
+  is_show_alert: flag(),
   price_5m: decimal,
   price_6h: decimal,
   holder_count: numberOrNaN(),

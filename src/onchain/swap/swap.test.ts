@@ -191,6 +191,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
   ],
   // 1 FROG is worth 2 dollars, and the fee 3.
   ['a fee above the value', { ...facts, quote: { ...quote, out_amount: '1000000' } }, ['fee'], false],
+  ['nothing if the value is unknown', { ...facts, out_token: { ...coin, price: '0' } }, [], false],
 ])('warns of %s', (_, swapFacts, texts, isForbidden) => {
   const warnings = warningsOf(swapFacts, $st);
   expect(warnings.map(({ message }) => message)).toEqual(texts.map((text) => expect.stringContaining(text)));
@@ -235,8 +236,13 @@ test.each([
   ['is incomplete', history.slice(1), true],
   ['is missing', undefined, true],
 ])("checks are missing for a token whose creator's history %s: %s", (_, creator_history, expected) =>
-  expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history }))).toBe(expected),
+  expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history }), false)).toBe(expected),
 );
+
+test('a token without findings is unclear while it is unknown whether the server warns of it', () =>
+  expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history: history }), undefined)).toBe(
+    true,
+  ));
 
 test('recommends a slippage that covers the taxes of both tokens, within the limit of the server', async () => {
   const taxed = { ...coin, token_address: `0x${'1'.repeat(40)}` };

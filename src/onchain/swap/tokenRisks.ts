@@ -109,5 +109,9 @@ export const countFindings = (facts: TokenSecurity, hasServerWarning = false): n
   levelsOf(facts).filter((level) => level === 'Warning' || level === 'Danger').length ||
   Number(hasServerWarning);
 
-/** Whether the result of any check is unknown. Then a token without findings isn't necessarily safe. */
-export const isPartlyUnknown = (facts: TokenSecurity): boolean => levelsOf(facts).includes('Unknown');
+/**
+ * Whether the result of any check is unknown, or whether the server warns of the token. Then a token without findings isn't
+ * necessarily safe.
+ */
+export const isPartlyUnknown = (facts: TokenSecurity, hasServerWarning: boolean | undefined): boolean =>
+  hasServerWarning === undefined || levelsOf(facts).includes('Unknown');

@@ -2,7 +2,7 @@ import { $stn } from '@/base/texts/numbers';
 import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
-import { isKnownNumber, toWalletNormalPrice } from '@/onchain/amounts';
+import { toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { NORMAL_SLIPPAGE } from './settings';
 import {
@@ -100,7 +100,8 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     isGreater(tax, notableTax) && {
       message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }),
     },
-    isKnownNumber(boughtValue) &&
+    // A price of 0 is unknown, like a missing one.
+    isGreater(out_token.price, 0) &&
       isGreater(feeValue, boughtValue) && { message: st('trade_wallet_network_fee_more_than_buying_value') },
     new SafeDecimal(slippage).lessThan(lowSlippage) && { message: st('trade_wallet_slippage_too_low') },
     // The limit also covers the taxes, which the displayed amount already excludes.

@@ -1,21 +1,26 @@
 import { useQuery } from '@/network/query/useQuery';
-import type { WalletToken } from '@/onchain/records/tokens';
+import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
 /**
- * Links and some lists lack a token's decimals, without which amounts can't be converted. Requests the full record of such
- * tokens. Until it is loaded, `token` is the given one.
+ * Links and some lists lack a token's decimals, without which amounts can't be converted, or whether the server warns of it.
+ * Requests the full record of such tokens. Until it is loaded, `token` is the given one.
  */
 export const useCompleteToken = (token: WalletToken | undefined) => {
   const isIncomplete = token !== undefined && token.decimals === undefined;
+  const lacksWarning =
+    token !== undefined && token.is_show_alert === undefined && token.token_address !== ETH_ADDRESS;
   const tokenQuery = useQuery({
     ...WalletAccountService.getTokenBasicInfo(token?.token_address ?? ''),
-    enabled: isIncomplete,
+    enabled: isIncomplete || lacksWarning,
   });
-  const loadedToken: WalletToken | undefined = isIncomplete ? tokenQuery.data : undefined;
+  const { data } = tokenQuery;
+  const loadedToken: WalletToken | undefined = isIncomplete ? data : undefined;
+  const tokenWithWarning = lacksWarning && data ? { ...token, is_show_alert: data.is_show_alert } : token;
   return {
-    token: loadedToken ?? token,
-    tokenQuery,
+    token: loadedToken ?? tokenWithWarning,
+    // Tokens can be traded even if only the warning is missing.
+    tokenQuery: { ...tokenQuery, isError: isIncomplete && tokenQuery.isError },
     /** The contract has no decimals, so amounts can't be converted. */
     isUncountable: loadedToken !== undefined && loadedToken.decimals === undefined,
   };

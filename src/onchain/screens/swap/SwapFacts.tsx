@@ -79,7 +79,8 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   // The received token, or the sold one if ETH is received.
   const checkedToken = tokenToCheck(facts);
   const findings = security ? countFindings(security, checkedToken.is_show_alert) : 0;
-  const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
+  const isUnclear =
+    !findings && security !== undefined && isPartlyUnknown(security, checkedToken.is_show_alert);
   const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
   const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;

@@ -112,17 +112,17 @@ const MakerRow = ({ security }: { security: TokenSecurity }) => {
 
 interface ChecksProps {
   facts: TokenSecurity;
-  /** The server warns of this token. */
-  hasServerWarning?: boolean;
+  /** The server warns of this token. `undefined` if that failed to load. */
+  hasServerWarning: boolean | undefined;
 }
 
-const Checks = ({ facts, hasServerWarning = false }: ChecksProps) => {
+const Checks = ({ facts, hasServerWarning }: ChecksProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
   const colors = useLevelColors();
   const findings = countFindings(facts, hasServerWarning);
-  const isUnclear = !findings && isPartlyUnknown(facts);
+  const isUnclear = !findings && isPartlyUnknown(facts, hasServerWarning);
   const Shield = findings ? ShieldAlert : isUnclear ? ShieldQuestionMark : ShieldCheck;
   const { accent } = useTheme();
   const color = findings ? colors.Danger : accent;
