@@ -24,7 +24,7 @@ export const isAmountStep = (step: string) => amountField.test(step);
  * limits, or parts of the result.
  */
 const statement =
-  /^(cost|in total|investment|network fee|total|value of the order)$|^(get|returned to) |\byou (get|pay)\b|\bgo back\b/i;
+  /^(cost|in total|investment|network fee|total|value of the order)$|^(get|returned to|added to|taken out of) |\byou (get|pay)\b|\bgo back\b/i;
 
 /** Share by which prices and fees can change a stated amount until the change is done. */
 const priceTolerance = 0.005;
