@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest';
 import { toGasPrice } from '@/onchain/records/operations';
-import { feesOf } from './chosenFees';
+import { feesOf, waitSecondsOf } from './chosenFees';
 
 const price = toGasPrice({
   options: [
-    { type: 'slow', base_fee: '100', priority_fee: '10' },
-    { type: 'fast', base_fee: '130', priority_fee: '30' },
+    { type: 'slow', base_fee: '100', priority_fee: '10', wait_seconds: 600 },
+    { type: 'fast', base_fee: '130', priority_fee: '30', wait_seconds: 12 },
   ],
 });
 
@@ -29,4 +29,12 @@ test.each([
   // 21000 is the gas limit, which doesn't affect these fees.
   const fees = feesOf(price, type, '21000', pendingFees);
   expect([fees?.base_fee, fees?.priority_fee]).toEqual(expected);
+});
+
+test.each([
+  ['of the speed', undefined, 600],
+  ['of the speed if the raised fees reach no faster one', { base_fee: '130', priority_fee: '10' }, 600],
+  ['of a faster speed if the raised fees reach it', { base_fee: '130', priority_fee: '30' }, 12],
+])('estimates the duration %s', (_, pendingFees, expected) => {
+  expect(waitSecondsOf(price, 'slow', pendingFees)).toBe(expected);
 });

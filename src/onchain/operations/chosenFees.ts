@@ -39,6 +39,24 @@ export const feesOf = (
   return { type, base_fee, priority_fee, gas_limit, fee };
 };
 
+/**
+ * Estimated seconds for a speed; `NaN` if unknown. A replacement has to raise the fees of its transaction, and can thereby reach
+ * those of a faster option.
+ */
+export const waitSecondsOf = (
+  price: GasPrice | undefined,
+  type: GasOptionType,
+  replacedFees?: GasFees,
+): number => {
+  // The duration doesn't depend on the gas limit.
+  const fees = feesOf(price, type, '0', replacedFees);
+  if (!price || !fees) return Number.NaN;
+  const isReached = (option: GasFees) =>
+    Number(option.base_fee) <= Number(fees.base_fee) &&
+    Number(option.priority_fee) <= Number(fees.priority_fee);
+  return Math.min(...price.options.filter(isReached).map(({ wait_seconds }) => wait_seconds));
+};
+
 /** Current fees for a speed, updated with each block. */
 export const useChosenFees = (type: GasOptionType, gas_limit: string | undefined, replacedFees?: GasFees) =>
   feesOf(useGasPrice().data, type, gas_limit, replacedFees);

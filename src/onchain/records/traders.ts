@@ -116,6 +116,8 @@ const toHoldingRecord = defineRecord({
 export const toHolding = (data: Data) => ({ token: toToken(data), ...toHoldingRecord(data) });
 /** A trader's current or former balance of a token. */
 export type Holding = ReturnType<typeof toHolding>;
+/** False if the wallet has only received the token, or sent it. Then it has no trades to share. */
+export const hasTrades = ({ buys, sells }: Pick<Holding, 'buys' | 'sells'>): boolean => buys + sells !== 0;
 
 export const toActivity = defineRecord({
   transaction_hash: textOrEmpty,

@@ -105,7 +105,7 @@ export default function OperationSheet<Kind extends OperationKind>(props: Props<
         ) : (
           paidAmount && <SingleTokenAmount tokenAmount={paidAmount} />
         )}
-        {validSeconds !== undefined && (
+        {validSeconds !== undefined && (!secondsLeft || !isDisabled) && (
           <ErrorText isError={!secondsLeft} style={[style.note, !secondsLeft && { color: error }]}>
             {secondsLeft ? st('onchain_quote_holds', { seconds: secondsLeft }) : st('onchain_price_over')}
           </ErrorText>

@@ -247,6 +247,7 @@ test('shows the minimum received amount of a swap, and lets the quote expire aft
   // 250 USDC minus the slippage of 0.5%.
   await screen.findByText('248.75 USDC');
   expect(await isConfirmDisabled()).toBe(false);
+  expect(screen.getByText(/^Confirm within/)).toBeTruthy();
   await act(() => vi.advanceTimersByTimeAsync(12_500));
   expect(screen.getByRole('alert').textContent).toContain('run out');
   expect(screen.queryByRole('button', confirmButton)).toBeNull();
@@ -283,4 +284,5 @@ test.each([
 ])('disables the confirmation of %s', async (_, choice, warnings) => {
   void runOperation('swap', choice, { warnings });
   expect(await isConfirmDisabled()).toBe(true);
+  expect(screen.queryByText(/^Confirm within/)).toBeNull();
 });

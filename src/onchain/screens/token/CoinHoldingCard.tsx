@@ -5,6 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useWalletFormatters } from '@/onchain/amounts';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { TokenDetail } from '@/onchain/records/tokens';
+import { hasTrades } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { useTokenProfits } from '@/onchain/token/useTokenProfits';
@@ -42,12 +43,10 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
         { title: st('onchain_token_avg_cost'), value: format.price(holding?.avg_cost) },
         { title: st('word_price'), value: format.price(token.price) },
       ]}
-      onShare={() =>
-        share({
-          wallet_address: walletAddress,
-          token,
-          isOwn: true,
-        })
+      onShare={
+        holding && !hasTrades(holding)
+          ? undefined
+          : () => share({ wallet_address: walletAddress, token, isOwn: true })
       }
     />
   );

@@ -1,4 +1,4 @@
-import { screen, waitFor, within } from '@testing-library/react';
+import { cleanup, screen, waitFor, within } from '@testing-library/react';
 import { beforeEach, expect, onTestFinished, test } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -37,6 +37,16 @@ test("shows the user's balance of a token, its trades and its holders", async ()
   expect(trades.length).toBeGreaterThan(1);
   await user.click(screen.getByRole('tab', { name: 'Holders' }));
   expect(await screen.findByText('LINK Pool')).toBeTruthy();
+});
+
+test('offers to share the result with a token only if the user has traded it', async () => {
+  await openToken(link);
+  expect(await screen.findByRole('button', { name: 'Share this result' })).toBeTruthy();
+  cleanup();
+  // ETH is received and spent, but not traded.
+  await openToken(`0x${'e'.repeat(40)}`);
+  expect(await screen.findByText('Your holding')).toBeTruthy();
+  await waitFor(() => expect(screen.queryByRole('button', { name: 'Share this result' })).toBeNull());
 });
 
 test("warns of a token that can't be sold, and hides an empty balance", async () => {

@@ -14,7 +14,12 @@ import { TagView } from '@/component/text/TagView';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
-import type { Holding, WalletActivity, WalletActivityEventType } from '@/onchain/records/traders';
+import {
+  type Holding,
+  hasTrades,
+  type WalletActivity,
+  type WalletActivityEventType,
+} from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
 import { hideTokenInfo } from '@/onchain/token/tokenFacts';
 import { ColoredProfit } from '@/onchain/views/ColoredProfit';
@@ -86,7 +91,7 @@ export const RecentItem = ({ item }: { item: Holding }) => {
     <TradeCard
       token={token}
       time={last_active_timestamp}
-      canBeShared
+      canBeShared={hasTrades(item)}
       figures={[
         { title: st('onchain_trader_gain'), value: <Profit usd={profit} /> },
         { title: st('word_return'), value: percent(profit_percent) },

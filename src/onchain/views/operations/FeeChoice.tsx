@@ -6,7 +6,7 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
-import { feesOf, shortFee } from '@/onchain/operations/chosenFees';
+import { feesOf, shortFee, waitSecondsOf } from '@/onchain/operations/chosenFees';
 import { useGasPrice } from '@/onchain/operations/fees';
 import { GAS_COIN, type GasFees, GasOptionType } from '@/onchain/records/operations';
 import { GasOptionSwitcher } from './GasOptionSwitcher';
@@ -49,7 +49,7 @@ export const FeeChoice = ({ gasLimit, chosen, onChoose, replacedFees }: Props) =
       estimatePrice: isKnownNumber(value) ? format.money(value) : undefined,
     };
   });
-  const seconds = price?.options.find(({ type }) => type === chosen)?.wait_seconds ?? Number.NaN;
+  const seconds = waitSecondsOf(price, chosen, replacedFees);
   return (
     <View style={style.view}>
       <GasOptionSwitcher

@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgeText } from '@/community/views/useAgeText';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useWalletFormatters } from '@/onchain/amounts';
-import type { Holding, Trader } from '@/onchain/records/traders';
+import { type Holding, hasTrades, type Trader } from '@/onchain/records/traders';
 import { ProfitCard } from '@/onchain/screens/token/ProfitCard';
 import { useTokenProfits } from '@/onchain/token/useTokenProfits';
 import { traderPageParams, useTraderName } from '@/onchain/trader/traderName';
@@ -68,7 +68,7 @@ export const DegenDetailCard = ({ trader, holding, onShare }: Props) => {
         { title: st('onchain_token_avg_cost'), value: format.price(avg_cost) },
         { title: st('onchain_token_trades'), value: num(buys + sells) },
       ]}
-      onShare={buys + sells > 0 ? onShare : undefined}
+      onShare={hasTrades(holding) ? onShare : undefined}
     />
   );
 };

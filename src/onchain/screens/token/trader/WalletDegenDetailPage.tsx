@@ -14,7 +14,7 @@ import { readAddress } from '@/onchain/address';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
-import type { WalletActivity } from '@/onchain/records/traders';
+import { hasTrades, type WalletActivity } from '@/onchain/records/traders';
 import { WalletAccountService } from '@/onchain/requests';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { QuickSwapFooter } from '@/onchain/screens/swap/QuickSwapFooter';
@@ -73,7 +73,7 @@ const DetailPage = ({ maker, t, trade_id }: PageProps) => {
     <View style={style.page}>
       <PageHeader
         title={st('onchain_trader_on_token', { name, symbol: token.symbol })}
-        end={<ShareButton onPress={sharePoster} />}
+        end={hasTrades(holding) && <ShareButton onPress={sharePoster} />}
       />
       <WalletList
         kind={traderTrades}
