@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ShareButton } from '@/component/button/ShareButton';
+import { useUserRate } from '@/earn/coupons/useUserRate';
 import { isFsaVipProduct, isProductNewUser } from '@/earn/products/attributes';
 import { useProductCardAprDisplayMode } from '@/earn/products/earnSettings';
 import { CouponEntry } from '@/earn/screens/coupons/CouponEntry';
@@ -29,13 +30,14 @@ interface FsaCardProps extends CardProps {
 }
 
 /** The user's profit of the last day. */
-const LastDayProfit = ({ product, holding, rate, from }: FsaCardProps) => {
+const LastDayProfit = ({ tag, product, holding, from }: FsaCardProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  // The server decides whether `rate` is the expected one, or that of the last day. `true` loads this setting.
+  const rateOf = useUserRate(tag);
+  // The server decides whether `rateOf` returns the expected rate, or that of the last day. `true` loads this setting.
   const isExpected = useProductCardAprDisplayMode(true) === 'expected_apr';
   const { amount: investedAmount, profit_24h: profitOfLastDay } = holding ?? {};
   if (investedAmount === undefined || profitOfLastDay === undefined || Number(investedAmount) === 0)
@@ -51,7 +53,8 @@ const LastDayProfit = ({ product, holding, rate, from }: FsaCardProps) => {
         profit,
         {
           label: st(isExpected ? 'fsa_order_next_apr' : 'fsa_24_hours_arp'),
-          value: percentText(rate, num),
+          // Without the user's coupon, which others don't have, and which may be newer than the last day.
+          value: percentText(rateOf(product), num),
         },
         [
           { title: st('share_profit_coin_rate'), value: percentText(profit.div(investedAmount), num, 4) },

@@ -62,13 +62,15 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const yearlyRate = percentText(rate, num);
   const fundingRate = percentText(product.product_funding_rate?.latest_rate, num, 4);
   const sharePoster = () => {
+    // Others don't have the user's coupon.
+    const sharedRate = calcFsaApr(product);
     // The first payment if the user invested now.
     const firstPaymentTime = profitTimes(product, now())?.firstProfit;
     openPoster(
       arbitragePoster(
         product,
-        rate,
-        { label: st('fsa_order_next_apr'), value: yearlyRate },
+        sharedRate,
+        { label: st('fsa_order_next_apr'), value: percentText(sharedRate, num) },
         [
           { title: st('current_funding_fee_rate'), value: fundingRate },
           ...(firstPaymentTime === undefined

@@ -3,17 +3,22 @@ import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
 import { kycData, refreshKycData } from '@/account/kyc/kycSlice';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { userRateOf } from '@/earn/coupons/userRateOf';
 import { invest } from '@/earn/money/invest';
 import { earnProduct } from '@/earn/products/productQueries';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import EarnProductPage from '@/earn/screens/product/EarnProductPage';
-import type { BonusCoupon } from '@/earn/terms';
+import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
+import { percentText } from '@/earn/views/percentText';
 import { syncServerTime } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import * as posters from '@/share/openPoster';
+import { FSAProductCard } from './FSAProductCard';
 import { NextProfit } from './NextProfit';
 import { arbitrageRateTitle } from './rateTitles';
 
@@ -92,6 +97,23 @@ test('without an investment, the expected rate can be shared, and the rebalancin
   );
   await userEvent.click(screen.getByRole('button', { name: 'How the money was moved' }));
   await screen.findByText('Before');
+});
+
+test('shares the rate of the last day without the coupon of the user', async () => {
+  const shared = vi.spyOn(posters, 'openPoster').mockReturnValue(undefined);
+  const tag = StakingModuleTag.fsArbitrageV2;
+  const product = await queries.fetch(earnProduct(tag, '303'));
+  const holding = { product_id: '303', coin: 'USDT', amount: '100', profit_24h: '0.1' };
+  const rateWithCoupon = new SafeDecimal(0.9);
+  render(<FSAProductCard {...{ tag, product, holding }} rate={rateWithCoupon} />);
+  await userEvent.click(screen.getByRole('button', { name: 'Share' }));
+  const value = percentText(userRateOf(tag, product), $num);
+  expect(value).toMatch(/^\d/);
+  expect(shared).toHaveBeenCalledWith(
+    expect.objectContaining({
+      main: expect.objectContaining({ label: 'Yearly rate of the last 24 hours', value }),
+    }),
+  );
 });
 
 // Coupons apply to the portfolio 321 or to its part 322. `isNext`: the title is for the expected rate instead of the past one.

@@ -135,7 +135,8 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
       <FormScroll contentContainerStyle={style.content}>
         <UnansweredNotice lockKey={withdrawalLockKey} history="withdraw" />
         <ChosenCoin coin={coin} onPress={changeCoin} />
-        {!isInternal && !isToWallet && (
+        {/* Internal transfers use any open chain, so users only select one if theirs was closed. */}
+        {(!isInternal || !coin.withdraw_enabled) && !isToWallet && (
           <ChoiceField label={st('deposit_network')} value={coin.protocolDisplay} onPress={changeChain} />
         )}
         <QuantityView

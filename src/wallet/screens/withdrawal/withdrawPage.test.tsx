@@ -52,23 +52,31 @@ const signIn = (riskLevel: AccountRiskLevel = AccountRiskLevel.low) =>
     otpState: OtpState.BOUND,
   });
 
-test('keeps a chain that closes instead of switching to another one', async () => {
-  signIn();
-  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
-  await screen.findByRole('button', { name: /ERC20/ });
-  const [chain, other] = chainsOf('ETH');
-  if (!chain) throw new Error('There is no chain');
-  expect(other?.canWithdraw).toBe(true);
-  chain.canWithdraw = false;
-  // All tests share the sandbox's chains.
-  onTestFinished(() => {
-    chain.canWithdraw = true;
-    return queries.refresh(chainCoins.key);
-  });
-  await queries.refresh(chainCoins.key);
-  await screen.findByText(/^ETH can't be withdrawn on ERC20 at present/);
-  expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
-});
+// Internal transfers only show their chain then, so that the user can select an open one.
+test.each([{}, { isToUser: true }])(
+  'keeps a chain that closes, and offers the others: %j',
+  async (params) => {
+    signIn();
+    await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+      coin: 'ETH',
+      ...params,
+    });
+    await screen.findByText('Available');
+    expect(screen.queryAllByRole('button', { name: /ERC20/ })).toHaveLength(params.isToUser ? 0 : 1);
+    const [chain, other] = chainsOf('ETH');
+    if (!chain) throw new Error('There is no chain');
+    expect(other?.canWithdraw).toBe(true);
+    chain.canWithdraw = false;
+    // All tests share the sandbox's chains.
+    onTestFinished(() => {
+      chain.canWithdraw = true;
+      return queries.refresh(chainCoins.key);
+    });
+    await queries.refresh(chainCoins.key);
+    await screen.findByText(/^ETH can't be withdrawn on ERC20 at present/);
+    expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
+  },
+);
 
 test('uses an address on no other chain than its own, even if that was removed', async () => {
   signIn();
