@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { OrderInnerStatus } from '@/base/trade/orderTypes';
+import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -11,7 +11,7 @@ import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import type { Figure } from './BotPresentation';
 import { textFigure, unknownText } from './figureTexts';
-import { annualizedHandle, type BotReturn, calculateAnnualized, runningTimeOf } from './yearlyRate';
+import { annualizedHandle, calculateAnnualized, runningTimeOf } from './yearlyRate';
 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
@@ -61,6 +61,25 @@ export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning 
 export const isTrading = (bot: ExchangeOrder): boolean =>
   bot.isRunning && bot.innerStatus === OrderInnerStatus.running && !isUntriggered(bot);
 
+const runningTimesOf = ({ isRunning, timestamp, closeTimestamp, exchangeSROrder }: ExchangeOrder) => ({
+  isRunning,
+  createTime: timestamp,
+  closeTime: closeTimestamp,
+  // Portfolios have a start time for each coin.
+  triggerTime: Math.max(0, ...heldCoins(exchangeSROrder).map((coin) => coin.triggerTime)),
+});
+
+/**
+ * Whether a return can be extrapolated to a year. Less than a day is too short, and closed bots without a closing time have an
+ * unknown duration. Single positions have no yearly rate either.
+ */
+export const hasYearlyRate = (bot: ExchangeOrder): boolean =>
+  bot.orderType !== ExchangeOrderType.futuresLite &&
+  !isUntriggered(bot) &&
+  !isPaused(bot) &&
+  (bot.isRunning || bot.closeTimestamp !== 0) &&
+  runningTimeOf(runningTimesOf(bot)) >= day;
+
 /** Yearly rate for a total return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
 export const yearly = (
   bot: ExchangeOrder,
@@ -68,14 +87,9 @@ export const yearly = (
   costs?: { totalCost: number; extraMargin: number },
 ): Figure => {
   const title = $st('bot_card_yearly');
-  const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
-  // Portfolios have a start time for each coin.
-  const triggerTime = Math.max(0, ...heldCoins(bot.exchangeSROrder).map((coin) => coin.triggerTime));
-  const botReturn: BotReturn = { isRunning, percent: percent ?? 0, createTime, closeTime, triggerTime };
-  // Less than a day is too short for a yearly rate, and closed bots without a closing time have an unknown duration.
-  const isLongEnough = runningTimeOf(botReturn) >= day && (isRunning || closeTime !== 0);
-  if (percent === undefined || Number.isNaN(percent) || isUntriggered(bot) || isPaused(bot) || !isLongEnough)
+  if (percent === undefined || Number.isNaN(percent) || !hasYearlyRate(bot))
     return textFigure(title, undefined);
+  const botReturn = { ...runningTimesOf(bot), percent };
   return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
 };
 

@@ -24,7 +24,12 @@ export interface BotReturn {
 }
 
 /** Milliseconds for which a bot has run until now, or until it was closed. */
-export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: BotReturn): number => {
+export const runningTimeOf = ({
+  isRunning,
+  createTime,
+  closeTime = 0,
+  triggerTime,
+}: Omit<BotReturn, 'percent'>): number => {
   const start = triggerTime || createTime;
   // Closed bots without a valid closing time count as running.
   const end = isRunning || closeTime <= start ? now() : closeTime;

@@ -10,6 +10,7 @@ import { createOrder } from '@/bot/create/createOrder';
 import { listingOf } from '@/bot/list/listings';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { leaderTermsOf } from '@/bot/published/publishedBot';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import type { Data } from '@/network/answer/fields';
 import { day, hour } from '@/network/clock/spans';
@@ -83,11 +84,21 @@ test.each<[string, string, Data, RegExp, number?]>([
   ['grid_v5', 'USDT', { apr: '-1.8' }, /Velkor: [-−]100\.00% a year/],
   // A few hours are too short for a yearly return.
   ['grid_v5', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/, hour],
+  ['futures_lite', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
 ])(
   'the message for sharing a %s in %s with %o contains its best return',
   (type, coin, known, text, age = day) => {
     const bot = { type: type as 'grid_v5', name: 'Calm', coin };
-    const order = { timestamp: Date.now() - age, closeTimestamp: 0 };
+    const order = convertToExchangeOrder({
+      hm_order_id: '1',
+      hm_order_type: type,
+      base: 'BTC',
+      quote: 'USDT',
+      status: 'open',
+      create_time: Date.now() - age,
+      hm_order_data: { status: 'running' },
+    });
+    if (!order) throw new Error(`${type} is no bot`);
     expect(messageOf({ ...bot, order }, known, 'LINK')).toMatch(text);
   },
 );

@@ -1,32 +1,24 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { namedEvents } from '@/base/report/namedEvents';
 import { $st } from '@/base/texts/translate';
+import { hasYearlyRate } from '@/bot/card/botState';
 import { percentText } from '@/bot/card/figureTexts';
 import { publishedReturns, yearlyReturnOf } from '@/bot/published/periods';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isolatedName } from '@/community/people/isolatedName';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
 import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
-import { now } from '@/network/clock/now';
-import { day } from '@/network/clock/spans';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';
 import { publishedBotLink } from '@/share/links';
 
-interface SharedBotInfo extends Pick<PublishedBot, 'type' | 'name' | 'coin'> {
-  order: Pick<ExchangeOrder, 'timestamp' | 'closeTimestamp'>;
-}
-
-/** A few hours are too short for a yearly return. */
-const isYoung = ({ timestamp, closeTimestamp }: SharedBotInfo['order']) =>
-  (closeTimestamp || now()) - timestamp < day;
+type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin' | 'order'>;
 
 /**
- * Message for sharing a bot, with its yearly return. Copy bots, young bots, and grids that don't invest dollars have their total
- * return.
+ * Message for sharing a bot, with its yearly return. Copy bots, grids that don't invest dollars, and bots without a yearly rate
+ * have their total return.
  */
 export const messageOf = ({ type, name, coin, order }: SharedBotInfo, returns: Data, url: string): string => {
   // Isolated from the text around it, as the leader can choose any name.
@@ -36,7 +28,7 @@ export const messageOf = ({ type, name, coin, order }: SharedBotInfo, returns: D
   // These grids have a return in their coin and one in dollars. The higher one is shown, or the known one.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || Number(inDollars) > Number(inCoin));
-  const hasTotalReturn = isCoinGrid || type === 'copy_bot' || isYoung(order);
+  const hasTotalReturn = isCoinGrid || type === 'copy_bot' || !hasYearlyRate(order);
   const bestReturn = hasTotalReturn ? (isBetterInDollars ? inDollars : inCoin) : yearlyReturnOf(returns);
   // Without a known return, only the link is shared.
   if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;

@@ -63,7 +63,7 @@ const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
 const weeklyRateOf = (bot: ExchangeOrder) => {
   const { isRunning, timestamp: createTime } = bot;
   const percent = weekRateOf(bot);
-  if (!percent || runningTimeOf({ isRunning, percent, createTime, closeTime: bot.closeTimestamp }) < 7 * day)
+  if (!percent || runningTimeOf({ isRunning, createTime, closeTime: bot.closeTimestamp }) < 7 * day)
     return undefined;
   return {
     label: $st('grid_share_fsa_title_7_days'),

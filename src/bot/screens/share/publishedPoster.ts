@@ -1,5 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
+import { hasYearlyRate } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
@@ -49,7 +50,7 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
     },
     // A projected yearly loss would be meaningless.
     alternatives:
-      yearly !== undefined && returnRate > 0
+      yearly !== undefined && returnRate > 0 && hasYearlyRate(order)
         ? [{ label: $st('copy_bot_list_bot_lasting_apr'), value: yearly, tone: 'rise' }]
         : [],
     curve:

@@ -34,8 +34,9 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
-  // Profit withdrawn from locked grids is shared between the user, a charity and the exchange. The rest stays the user's.
-  const shares = isGridProfit && grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
+  // Profit withdrawn from locked grids is shared between the user, a charity and the exchange. The row above has the user's part.
+  const [, ...otherShares] =
+    isGridProfit && grid?.locked_order ? lockedShares(formatProfit(grid.profitWithdrawn)) : [];
   return (
     <SheetFrame
       title={figureTitle}
@@ -69,7 +70,10 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
                     title: st('profit_release_released_profit'),
                     value: moneyText(grid && receivedProfit(order, grid.profitWithdrawn)),
                   },
-                  ...shares.map(({ title, share }) => ({ title: st(title), value: num(share, { coin }) })),
+                  ...otherShares.map(({ title, share }) => ({
+                    title: st(title),
+                    value: num(share, { coin }),
+                  })),
                   {
                     title: st('profit_info_reinvested'),
                     value: moneyText(grid && receivedProfit(order, grid.profitReinvest)),

@@ -137,6 +137,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   /** Others can already copy the bot. */
   const isCopyable = isFollowed === true || isPublished === true;
   const hasEnded = useBotOrder(bot.id)?.isRunning === false;
+  /** Ended bots can't be published any more, but their terms can be changed. */
+  const isOnlySaved = isCopyable || hasEnded;
   /** Whether the terms still allow copies. */
   const acceptsCopies = !hasEnded || (savedOffer !== undefined && canCopyEnded(bot, savedOffer));
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
@@ -171,11 +173,11 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         !isCopy && (
           <VButton
             type={VButtonType.primary}
-            text={st(isCopyable ? 'word_save' : 'bot_publish_button')}
+            text={st(isOnlySaved ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
             disabled={
               publishedEdits === edits ||
-              (isCopyable && !hasUnsavedChanges) ||
+              (isOnlySaved && !hasUnsavedChanges) ||
               shareProblem(offer.share) !== undefined
             }
             onPress={() => void send()}

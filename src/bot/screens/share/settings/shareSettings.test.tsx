@@ -5,6 +5,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
+import { readBot } from '@/bot/change/readBot';
 import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
@@ -200,9 +201,12 @@ test('does not say that others can follow a bot that has ended meanwhile', async
 test('does not say that others can follow an ended bot after the user has excluded that', async () => {
   const { user, bot, readSaved } = await openSettings();
   const late = await screen.findByRole('switch', { name: 'Follow it once it has ended' });
+  await screen.findByRole('button', { name: 'Let others follow it' });
   await cancelSingleOrder(bot, { onOutcome: () => {} });
+  await firstValueFrom(readBot(bot));
   await user.click(late);
-  await user.click(screen.getByRole('button', { name: /^(Save|Let others follow it)$/ }));
+  // The bot was never published, and can't be any more.
+  await user.click(await screen.findByRole('button', { name: 'Save' }));
   await screen.findByText('Saved');
   expect((await readSaved()).enable_follow_closed).toBe(false);
   expect(screen.queryByText('Others can follow your bot now')).toBeNull();
