@@ -14,6 +14,7 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { costFormat } from '@/network/number/moneyFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 
@@ -54,13 +55,13 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
       ? st(isAverageCost ? 'running_adjust_loss_overall' : 'grid_adjust_params_advise_type1_des_2', {
           baseDisplay,
           count: num(runningGrid.baseAmount),
-          amount: num(loss.amount, { precision: 8 }),
+          amount: num(loss.amount, costFormat(loss.amount, coin)),
           quote: coin,
         })
       : st(isAverageCost ? 'running_adjust_loss' : 'grid_adjust_params_advise_type1_des', {
           baseAmount: num(loss.sold, { precision: symbol.amount }),
           base: baseDisplay,
-          quoteAmount: num(loss.amount, { precision: 8 }),
+          quoteAmount: num(loss.amount, costFormat(loss.amount, coin)),
           quote: coin,
         }));
   return (

@@ -52,7 +52,9 @@ export const meaningOfOption = (
   num: FormatNum,
 ): string | undefined => {
   const investmentBefore = new SafeDecimal(currentInvestment);
-  const moneyText = (value: Numeric) => num(value, { ...marginFormat(quote), coin: coinName(quote) });
+  // A loss is rounded in the same direction as the investment after it, so that the amounts add up.
+  const moneyText = (value: Numeric) =>
+    num(value, { ...marginFormat(quote), rounding: 'floor', coin: coinName(quote) });
   if (actionType === ProfitDirect || actionType === NoResetDirect)
     return Number(investment)
       ? undefined
