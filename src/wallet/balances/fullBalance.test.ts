@@ -52,13 +52,26 @@ test.each([
   expect(mergeBalanceData(before, message)).toBe(before);
 });
 
-test('a total of 0 becomes unknown when the stream adds a coin, but not if it only repeats worthless coins', () => {
+test('totals of 0 become unknown when the stream adds a coin, but not if it only repeats worthless coins', () => {
   const dust = { coin: 'DUST', assets: '5', free: '5' };
-  const worthlessBalance = { ...snapshot(10, dust), total_in_usdt: '0' };
-  expect(mergeBalanceData(worthlessBalance, push(11, dust))?.total_in_usdt).toBe('0');
-  expect(
-    mergeBalanceData(worthlessBalance, push(11, dust, { ...dust, coin: 'BTC' }))?.total_in_usdt,
-  ).toBeUndefined();
+  const before = snapshot(10, dust);
+  // The main account can be empty while the futures account isn't.
+  for (const total of ['0', '10']) {
+    const balances = {
+      ...before,
+      total_in_usdt: total,
+      bot_account: { ...before.bot_account, total_in_usdt: '0' },
+    };
+    const totalsAfter = (...coins: (typeof dust)[]) => {
+      const merged = mergeBalanceData(balances, push(11, ...coins));
+      return [merged?.total_in_usdt, merged?.bot_account?.total_in_usdt];
+    };
+    expect(totalsAfter(dust)).toEqual([total, '0']);
+    expect(totalsAfter(dust, { ...dust, coin: 'BTC' })).toEqual([
+      total === '0' ? undefined : total,
+      undefined,
+    ]);
+  }
 });
 
 test('keeps newer amounts from the stream when an older response arrives', () => {

@@ -36,7 +36,7 @@ import {
 import { type FullBalanceSnapshot, hasMoreSpotRows } from './balanceRecords';
 import { lastBalancesKey } from './lastBalances';
 import { loadAllGroupRows } from './loadAllGroupRows';
-import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
+import { mergeBalanceData, toStreamUpdates, withoutZeroTotals } from './mergeBalances';
 import { readBalances } from './readBalances';
 
 /** Emits when `RefreshBalancesFull` is called, after changes that the stream doesn't report. */
@@ -88,14 +88,10 @@ export const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> 
     }),
   );
 
-/** Parses stored balances. A stored total of 0 becomes `undefined`, as the first deposit may have arrived since. */
-const readStored = (response: FullBalanceSnapshot): FullBalanceSnapshot => {
+/** Parses stored balances. Stored totals of 0 become `undefined`, as the first deposit may have arrived since. */
+const readStored = (response: FullBalanceSnapshot): FullBalanceSnapshot =>
   // NaN isn't preserved in storage, so missing numbers are parsed again.
-  const storedSnapshot = { ...readBalances(response), isStored: true };
-  return Number(storedSnapshot.total_in_usdt) === 0
-    ? { ...storedSnapshot, total_in_usdt: undefined }
-    : storedSnapshot;
-};
+  withoutZeroTotals({ ...readBalances(response), isStored: true });
 
 /** Stores each response for the next start. The first request after a start emits the stored balances first. */
 const storeForNextStart = (

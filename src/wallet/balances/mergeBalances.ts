@@ -92,6 +92,15 @@ const hasSameFields = (current: CoinRow, update: CoinRow) => {
   return true;
 };
 
+const withoutZeroTotal = <Balances extends { total_in_usdt?: Numeric }>(balances: Balances): Balances =>
+  Number(balances.total_in_usdt) === 0 ? { ...balances, total_in_usdt: undefined } : balances;
+
+/** Makes totals of 0 unknown until the next response, as coins have arrived since the last one, or may have. */
+export const withoutZeroTotals = (snapshot: FullBalanceSnapshot): FullBalanceSnapshot => ({
+  ...withoutZeroTotal(snapshot),
+  bot_account: snapshot.bot_account && withoutZeroTotal(snapshot.bot_account),
+});
+
 const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, timestamp }: SpotBalancePush) => {
   const spot = spotGroupOf(current);
   if (!current || !spot) throw new Error('There is no list of coins yet');
@@ -106,12 +115,11 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
     return replaceEqualDeep(currentRow, { ...currentRow, ...mergeUpdate({ ...currentRow }, { ...row }) });
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
-  // Only responses contain a total. After the arrival of coins, a total of 0 is wrong, so it is unknown until the next response.
-  // Otherwise it stays, as the user can have other coins that are worthless.
-  const hasIncreased = ({ coin, assets }: CoinRow) =>
-    Number(assets) > Number(currentRows.get(coin)?.assets ?? 0);
-  const haveCoinsArrived = Number(current.total_in_usdt) === 0 && list.some(hasIncreased);
-  return haveCoinsArrived ? { ...updatedSnapshot, total_in_usdt: undefined } : updatedSnapshot;
+  // Only responses contain totals. A total of 0 stays if no coin has increased, as the user can have worthless coins.
+  const haveCoinsArrived = list.some(
+    ({ coin, assets }) => Number(assets) > Number(currentRows.get(coin)?.assets ?? 0),
+  );
+  return haveCoinsArrived ? withoutZeroTotals(updatedSnapshot) : updatedSnapshot;
 };
 
 /** Merges a response of the balance service, or an update from the stream, into the known balances. */
