@@ -607,7 +607,7 @@ test.each(['adjust_params', 'invest_in_trigger'])(
     const amounts = { quote_investment: '0', extra_margin: '0', base_amount: '0', avg_price: '0' };
     const failed = { type, status: 'error', create_time: 1, ...amounts, reason: 'MARGIN_NOT_ENOUGH' };
     const [row] = adjustRecordRows(bot, failed, String);
-    expect(row?.value).toBe("The margin isn't enough for this position. Add more");
+    expect(row?.value).toBe("The margin isn't enough for this position");
   },
 );
 
