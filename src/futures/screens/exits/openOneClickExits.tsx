@@ -136,6 +136,8 @@ export const openPartExits = (order: OneClickPosition) => openOneClickSheet(orde
 
 interface OpeningProps extends Opening {
   orderMode: OneClickOrderMode;
+  /** The order book sets the price of the order, not the user. */
+  isPricedByBook?: boolean;
   exits?: Exits;
   /** The form has a button for each side. */
   isForBothSides?: boolean;
@@ -189,11 +191,14 @@ const OpeningExits = ({
 
 /** Sets the exits of a new one-click position. A position that opens at a price needs that price first. */
 export const openExitsOfOpening = (opening: OpeningProps) => {
-  const { orderMode, triggerPrice } = opening;
+  const { orderMode, triggerPrice, isPricedByBook = false, order } = opening;
   // The mode "OneClick" is a market order with a slippage limit.
   const isAtMarket = orderMode === 'Market' || orderMode === 'OneClick';
-  if (!isAtMarket && !Number(triggerPrice))
+  if (!isAtMarket && !Number(triggerPrice)) {
+    // Without a field for the price, the user can only wait until it is known.
+    if (isPricedByBook || order) return toast($st('error_code_FIGURE_UNKNOWN'));
     return toast($st(orderMode === 'Limit' ? 'sf_limit_price_required' : 'sf_trigger_price_required'));
+  }
   const close = openSheet(<OpeningExits {...opening} onDone={() => close()} />);
 };
 

@@ -43,7 +43,10 @@ export const triggerSign = (price: string, currentPrice?: number): string => {
 };
 
 /** The expected entry price. A limit that is already reached trades at the market price. */
-const entryPriceOf = ({ side, mode, price }: DisplayedOpening, currentPrice: Numeric): string => {
+export const entryPriceOf = (
+  { side, mode, price }: Pick<DisplayedOpening, 'side' | 'mode' | 'price'>,
+  currentPrice: Numeric,
+): string => {
   if (!price) return String(currentPrice);
   return mode === 'Trigger'
     ? price

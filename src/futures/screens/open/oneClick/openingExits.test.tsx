@@ -1,0 +1,51 @@
+import { act, screen, waitFor, within } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import * as connection from '@/market/quotation/useArePricesLive';
+import { SetAppPreferences } from '@/order/choices/appPreferences';
+import { OneClickForm } from './OneClickForm';
+
+const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisionCost: 2 });
+
+shareExchangeForTests({ isEnableManualAccount: true });
+afterEach(() => {
+  SetAppPreferences('orderType', 'market');
+  act(discardSheets);
+});
+
+const openLimitForm = () => {
+  SetAppPreferences('orderType', 'limit');
+  return openPageForTests({ Home: () => 'Home', Form: () => <OneClickForm symbol={symbol} /> }, 'Form');
+};
+const exitsRow = () => screen.getByRole('button', { name: /^Profit \/ stop/ });
+
+test('compares the exits of a limit that is already reached with the market price', async () => {
+  const user = await openLimitForm();
+  const priceField = await screen.findByRole('textbox', { name: /^Price/ });
+  // The form suggests the market price.
+  await waitFor(() => expect(priceField).not.toHaveProperty('value', ''));
+  await user.clear(priceField);
+  await user.type(priceField, '9000000');
+  await user.click(exitsRow());
+  const sheet = await screen.findByRole('dialog');
+  const [takeProfit] = within(sheet).getAllByRole('textbox');
+  // Far above the market, but below the limit.
+  await user.type(takeProfit ?? sheet, '8000000');
+  await waitFor(() =>
+    expect(within(sheet).getByRole('button', { name: 'Set' })).toHaveProperty('disabled', false),
+  );
+  expect(within(sheet).queryByText(/^At least/)).toBeNull();
+});
+
+test('asks for no limit price while the order book that sets it is not live', async () => {
+  const isLive = vi.spyOn(connection, 'useArePricesLive').mockReturnValue(false);
+  const user = await openLimitForm();
+  await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
+  await user.click(exitsRow());
+  expect(await screen.findByText(/isn't known yet/)).toBeTruthy();
+  expect(screen.queryByRole('dialog')).toBeNull();
+  isLive.mockRestore();
+});
