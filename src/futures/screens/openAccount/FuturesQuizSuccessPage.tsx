@@ -67,14 +67,19 @@ export const FuturesQuizSuccessPage = () => {
       footer={
         detail &&
         !loading && (
-          <VButton
-            block
-            type={VButtonType.primary}
-            // The text of "trade_now" offers a transfer.
-            text={st(isMainAccountEmpty ? 'deposit_now' : isPaidFromSpot ? 'word_continue' : 'trade_now')}
-            loading={!isListed}
-            onPress={proceed}
-          />
+          <>
+            <VButton
+              block
+              type={VButtonType.primary}
+              // The text of "trade_now" offers a transfer.
+              text={st(isMainAccountEmpty ? 'deposit_now' : isPaidFromSpot ? 'word_continue' : 'trade_now')}
+              loading={!isListed}
+              onPress={proceed}
+            />
+            {isMainAccountEmpty && !isPaidFromSpot && (
+              <Text style={style.text}>{st('futures_trade_tips')}</Text>
+            )}
+          </>
         )
       }
     >
