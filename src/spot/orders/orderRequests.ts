@@ -127,6 +127,10 @@ const closedPage = (query: SpotQuery & { limit: number }) =>
     map((rows) => ({ rows, next: rows.length < query.limit ? undefined : toOptionalId(rows.at(-1)?.id) })),
   );
 
+/** Ended orders of a pair back to a time, and possibly some older ones. */
+const closedSince = (pair: SpotQuery, since: number) =>
+  rowsSince((orderId) => closedPage({ ...pair, orderId, limit: 50 }), 'timestamp', since);
+
 const toSpotOrders = (orders: Data[]) =>
   orders.flatMap(
     (order) => convertSpotOrder(order, SymbolDataProvider.getSymbol(String(order.symbol))) ?? [],
@@ -150,8 +154,7 @@ export const findOrderByRequest = (
       // The server turns post-only orders into limit orders, so their type isn't compared.
       { side, amount, price, type: price === undefined ? type : undefined },
     );
-  const closed = rowsSince((orderId) => closedPage({ ...pair, orderId, limit: 50 }), 'timestamp', sent.since);
-  return forkJoin([openOrders(pair), closed]).pipe(
+  return forkJoin([openOrders(pair), closedSince(pair, sent.since)]).pipe(
     map((lists) => convertSpotOrder(findBySpentAmount(lists.flat(), sent, spending, find))),
   );
 };
@@ -162,13 +165,11 @@ export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Obse
 
 /** Sell orders of a pair placed since `timestamp`, open and ended ones. */
 export const querySalesSince = (pair: SpotQuery, timestamp: number): Observable<SpotOrder[]> =>
-  forkJoin([true, false].map((isOpen) => _convertOrderObservable(pair, isOpen))).pipe(
+  forkJoin([openOrders(pair), closedSince(pair, timestamp)]).pipe(
     map((lists) =>
-      lists
-        .flat()
-        .filter(
-          (order) => order.timestamp >= timestamp && isPurchase(order.exchangeCustomOrder.side) === false,
-        ),
+      toSpotOrders(lists.flat()).filter(
+        (order) => order.timestamp >= timestamp && isPurchase(order.exchangeCustomOrder.side) === false,
+      ),
     ),
   );
 
