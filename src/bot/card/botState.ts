@@ -26,9 +26,9 @@ export const areFeesDeducted = (bot: ExchangeOrder): boolean =>
  * if its order still counts as open. False while a reached stop waits for its limit price, although the server may send the same
  * state: the user can still change the stop, or close the grid immediately.
  */
-export const isClosing = ({ isRunning, state, innerStatus, ...bot }: ExchangeOrder): boolean =>
-  (isRunning && innerStatus === OrderInnerStatus.unlockCurrency) ||
-  (state === 'canceling' && !bot.exchangeGridV4FuturesOrder?.tpsl_close_pending);
+export const isClosing = (bot: ExchangeOrder): boolean =>
+  (bot.isRunning && bot.innerStatus === OrderInnerStatus.unlockCurrency) ||
+  (bot.state === 'canceling' && !bot.exchangeGridV4FuturesOrder?.tpsl_close_pending);
 
 export const isPaused = ({ isRunning, innerStatus }: ExchangeOrder): boolean =>
   isRunning && innerStatus === OrderInnerStatus.paused;

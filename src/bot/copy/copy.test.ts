@@ -157,26 +157,7 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
   expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
-// "0": no price leads to a liquidation. `undefined`: the liquidation price is unknown.
-test.each([
-  ['0', ['bot_grid_confirm_no_stop']],
-  ['41000', ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
-  [undefined, ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
-])('warns of liquidation unless no price can cause it: %s', (estimate_liquidation_price_down, warnings) => {
-  const grid = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
-  const order = convertToExchangeOrder({
-    hm_order_id: '7',
-    hm_order_type: 'future_grid_v4',
-    base: 'BTC.PERP',
-    quote: 'USDT',
-    status: 'open',
-    hm_order_data: { ...grid, condition_triggered: true },
-  });
-  const bot = { type: 'future_grid_v4', order } as PublishedBot;
-  expect(copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } }).notes).toEqual(warnings);
-});
-
-test("shows a stop amount of the leader as a ratio of the investment, which is the copy's stop", () => {
+const publishedFuturesGrid = (data: object) => {
   const settings = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
   const order = convertToExchangeOrder({
     hm_order_id: '7',
@@ -184,18 +165,27 @@ test("shows a stop amount of the leader as a ratio of the investment, which is t
     base: 'BTC.PERP',
     quote: 'USDT',
     status: 'open',
-    hm_order_data: {
-      ...settings,
-      quote_investment: '1000',
-      loss_stop: '-50',
-      loss_stop_type: 'profit_amount',
-    },
+    hm_order_data: { ...settings, ...data },
   });
   if (!order) throw new Error('This is no bot');
+  return { type: 'future_grid_v4', order } as PublishedBot;
+};
+
+// "0": no price leads to a liquidation. `undefined`: the liquidation price is unknown.
+test.each([
+  ['0', ['bot_grid_confirm_no_stop']],
+  ['41000', ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
+  [undefined, ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
+])('warns of liquidation unless no price can cause it: %s', (estimate_liquidation_price_down, warnings) => {
+  const bot = publishedFuturesGrid({ condition_triggered: true });
+  expect(copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } }).notes).toEqual(warnings);
+});
+
+test("shows a stop amount of the leader as a ratio of the investment, which is the copy's stop", () => {
+  const stop = { loss_stop: '-50', loss_stop_type: 'profit_amount' };
+  const bot = publishedFuturesGrid({ quote_investment: '1000', ...stop });
   const stopOf = (isPublished: boolean) =>
-    copiedGridRisk({ type: 'future_grid_v4', order: { ...order, isPublished } } as PublishedBot, {}).rows.at(
-      -1,
-    )?.value;
+    copiedGridRisk({ ...bot, order: { ...bot.order, isPublished } }, {}).rows.at(-1)?.value;
   expect([stopOf(true), stopOf(false)]).toEqual([
     expect.stringContaining('-5%'),
     expect.stringContaining('-50'),

@@ -167,9 +167,9 @@ const useClosedLeaderName = (id: string): string | undefined => {
   const outlivesLeader =
     copy?.isRunning &&
     !isClosing(copy) &&
-    !endsWithTerm(copy) &&
     isFollow(copy) &&
-    listingOf(copy.orderType)?.copySource !== 'trader';
+    listingOf(copy.orderType)?.copySource !== 'trader' &&
+    !endsWithTerm(copy);
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
     enabled: outlivesLeader === true,

@@ -12,7 +12,7 @@ const coinsOf = (bot: ExchangeOrder): string[] => [
   ...new Set(OrderUtils.getOrderSymbols(bot).map(({ base }) => coinName(base))),
 ];
 
-const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): string => {
+const pairOf = ({ quote, exchangeGridV4FuturesOrder }: ExchangeOrder, base: string): string => {
   // Unsupported types with several coins have no base coin.
   if (!base) return coinName(quote);
   // Coin-margined grids are displayed with another pair than the one they trade.
@@ -38,7 +38,7 @@ const tradedBaseOf = (bot: ExchangeOrder): string => {
 export const tradedCoinsText = (bot: ExchangeOrder): string => {
   if (isIdle(bot)) return coinName(bot.quote);
   const coins = multiCoinTypes.has(bot.orderType) ? coinsOf(bot) : [];
-  return coins.length < 2 ? pairOf({ ...bot, base: tradedBaseOf(bot) }) : coinsText(coins);
+  return coins.length < 2 ? pairOf(bot, tradedBaseOf(bot)) : coinsText(coins);
 };
 
 /** Name given by the user, otherwise the traded coins. */

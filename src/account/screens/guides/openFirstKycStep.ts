@@ -30,7 +30,7 @@ export const openFirstKycStep = (
   kyc2From: string,
 ) => {
   if (kycData.OnlyKyc2)
-    // `navigation` and `false` have no effect.
+    // `navigation` has no effect.
     void startKYCLevelTwo(navigation, accountInfo.userId ?? '', kycData, str, locale, false, kyc2From);
   else navigate('KYC_LEVEL_ONE_APPLY', { sourceFrom, kyc2From });
 };

@@ -2,10 +2,10 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { getContainerActiveChildren } from '@/bot/card/presentations/containers';
 import { recordsKeyOf } from '@/bot/change/changeBot';
-import { readBot } from '@/bot/change/readBot';
 import { tradesForChart } from '@/bot/detail/records/trades';
-import { botQueryKey, useBotOrder } from '@/bot/live/botOrders';
+import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';
 import { RangeChart } from '@/bot/screens/components/RangeChart';
 import type { RangeChartData } from '@/bot/screens/components/rangeScale';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -57,12 +57,7 @@ const CopiedGridRange = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderTyp
   // Updates the formatted texts after a change of language.
   useLocale();
   const isVisible = usePageActive();
-  // The response updates the stored bot, which `useBotOrder` returns.
-  useQuery({
-    key: [...botQueryKey, 'one', orderType, id],
-    queryFn: () => readBot({ id, orderType }),
-    enabled: isVisible,
-  });
+  useQuery({ ...ownBotQuery({ id, orderType }), enabled: isVisible });
   const bot = useBotOrder(id);
   const range = bot && rangeOf(bot);
   return range && <BotRange {...{ bot, range, isVisible }} />;

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { readBot } from '@/bot/change/readBot';
-import { botQueryKey, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';
 import { isUnknown } from '@/change/change';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useCanReadRecords } from '@/market/catalogue/useSymbols';
@@ -24,19 +24,13 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   // Keeps the bot up to date while the page is visible.
   useLiveBots();
   const hasMarkets = useCanReadRecords();
-  // Also updated by `readBot`, which stores each bot that it loads.
   const bot = useBotOrder(id);
-  const botQuery = useQuery({
-    key: [...botQueryKey, 'one', type, id],
-    queryFn: () => readBot({ id, orderType: type }),
-    enabled: hasMarkets,
-  });
+  const botQuery = useQuery({ ...ownBotQuery({ id, orderType: type }), enabled: hasMarkets });
   // Whether the user can change a strategy depends on whether its copy bot is the user's own lead bot: see `isCopiedStrategy`.
   const copyBotId = bot?.copy_bot_order_id;
   const isCopyBotMissing = useBotOrder(copyBotId ?? '') === undefined;
   const copyBotQuery = useQuery({
-    key: [...botQueryKey, 'one', ExchangeOrderType.copy_bot, copyBotId],
-    queryFn: () => readBot({ id: copyBotId ?? '', orderType: ExchangeOrderType.copy_bot }),
+    ...ownBotQuery({ id: copyBotId ?? '', orderType: ExchangeOrderType.copy_bot }),
     enabled: hasMarkets && copyBotId !== undefined && isCopyBotMissing,
   });
   if (bot && !copyBotQuery.isLoading) return children(bot);

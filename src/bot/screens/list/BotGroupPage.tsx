@@ -1,8 +1,8 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
-import { readBot } from '@/bot/change/readBot';
-import { botQueryKey, useBotOrder } from '@/bot/live/botOrders';
+import { useBotOrder } from '@/bot/live/botOrders';
+import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';
 import { botNameOf } from '@/bot/views/botName';
 import { useQuery } from '@/network/query/useQuery';
 import { BotOrderList } from './BotOrderList';
@@ -12,10 +12,8 @@ export default function BotGroupPage() {
   const st = useStr();
   const { groupId = '' } = useParams('BotGroupPage') ?? {};
   const group = useBotOrder(groupId);
-  // `readBot` stores the loaded group, which `useBotOrder` then returns.
   useQuery({
-    key: [...botQueryKey, 'one', 'order_group', groupId],
-    queryFn: () => readBot({ id: groupId, orderType: 'order_group' }),
+    ...ownBotQuery({ id: groupId, orderType: 'order_group' }),
     enabled: groupId !== '' && !group,
   });
   return (

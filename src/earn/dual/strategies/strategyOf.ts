@@ -31,7 +31,6 @@ const toInput = ({ unit }: Field, value: string | number): string => {
   if (unit === 'days' && Number(value) === 0) return '';
   return unit === 'percent' && isNumber(value) ? new SafeDecimal(value).times(100).toFixed() : String(value);
 };
-const hasValue = (input: string | undefined): input is string => input !== undefined && input !== '';
 
 export const strategyOf = (
   title: PlainMessageId | readonly [selling: PlainMessageId, buying: PlainMessageId],
@@ -49,7 +48,7 @@ export const strategyOf = (
     Object.fromEntries(
       fields.flatMap((field) => {
         const input = inputs[field.name];
-        if (hasValue(input)) return [[field.key, toRequestValue(field, input)]];
+        if (input) return [[field.key, toRequestValue(field, input)]];
         return field.canChange ? [[field.key, '']] : [];
       }),
     ),
@@ -59,7 +58,7 @@ export const strategyOf = (
         .filter(({ canChange }) => canChange)
         .map((field) => {
           const input = inputs[field.name];
-          return [field.key, hasValue(input) ? toRequestValue(field, input) : ''];
+          return [field.key, input ? toRequestValue(field, input) : ''];
         }),
     ),
   inputsOf: (conf) =>
@@ -74,6 +73,6 @@ export const strategyOf = (
     fields.every((field) => {
       const input = inputs[field.name];
       const isForSide = field.side === undefined || field.side === product.dual_type;
-      return !field.rule || !isForSide || !hasValue(input) || field.rule(product, input, price);
+      return !field.rule || !isForSide || !input || field.rule(product, input, price);
     }),
 });

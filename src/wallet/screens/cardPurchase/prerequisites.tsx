@@ -38,7 +38,7 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const kycData = useKycData();
   const state = kycData ? kycStateOf(kycData) : KycState.none;
   const hasApplied = state === KycState.review || state === KycState.failed;
-  // `undefined` and `false` are for unused parameters. 'card' names this page for analytics.
+  // 'card' names this page for analytics.
   const startVerification = () =>
     void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
   const statusText = hasApplied ? kycStateNames[state] : 'quick_buy_crypto_need_open';

@@ -28,6 +28,19 @@ test('the chart of a coin-margined grid is that of its own pair, not of the USDT
   expect(navigate).toHaveBeenLastCalledWith('CoinMarket', expect.objectContaining({ pair: 'USDT.PERP/BTC' }));
 });
 
+const actionsOf = (hm_order_type: string, hm_order_data: Data, record?: object) => {
+  const bot = convertToExchangeOrder({
+    hm_order_id: '2',
+    hm_order_type,
+    status: 'open',
+    base: 'BTC',
+    quote: 'USDT',
+    hm_order_data,
+    ...record,
+  });
+  return bot ? botActionsFor(bot).map(({ key }) => key) : [];
+};
+
 const leadBotId = '1';
 const showLeadBot = () => {
   const leadBot = convertToExchangeOrder({
@@ -41,25 +54,19 @@ const showLeadBot = () => {
 
 test('a futures grid of a lead bot transfers no money, as it belongs to the lead bot', () => {
   showLeadBot();
-  const actionsOf = (data: Data, copyBotId?: string) => {
-    const grid = convertToExchangeOrder({
-      hm_order_id: '2',
-      hm_order_type: 'future_grid_v4',
-      status: 'open',
-      base: 'BTC.PERP',
-      quote: 'USDT',
-      copy_bot_order_id: copyBotId,
-      hm_order_data: { status: 'running', condition_triggered: true, ...data },
-    });
-    return grid ? botActionsFor(grid).map(({ key }) => key) : [];
-  };
+  const gridActions = (trend: string, copy_bot_order_id?: string) =>
+    actionsOf(
+      'future_grid_v4',
+      { status: 'running', condition_triggered: true, trend },
+      { base: 'BTC.PERP', copy_bot_order_id },
+    );
   const transfers = ['add', 'payOut', 'margin', 'reduce', 'leverage'];
-  expect(actionsOf({ trend: 'long' })).toEqual(expect.arrayContaining([...transfers, 'adjust', 'close']));
-  const strategyActions = actionsOf({ trend: 'long' }, leadBotId);
+  expect(gridActions('long')).toEqual(expect.arrayContaining([...transfers, 'adjust', 'close']));
+  const strategyActions = gridActions('long', leadBotId);
   expect(strategyActions).toEqual(expect.arrayContaining(['adjust', 'close']));
   expect(strategyActions.filter((key) => transfers.includes(key))).toEqual([]);
   // Without a known direction, ranges and stops can't be changed.
-  const unclearActions = actionsOf({ trend: 'sideways' });
+  const unclearActions = gridActions('sideways');
   expect(unclearActions).toEqual(expect.arrayContaining(['payOut', 'margin', 'close']));
   expect(unclearActions).not.toContain('adjust');
   expect(unclearActions).not.toContain('createAgain');
@@ -67,37 +74,17 @@ test('a futures grid of a lead bot transfers no money, as it belongs to the lead
 
 test('a strategy of a lead bot pays out no leftovers, as they belong to the lead bot', () => {
   showLeadBot();
-  const actionsOf = (copyBotId?: string) => {
-    const basket = convertToExchangeOrder({
-      hm_order_id: '2',
-      hm_order_type: 'smart_rebalance',
-      status: 'open',
-      quote: 'USDT',
-      copy_bot_order_id: copyBotId,
-      hm_order_data: { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] },
-    });
-    return basket ? botActionsFor(basket).map(({ key }) => key) : [];
-  };
-  expect(actionsOf()).toContain('leftovers');
-  const strategyActions = actionsOf(leadBotId);
+  const basket = { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] };
+  expect(actionsOf('smart_rebalance', basket)).toContain('leftovers');
+  const strategyActions = actionsOf('smart_rebalance', basket, { copy_bot_order_id: leadBotId });
   expect(strategyActions).toContain('basket');
   expect(strategyActions).not.toContain('leftovers');
 });
 
 test('a copy with hidden settings can not be created again, as the form would open without them', () => {
-  const keysOf = (parameter_hidden: boolean) => {
-    const copy = convertToExchangeOrder({
-      hm_order_id: '3',
-      hm_order_type: 'martingale',
-      status: 'canceled',
-      base: 'BTC',
-      quote: 'USDT',
-      copy_from: '2',
-      copy_type: 'copy_trade',
-      hm_order_data: { coins: [{ base: 'BTC' }], parameter_hidden },
-    });
-    return copy ? botActionsFor(copy).map(({ key }) => key) : [];
-  };
-  expect(keysOf(false)).toContain('createAgain');
-  expect(keysOf(true)).not.toContain('createAgain');
+  const endedCopy = { status: 'canceled', copy_from: '3', copy_type: 'copy_trade' };
+  const copyActions = (parameter_hidden: boolean) =>
+    actionsOf('martingale', { coins: [{ base: 'BTC' }], parameter_hidden }, endedCopy);
+  expect(copyActions(false)).toContain('createAgain');
+  expect(copyActions(true)).not.toContain('createAgain');
 });

@@ -18,6 +18,22 @@ const grid = {
   status: 'running',
 };
 
+/** Returns the values at a take-profit price of 220. */
+const resultsOf = (data: object, record?: object) => {
+  const order = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'gridV4',
+    base: 'SOL',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: data,
+    ...record,
+  });
+  if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
+  const stop = { type: ChangeTriggerPriceType.stopProfit, price: '220', latest: '150', coin: 'USDT' };
+  return resultRows({ order, grid: order.exchangeGridV4Order, ...stop }, $num).map(({ value }) => value);
+};
+
 test.each([
   // One coin is sold at 200, and the other one at 220. With the 100 USDT that the grid has, it gains 120 on an investment of 400.
   ['all values are available', grid, '+120.00 USDT (+30.00%)'],
@@ -25,40 +41,15 @@ test.each([
   ['the balance is missing', { ...grid, base_amount: undefined }, undefined],
   ['its range follows the price', { ...grid, moving_trailing_up_param: '0.01' }, undefined],
 ])('calculates the profit of a grid at its stop if %s', (_, data, expected) => {
-  const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'SOL', quote: 'USDT', status: 'open' };
-  const order = convertToExchangeOrder({ ...record, hm_order_data: data });
-  if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
-  const options = { order, grid: order.exchangeGridV4Order, type: ChangeTriggerPriceType.stopProfit };
-  const [row] = resultRows({ ...options, price: '220', latest: '150', coin: 'USDT' }, $num);
-  expect(row?.value).toBe(expected);
+  expect(resultsOf(data)[0]).toBe(expected);
   // No estimate while the grid is paused.
-  const paused = { ...order, innerStatus: 'paused' };
-  expect(resultRows({ ...options, order: paused, price: '220', latest: '150', coin: 'USDT' }, $num)).toEqual(
-    [],
-  );
+  expect(resultsOf({ ...data, status: 'paused' })).toEqual([]);
 });
 
 test('shows what the user of a copy keeps of the profit at a stop', () => {
-  const order = convertToExchangeOrder({
-    hm_order_id: '1',
-    hm_order_type: 'gridV4',
-    base: 'SOL',
-    quote: 'USDT',
-    status: 'open',
-    copy_type: 'copy_trade',
-    hm_order_data: { ...grid, share_ratio: '0.1', given_share_profit: '0' },
-  });
-  if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
-  const rows = resultRows(
-    {
-      order,
-      grid: order.exchangeGridV4Order,
-      type: ChangeTriggerPriceType.stopProfit,
-      price: '220',
-      latest: '150',
-      coin: 'USDT',
-    },
-    $num,
-  );
-  expect(rows.map(({ value }) => value)).toEqual(['+120.00 USDT (+30.00%)', '+108.00 USDT (+27.00%)']);
+  const copy = { ...grid, share_ratio: '0.1', given_share_profit: '0' };
+  expect(resultsOf(copy, { copy_type: 'copy_trade' })).toEqual([
+    '+120.00 USDT (+30.00%)',
+    '+108.00 USDT (+27.00%)',
+  ]);
 });

@@ -5,11 +5,11 @@ import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { spotGridParameters } from './parametersOf';
 
-const botOf = (hm_order_type: string, hm_order_data: object) =>
+const botOf = (hm_order_type: string, hm_order_data: object, base = 'BTC') =>
   convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type,
-    base: 'BTC',
+    base,
     quote: 'USDT',
     status: 'open',
     hm_order_data,
@@ -44,14 +44,7 @@ test.each([
 
 test('the public settings of a hedge omit what its owner has invested in each grid', () => {
   const grid = { top: '90000', bottom: '30000', row: '10', quote_investment: '123', leverage: '2' };
-  const bot = convertToExchangeOrder({
-    hm_order_id: '1',
-    hm_order_type: 'future_hedge_grid',
-    base: 'BTC.PERP',
-    quote: 'USDT',
-    status: 'open',
-    hm_order_data: { long: grid, short: grid },
-  });
+  const bot = botOf('future_hedge_grid', { long: grid, short: grid }, 'BTC.PERP');
   const settings = bot ? publicSettingsOf(bot, pairForTests('BTC.PERP/USDT')) : [];
   expect(settings.map(({ title }) => title)).toContain('Long grid · Range');
   expect(JSON.stringify(settings)).not.toContain('123');

@@ -19,13 +19,13 @@ import {
   type SavedCopyOffer,
   shareProblem,
 } from '@/bot/change/publish/publishing';
-import { readBot } from '@/bot/change/readBot';
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import { followersQuery } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
-import { botQueryKey, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
+import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';
 import { isInviteOnly } from '@/bot/share/sharedBot';
 import { getShareUriBySharedId } from '@/bot/share/shareUri';
 import { useBusy, useFormKey } from '@/change/busy';
@@ -127,13 +127,9 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     ...isBotOffered({ id: bot.id, type: bot.orderType }, userId),
     enabled: savedOffer !== undefined && !isCopy,
   });
-  // The bot can end while the page is open. The response updates the stored bot, which `useBotOrder` returns.
+  // The bot can end while the page is open.
   useLiveBots();
-  useQuery({
-    key: [...botQueryKey, 'one', bot.orderType, bot.id],
-    queryFn: () => readBot(bot),
-    enabled: useCanReadRecords(),
-  });
+  useQuery({ ...ownBotQuery(bot), enabled: useCanReadRecords() });
   /** Others can already copy the bot. */
   const isCopyable = isFollowed === true || isPublished === true;
   const hasEnded = useBotOrder(bot.id)?.isRunning === false;

@@ -19,7 +19,7 @@ import {
   mainIndicators,
   useChangeIndicators,
 } from '@/market/screens/chartSettings/indicator/visibleIndicators';
-import { isDollar } from '@/network/edition/dollarCoins';
+import { hasAveragePrice } from '@/market/screens/coin/chart/userMarks/useSpotMarks';
 import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import { hasHaptics } from '@/platform/device/haptics';
 import { BotSelection, FuturesBotSelection } from './BotSelection';
@@ -123,16 +123,13 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showSpotManualOrderInfo')} />
                 <SwitchRow title="chart_bot_orders" {...switchPropsOf('showSpotBotOrderInfo')} />
                 {symbol && indicatorSetting.showSpotBotOrderInfo && <BotSelection symbol={symbol} />}
-                {
-                  // Charts of other pairs never show it: see `useSpotMarks`.
-                  (!symbol || (isDollar(symbol.quote) && !symbol.isLeverage)) && (
-                    <SwitchRow
-                      title="chart_position_price"
-                      {...switchPropsOf('showSpotPositionsPrice')}
-                      tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
-                    />
-                  )
-                }
+                {(!symbol || hasAveragePrice(symbol)) && (
+                  <SwitchRow
+                    title="chart_position_price"
+                    {...switchPropsOf('showSpotPositionsPrice')}
+                    tip={<PositionPriceTip symbol={symbol ?? {}} hideAction={hideAction} />}
+                  />
+                )}
               </>
             )}
             {enableShowOrder && symbol?.isSpot === false && (

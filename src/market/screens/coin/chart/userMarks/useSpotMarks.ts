@@ -40,8 +40,16 @@ const filterOrders = (
     return kind !== manual && (botIds?.includes(botId) ?? true);
   });
 
+/**
+ * Whether charts of a spot pair can show the user's average price. It is in dollars, so it is only comparable in pairs that are
+ * quoted in a dollar coin. Leveraged tokens have none.
+ */
+export const hasAveragePrice = ({ quote, isLeverage }: ExchangeSymbol): boolean =>
+  isDollar(quote) && !isLeverage;
+
 /** The user's open orders in a spot pair, and the average price at which the user has bought the coin. */
-export const useSpotMarks = ({ base, quote, isLeverage }: ExchangeSymbol): PriceMarks => {
+export const useSpotMarks = (pair: ExchangeSymbol): PriceMarks => {
+  const { base, quote } = pair;
   const { showSpotBotOrderInfo, showSpotManualOrderInfo, showSpotPositionsPrice } = useIndicatorData();
   const [selectedBots] = useSelectedBotIds(base, quote, { userId: useAccountInfoUserId(), isFuture: false });
   // Undefined until the user selects bots: the orders of all are shown then.
@@ -54,9 +62,9 @@ export const useSpotMarks = ({ base, quote, isLeverage }: ExchangeSymbol): Price
   const includeStrategy = kind !== manual;
   const { data: orders } = useOpenOrders(openOrdersOf({ base, quote }, includeStrategy), isShown);
 
-  // The average price is in dollars, so it is only comparable in pairs that are quoted in a dollar coin. Leveraged tokens have none.
-  const hasAverage = showSpotPositionsPrice && isDollar(quote) && !isLeverage;
-  const [, averagePrice] = useCoinOverViewData(hasAverage ? base : undefined);
+  const [, averagePrice] = useCoinOverViewData(
+    showSpotPositionsPrice && hasAveragePrice(pair) ? base : undefined,
+  );
 
   const placedOrders =
     isShown && orders
