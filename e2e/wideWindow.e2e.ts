@@ -43,8 +43,8 @@ test('a wide window centers the app and its sheets, and keeps inputs when it is 
       // Below the form, the page lists the demo account's open orders. "Edit" opens the form of the first one in a sheet.
       await page.getByRole('button', { name: /^Edit/ }).first().focus();
       await page.keyboard.press('Enter');
-      // Waits until the sheet has opened: before, it ignores clicks outside.
-      await dialog.getByRole('textbox', { name: 'Price' }).click({ trial: true });
+      // Waits until the sheet has risen into the window: before, it ignores clicks outside.
+      await expect.poll(async () => (await dialog.boundingBox())?.y).toBeLessThan(wide.height);
       expect(await edgesOf(dialog)).toEqual([480, 960]);
       await clickOutside();
 
