@@ -40,6 +40,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
 test('shows why verification failed, until it is restarted', async () => {
   // The previous test has signed the user in.
   const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData()));
+  const access = renderHook(() => ({ isSupported: useKycSupport(), hasKyc: useHasKyc() })).result;
   // Simulates a failed identity check.
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
     method: 'POST',
@@ -48,6 +49,10 @@ test('shows why verification failed, until it is restarted', async () => {
   });
   refreshKycData({ origin: 'test' });
   await vi.waitFor(() => expect(result.current).toMatch(/face and the photo/));
+  // Level 1 remains. At a high risk level, deposits require level 2.
+  expect(access.current).toEqual({ isSupported: true, hasKyc: true });
+  act(() => void dispatch(AccountAction.refreshInfo, { riskLevel: AccountRiskLevel.high }));
+  expect(access.current).toEqual({ isSupported: true, hasKyc: false });
 
   // Failing level 2 doesn't prevent the identity check that is required to reset an authenticator.
   expect(await firstValueFrom(getResetOtpSumsubToken())).toMatch(/^identity/);

@@ -7,7 +7,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { Log } from '@/network/log/Log';
 import type { KycData } from './KycData';
-import { isVerifiedOrExempt } from './kycRules';
+import { enableDW_Trade, isVerifiedOrExempt } from './kycRules';
 import { KycState, kycStateOf } from './kycState';
 
 const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
@@ -21,8 +21,12 @@ export const kycData = defineSlice<KycData | null>('kycData', null, (state, acti
 export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
 /** Whether the user has passed verification or is exempt. */
 export const useKycSupport = () => isVerifiedOrExempt(useKycData());
-/** Whether the user has passed verification themselves. Unlike `isVerifiedOrExempt`, false for exempt users. */
-export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
+/** Whether the user's level is sufficient for deposits. Some users need level 2. False while loading. */
+export const useHasKyc = () => {
+  const account = useSlice(accountInfo);
+  const data = useKycData();
+  return data !== undefined && enableDW_Trade(account, data);
+};
 
 interface RefreshOptions {
   /** The calling page, for the log. */

@@ -23,6 +23,13 @@ test.each([
   expect(checkKycLevel(required, user)).toBe(isMet);
 });
 
-test('compares rates as numbers, whatever their decimals', () => {
-  expect([isSameDiscountRate('0.1', '0.10'), isSameDiscountRate('0.1', '0.11')]).toEqual([true, false]);
+test.each([
+  ['0.1', '0.10', true],
+  ['0.1', '0.11', false],
+  // A missing rate is 1.
+  [undefined, '1', true],
+  [undefined, undefined, true],
+  [undefined, '0.1', false],
+])('the rates %s and %s are the same: %s', (a, b, isSame) => {
+  expect(isSameDiscountRate(a, b)).toBe(isSame);
 });

@@ -1,6 +1,6 @@
 import { KycUserLevel } from '@/account/client/KycLevel';
 import type { KycData } from '@/account/kyc/KycData';
-import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { RewardCoupon } from './TrialFundAPI';
 
 /** Reasons why a coupon can't be redeemed. */
@@ -16,6 +16,9 @@ export const RedeemErrorCode = {
   TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
 } as const;
 
+/** Without a rate, the whole balance can be the reward. */
+const rateOf = (discountRate?: string) => new SafeDecimal(discountRate || 1);
+
 /**
  * Minimum own balance for redeeming a coupon, in whole USDT. `discount_rate` is the maximum share of the reward in the balance
  * after redeeming. Returns 0 for coupons without this limit.
@@ -24,15 +27,14 @@ export const calculateRequiredAmount = ({
   discount_rate,
   reward_usdt,
 }: Pick<RewardCoupon, 'discount_rate' | 'reward_usdt'>): string => {
-  const rate = new SafeDecimal(discount_rate || 1);
+  const rate = rateOf(discount_rate);
   if (!rate.greaterThan(0)) return '0';
   const reward = new SafeDecimal(reward_usdt);
   return reward.div(rate).minus(reward).toFixed(0, SafeDecimal.ROUND_UP);
 };
 
-/** Trial funds with different rates can't be combined. Returns false if a rate is unknown. */
-export const isSameDiscountRate = (a?: string | number, b?: string | number): boolean =>
-  new SafeDecimal(orNaN(a)).equals(orNaN(b));
+/** Trial funds with different rates can't be combined. */
+export const isSameDiscountRate = (a?: string, b?: string): boolean => rateOf(a).equals(rateOf(b));
 
 /** Whether the user's verification level is sufficient. Users of `lv99` are exempt. */
 export const checkKycLevel = (

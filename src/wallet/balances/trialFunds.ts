@@ -24,7 +24,7 @@ const readTrialFund = defineRecord({
 type TrialFund = ReturnType<typeof readTrialFund>;
 
 /** Money of the exchange in the user's running bots, such as a bonus. Earn products have theirs in the balances. */
-const trialFunds: ServerQuery<TrialFund[]> = {
+export const trialFunds: ServerQuery<TrialFund[]> = {
   key: ['trialFunds'],
   queryFn: () =>
     sendQuery(`${hosts().balanceApiHost}/trial_fund/`, {}, { authType: AuthType.AccessAndSpot }).pipe(

@@ -630,16 +630,26 @@ test('closing a position of prop trading promises no payout', () => {
   });
 });
 
-test('a group pays out the sum of its bots in its own coin', () => {
+test.each([
+  ['a gain', 1.1],
+  ['a loss', 0.9],
+])('a group pays out the sum of its bots in its own coin, without bonuses, after %s', (_, factor) => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;
-  const members = (['grid_v5', 'smart_rebalance', 'martingale'] as const).map((type) =>
-    holdings.create('1', type, requests[type] ?? {}),
+  const paid = { trend: 'long', investment_from: 'FUTURE_GRID_BONUS' };
+  const bonusGrid = openWithLoan(exchange, '1', { coin: 'USDT', amount: money(1000), allowed: [] }, () =>
+    holdings.create('1', 'future_grid_v4', { ...leg, ...paid }),
   );
+  const members = [
+    ...(['grid_v5', 'smart_rebalance', 'martingale'] as const).map((type) =>
+      holdings.create('1', type, requests[type] ?? {}),
+    ),
+    bonusGrid,
+  ];
   const group = { id: 'g', userId: '1', name: 'All', createTime: 1, closeTime: 0, members };
-  step(1.1);
+  step(factor);
   const bot = shown(groupToWire(exchange, group));
-  const [closeMode] = closeTermsOf(bot, ratesFor(priceOf)).modes;
+  const [closeMode] = closeTermsOf(bot, { ...ratesFor(priceOf), paidByBonus: [bonusGrid.id] }).modes;
   const promised = closeMode?.rows.find(({ about }) => about === 'returned')?.value ?? '';
   const before = Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   for (const { id } of members)

@@ -34,6 +34,8 @@ export interface Rates {
   futuresFee: number;
   /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
   addedMargin?: number;
+  /** Ids of bots that are paid for by a bonus. Only used for groups, whose record omits it. Undefined while loading. */
+  paidByBonus?: readonly (string | undefined)[];
 }
 
 /** An amount of a coin; `NaN` if unknown. */
@@ -164,7 +166,7 @@ const position = calculation((bot: PositionBot, { futuresFee }) => {
   return { quote: isPaidByBonus(bot) ? balance - order.quote_invest : balance, fee };
 });
 
-const group = calculation((bot: ContainerBot, { futuresFee }) => {
+const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) => {
   const record = groupOf(bot);
   const { quote_type: coin = 'USDT', sub_order_list: bots } = record;
   const runningBots = bots.filter(({ order_status }) => order_status === 'open');
@@ -172,7 +174,16 @@ const group = calculation((bot: ContainerBot, { futuresFee }) => {
   if (runningBots.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
   const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
   const coins = sumOf(runningBots.map(({ coinsWorth }) => coinsWorth));
-  return { quote: openValueOf(totalsOf(bot)) - coins - fee, coins, fee };
+  // What is left of a bonus is returned to its provider.
+  const returned = sumOf(
+    runningBots
+      .filter(({ hm_order_id: id }) => paidByBonus.includes(id))
+      .map(
+        ({ quote_type_investment: invested, totalProfit, positionValue }) =>
+          invested + Math.min(0, totalProfit - positionValue * futuresFee),
+      ),
+  );
+  return { quote: openValueOf(totalsOf(bot)) - returned - coins - fee, coins, fee };
 });
 
 const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));

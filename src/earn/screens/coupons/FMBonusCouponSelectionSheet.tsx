@@ -9,7 +9,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { canEarnWith } from '@/earn/coupons/canEarnWith';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { isCouponValidFor } from '@/earn/coupons/couponTerms';
+import { isCouponValidFor, rateOfInvestment } from '@/earn/coupons/couponTerms';
 import { useUserRate } from '@/earn/coupons/useUserRate';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
@@ -82,7 +82,10 @@ const ProductSelection = ({
           {targets.map(({ product, investedAmount, isAvailable, rate }) => {
             // In a composite product, a coupon raises the rate of one part, which the user selects in the next step.
             const isRateRaised = isAvailable && !isFsaCompositeProduct(product);
-            const newRate = isRateRaised ? rateOf(product, new Map([[product.product_id, coupon]])) : rate;
+            const rateWith = (applied?: BonusCoupon) =>
+              rateOf(product, applied && new Map([[product.product_id, applied]]));
+            // The coupon raises the interest up to its maximum amount only.
+            const newRate = isRateRaised ? rateOfInvestment(rateWith, coupon, investedAmount, 0) : rate;
             return (
               <PartRow
                 key={product.product_id}

@@ -17,6 +17,7 @@ import { toastError } from '@/component/toast/toast';
 import { useCountdown } from '@/futures/trialFund/useCountdown';
 import { type Bonus, isBonusUsable, useAllBonusList } from '@/rewards/bonuses/bonuses';
 import { familyOf } from '@/rewards/bonuses/families';
+import { BonusStatus } from '@/rewards/bonuses/terms';
 import { showClaimSheet } from '@/rewards/views/bonusSheets';
 import { TicketCard } from '@/rewards/views/TicketCard';
 
@@ -29,21 +30,22 @@ interface ItemProps {
 const BonusItem = ({ item, isCopy }: ItemProps) => {
   const st = useStr();
   const num = useNum();
-  const { bonus_id, bonus_amount, bonus_coin, bonus_copywriting, expire_time } = item;
+  const { bonus_id, bonus_amount, bonus_coin, bonus_copywriting, expire_time, status } = item;
   const timeLeft = useCountdown(expire_time);
   const claim = () => showClaimSheet({ bonus_id, orgRouteInfo: { routeName: 'SFBonusListPage' } });
   const use = isCopy ? goBack : () => familyOf(item).use(item);
+  const button = () => {
+    if (isBonusUsable(item)) return { text: st('bonus_use'), onPress: use };
+    // Collected, but in a coin that can't pay for a position.
+    return status === BonusStatus.un_use ? undefined : { text: st('bonus_collect_short'), onPress: claim };
+  };
   return (
     <TicketCard
       amount={num(bonus_amount, { precision: 2, of: bonus_coin })}
       coin={bonus_coin}
       title={bonus_copywriting}
       note={timeLeft && st('bonus_time_left', { time: timeLeft })}
-      button={
-        isBonusUsable(item)
-          ? { text: st('bonus_use'), onPress: use }
-          : { text: st('bonus_collect_short'), onPress: claim }
-      }
+      button={button()}
     />
   );
 };

@@ -1,4 +1,4 @@
-import { useKycSupport } from '@/account/kyc/kycSlice';
+import { useHasKyc } from '@/account/kyc/kycSlice';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { usePartOfUserValue } from '@/base/store/userValue';
@@ -44,7 +44,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
     isOneClick,
   );
   const demoMoney = useDemoMoney();
-  const isVerified = useKycSupport();
+  const isVerified = useHasKyc();
   if (isVirtualSymbol(symbol)) return demoMoney;
   // Offer a transfer unless the source is known to be empty.
   const canTransfer = isOneClick ? !isFuturesAccountEmpty : canTransferFromSpot;

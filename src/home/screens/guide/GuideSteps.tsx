@@ -1,8 +1,9 @@
 import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
-import { useKycSupport } from '@/account/kyc/kycSlice';
+import { useHasKyc, useKycSupport } from '@/account/kyc/kycSlice';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignUpPage } from '@/account/state/signNavigation';
+import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -22,9 +23,14 @@ const useSteps = () => {
   const str = useStr();
   const locale = useLocale();
   const accountInfo = useAccountInfo();
-  // Also true for users who are exempt from verification.
-  const isVerified = useKycSupport();
+  const isVerified = useHasKyc();
+  const hasFirstLevel = useKycSupport();
   const verify = async () => {
+    // Some users need level 2 for deposits.
+    if (hasFirstLevel) {
+      navigate('KycResultPage');
+      return;
+    }
     const [kycSteps] = await Promise.all([
       import('@/account/screens/guides/openFirstKycStep'),
       loadTexts('account/screens/guides/openFirstKycStep'),

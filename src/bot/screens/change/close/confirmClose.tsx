@@ -28,6 +28,7 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { useQuery } from '@/network/query/useQuery';
+import { trialFunds } from '@/wallet/balances/trialFunds';
 import { toSheetRow } from './toSheetRow';
 import { useArePricesStale } from './useArePricesStale';
 
@@ -69,6 +70,7 @@ const useRates = (bot: ExchangeOrder): Rates => {
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
   // The bot's record omits margin that was added to the perpetual of an arbitrage. Coin-margined arbitrages can't have any.
   const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
+  const { data: lentFunds } = useQuery({ ...trialFunds, enabled: bot.exchangeGroupOrder !== undefined });
   const spotFee = useSpotFee(spotPairOf(bot));
   const spotTakerFee = useSpotFee(spotPairOf(bot), 'taker');
   const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;
@@ -79,6 +81,7 @@ const useRates = (bot: ExchangeOrder): Rates => {
     spotTakerFee: toNumberOrNaN(spotTakerFee),
     futuresFee: toNumberOrNaN(futuresFee),
     addedMargin: added,
+    paidByBonus: lentFunds?.map(({ balance }) => balance.strategy_id),
   };
 };
 
