@@ -165,7 +165,7 @@ export const operationKinds: { [Name in OperationKind]: Kind<OperationChoices[Na
       ...(quote.contract_address && { contract_address: quote.contract_address }),
       ...gasOf(fees),
     }),
-    check: ({ quote }) => requireQuoteStillValid(quote),
+    check: ({ quote, tax }) => requireQuoteStillValid(quote, tax),
     find: findNewTransaction,
     precondition: () => noPrecondition('`check` compares the quote'),
     dedupeBy: ({ quote, share }) => swapDedupeKeyOf(quote, share),

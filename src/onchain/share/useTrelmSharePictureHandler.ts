@@ -52,6 +52,8 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingSeconds } = content;
     const { day, hour } = DateUtils.getTimeLasting(holdingSeconds * second);
     const { prices, marks: trades } = priceCurveWithTrades(content);
+    // `prices` is reduced for the chart, and can lack the highest and the lowest one.
+    const allPrices = content.candles.map(({ close }) => Number(close)).filter((close) => close > 0);
     // Unknown if one of them is: tokens that are still held can have lost more than was earned.
     const totalProfit = new SafeDecimal(realized_profit).plus(unrealized_profit);
     const profitKinds = [
@@ -78,7 +80,8 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
       // Figures that the user can choose instead. `profit_percent` belongs to the total profit, so each gets its share of it.
-      alternatives: displayedProfits.map(({ label, usd }) =>
+      // Near 0, its two decimals are too few for that.
+      alternatives: (Math.abs(Number(profit_percent)) < 1 ? [] : displayedProfits).map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),
       curve: prices,
@@ -97,10 +100,10 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
               },
             ]
           : []),
-        ...(prices.length
+        ...(allPrices.length
           ? [
-              { title: st('onchain_poster_highest'), value: price(Math.max(...prices)) },
-              { title: st('onchain_poster_lowest'), value: price(Math.min(...prices)) },
+              { title: st('onchain_poster_highest'), value: price(Math.max(...allPrices)) },
+              { title: st('onchain_poster_lowest'), value: price(Math.min(...allPrices)) },
             ]
           : []),
       ],

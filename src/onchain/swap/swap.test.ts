@@ -10,7 +10,7 @@ import { loadTexts } from '../../../scripts/vitest/loadTexts';
 import { recommendedSlippage } from './recommendedSlippage';
 import { maxEthOf, saleAmountOf, shareOf } from './swapAmounts';
 import type { SwapFacts } from './swapFacts';
-import { quoteRequestFor, swapQuote } from './swapQuote';
+import { quoteRequestFor, requireQuoteStillValid, swapQuote } from './swapQuote';
 import { countFindings, getMultipleValue, isPartlyUnknown } from './tokenRisks';
 import { warningsOf } from './warnings';
 
@@ -118,18 +118,27 @@ test.each<[string, SwapFacts, string[], boolean]>([
     true,
   ],
   [
-    'nothing when the user sells such a token',
-    { ...saleFacts, security: toTokenSecurity({ ...harmlessToken, is_honeypot: true }) },
-    [],
+    'such a token before the approval of its sale, without preventing the sale',
+    {
+      ...saleFacts,
+      approval: { ...approval, approve_status: 'unapproved' },
+      soldSecurity: toTokenSecurity({ ...harmlessToken, is_honeypot: true }),
+    },
+    ["FROG · Can't be sold"],
     false,
   ],
-  ['a tax on sales', { ...saleFacts, sellTax: '12' }, ['12% of this trade'], false],
+  [
+    'a tax on sales',
+    { ...saleFacts, soldSecurity: toTokenSecurity({ sell_tax_percent: '12' }) },
+    ['12% of this trade'],
+    false,
+  ],
   [
     'the higher tax of two tokens',
     {
       ...saleFacts,
       out_token: coin,
-      sellTax: '6',
+      soldSecurity: toTokenSecurity({ sell_tax_percent: '6' }),
       security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '12' }),
     },
     ['12% of this trade'],
@@ -243,6 +252,21 @@ test('a token without findings is unclear while it is unknown whether the server
   expect(isPartlyUnknown(toTokenSecurity({ ...completeSecurity, creator_history: history }), undefined)).toBe(
     true,
   ));
+
+test.each([
+  [980, true],
+  [960, false],
+])(
+  'after taxes of 8%%, a new quote of %i reaches the confirmed minimum of 900: %s',
+  async (amount, isValid) => {
+    setDependenciesForTests('http://localhost');
+    vi.spyOn(Network, 'post').mockReturnValue(of({ out_amount: String(amount), gas_limit: '1' }) as never);
+    const confirmed = { ...quote, slippage: '10', min_out_amount: '900', quoted_at: 0 };
+    const isStillValid = firstValueFrom(requireQuoteStillValid(confirmed, '8')).catch(() => false);
+    expect(await isStillValid).toBe(isValid);
+    vi.restoreAllMocks();
+  },
+);
 
 test('recommends a slippage that covers the taxes of both tokens, within the limit of the server', async () => {
   const taxed = { ...coin, token_address: `0x${'1'.repeat(40)}` };

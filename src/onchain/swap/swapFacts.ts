@@ -29,8 +29,8 @@ export interface SwapFacts extends SwapPair {
   security?: TokenSecurity;
   /** The security checks failed to load. */
   isSecurityFailed: boolean;
-  /** Tax of the sold token's contract, in percent. ETH has none. */
-  sellTax?: string;
+  /** Security checks of the sold token. ETH has none. */
+  soldSecurity?: TokenSecurity;
   /** Slippage limit in percent: the selected and the recommended one. */
   slippage?: string;
   recommendedSlippage?: string;
@@ -70,8 +70,8 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
 };
 
 /** Known taxes of the tokens' contracts on this trade, in percent. Both tokens can have one. */
-export const taxesOf = ({ out_token, security, sellTax }: SwapFacts): string[] =>
-  [sellTax, isEth(out_token) ? undefined : security?.buy_tax_percent].flatMap((tax) =>
+export const taxesOf = ({ out_token, security, soldSecurity }: SwapFacts): string[] =>
+  [soldSecurity?.sell_tax_percent, isEth(out_token) ? undefined : security?.buy_tax_percent].flatMap((tax) =>
     isKnownNumber(tax) ? tax : [],
   );
 

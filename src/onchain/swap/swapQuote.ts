@@ -64,12 +64,20 @@ const maxQuoteAge = 2 * COUNT_DOWN * 1000;
 /** Error code: the confirmed price is no longer available. */
 export const PRICE_OVER = 'E_PRICE_OVER';
 
-/** Throws if a swap would no longer reach the confirmed minimum. Sending it would cost the network fee even then. */
-export const requireQuoteStillValid = ({ quoted_at, ...quote }: RouteQuote): Observable<true> => {
+/**
+ * Throws if a swap would no longer reach the confirmed minimum. Sending it would cost the network fee even then. `tax`: percent
+ * that the tokens' contracts take, which quotes don't contain.
+ */
+export const requireQuoteStillValid = (
+  { quoted_at, ...quote }: RouteQuote,
+  tax: string,
+): Observable<true> => {
   if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).queryFn()).pipe(
-    map(({ out_amount }) => new SafeDecimal(out_amount).greaterThanOrEqualTo(min_out_amount)),
+    map(({ out_amount }) =>
+      new SafeDecimal(100).minus(tax).div(100).times(out_amount).greaterThanOrEqualTo(min_out_amount),
+    ),
     catchError(() => of(false)),
     map((isStillValid) => {
       if (!isStillValid) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });

@@ -98,7 +98,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
     approval: approval.data,
     security: security.data,
     isSecurityFailed: !security.data && security.isError,
-    sellTax: soldSecurity.data?.sell_tax_percent,
+    soldSecurity: soldSecurity.data,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered,

@@ -66,13 +66,16 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
 
 /** All problems of a swap, most important first. */
 const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
-  const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
+  const { out_token, quote, quoteError, fees, ethPrice, security, soldSecurity, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
   // False if a token is sold for ETH: then, the sold token is checked.
   const isBought = tokenToCheck(facts) === out_token;
   const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
-  const boughtValue = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
+  const boughtValue = valueInUsd(
+    quotedAmountsOf(quote, out_token, totalTaxOf(facts)).amount,
+    out_token.price,
+  );
   // A quote can be rejected because the payment isn't approved yet, which is no problem. `balanceWarnings` reports missing ETH.
   const isQuoteRejected =
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
@@ -84,6 +87,10 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
         message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),
         isDangerous: true,
       },
+    // Also before the approval, whose fee would be lost. Not dangerous, as the check can be wrong.
+    soldSecurity?.is_honeypot === true && {
+      message: `${facts.in_token.symbol} · ${st('onchain_risk_honeypot')}`,
+    },
     security?.is_liquidity_sufficient === false && {
       message: st('trade_wallet_token_insufficient_liquidity'),
     },

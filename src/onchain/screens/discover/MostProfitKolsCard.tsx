@@ -20,7 +20,7 @@ const MostProfitKolsHeader = () => {
   const st = useStr();
   return (
     <SectionTitle
-      title={`${st('onchain_best_traders')} · ${st('word_7_days')}`}
+      title={`${st('onchain_trending_kol')} · ${st('word_7_days')}`}
       onPress={() => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'topWallets' } })}
     />
   );

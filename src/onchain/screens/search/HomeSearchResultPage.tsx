@@ -41,7 +41,7 @@ const Suggestions = () => {
   return (
     <>
       <SearchRecommendWallet kols={suggestions.top_kols} />
-      <Tokens title={st('onchain_search_hot')} tokens={suggestions.hot_tokens} />
+      <Tokens title={st('onchain_hot')} tokens={suggestions.hot_tokens} />
     </>
   );
 };

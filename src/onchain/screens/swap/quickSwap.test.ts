@@ -56,7 +56,12 @@ test('treats a second sale of 50% as a retry, although the first one has reduced
 });
 
 test.each([
-  ['the balance is empty', { balance: '0' }, coin, 'trade_wallet_error_40010400_insufficient_balance'],
+  [
+    'the balance is empty, although there is a warning',
+    { balance: '0', is_liquidity_sufficient: false },
+    coin,
+    'trade_wallet_error_40010400_insufficient_balance',
+  ],
   ['the balance is unknown', { balance: undefined }, coin, 'onchain_error'],
   // 50% of less than two tokens is rounded down to 0.
   ['the decimals are unknown', { balance: '1.5' }, { ...coin, decimals: undefined }, 'onchain_no_decimals'],

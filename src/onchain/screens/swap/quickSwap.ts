@@ -102,7 +102,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
     approval,
     security: security.data,
     isSecurityFailed: security.data === undefined,
-    sellTax: soldSecurity?.data?.sell_tax_percent,
+    soldSecurity: soldSecurity?.data,
     slippage,
     recommendedSlippage: recommended.data,
     isUnanswered: swap.isUnanswered ?? wasUnanswered,
@@ -145,7 +145,9 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
     return;
   }
   const wasQuoteRequested = facts.quote !== undefined || facts.quoteError !== undefined;
-  toast(warnings[0]?.message ?? (wasQuoteRequested ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
+  // Other warnings, such as that of a risky token, don't explain it.
+  const reason = warnings.find(({ isDangerous }) => isDangerous)?.message;
+  toast(reason ?? (wasQuoteRequested ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
 };
 
 /** Offers a swap with a new quote after the previous one has expired. Shows errors itself. */

@@ -48,7 +48,7 @@ const LastActive = ({ last_active_timestamp: seconds }: Pick<WalletUser, 'last_a
     <View style={style.active}>
       {!isOverOneDay(time) && <View style={[style.dot, { backgroundColor: green }]} />}
       <Text numberOfLines={2} style={style.activeText}>
-        {st('onchain_trader_last_active', { ago: agoText(time) })}
+        {st('onchain_trader_active', { ago: agoText(time) })}
       </Text>
     </View>
   );

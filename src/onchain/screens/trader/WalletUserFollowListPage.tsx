@@ -90,7 +90,7 @@ const SuggestedWallets = ({ list }: { list: LoadedList<Trader> }) => {
   const isBusy = useIsFollowPending(String(notFollowed));
   return (
     <View style={{ flex: 1 }}>
-      <WalletList kind={wallets} list={list} header={<Period list={list} />} />
+      <WalletList kind={wallets} list={list} />
       {notFollowed.length > 1 && (
         <PageFooter>
           <PrimaryButton
