@@ -84,7 +84,7 @@ export const botArea = defineArea({
     CopyBotPage: ['hmOrderId', 'hmOrderType'],
     SharedBot: ['shareId'],
     GridOrderShareSettings: ['orderId', 'orderType', 'copyType'],
-    SFOrderShareSettings: ['orderId', 'orderType'],
+    SFOrderShareSettings: ['orderId', 'orderType', 'copyType'],
     GridFuturesLockedOrderShareHistory: ['orderId', 'orderType'],
     ShareToHomeFind: ['orderId', 'orderType'],
     PublishedRecordsPage: ['hmOrderId', 'hmOrderType', 'list'],

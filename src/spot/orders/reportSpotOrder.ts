@@ -77,7 +77,8 @@ const openOrderMessage = (
     open: () =>
       navigate('main', {
         screen: 'TRADE_MANUAL',
-        params: { screen: 'manual', params: { initSubTab: 'limitMarket' } },
+        // The spot page can show another pair: meme coins are traded on a page of their own.
+        params: { screen: 'manual', params: { initSubTab: 'limitMarket', pairs: 'all' } },
       }),
   },
 });

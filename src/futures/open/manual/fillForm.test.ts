@@ -68,6 +68,18 @@ test.each<[string, Partial<TypedOrder>, number, object]>([
   expect(sent).toMatchObject(request);
 });
 
+test('a limit above the market is liquidated like a purchase at the market price, unless it waits for a trigger', () => {
+  const input = { symbol: btc, side: 'BUY', investSide: 'base', amount: '0.1' } as const;
+  const asset = toCustomAsset({ balances: [{ coin: 'USDT', available: '1000' }] });
+  const liquidationAt = (order: Pick<TypedOrder, 'orderType' | 'price' | 'isTrigger'>) =>
+    fillForm({ ...input, ...order }, { curPrice: 70_000 }, { ...terms, asset }).figures?.liquidationPrice;
+  const atMarket = liquidationAt({ orderType: 'MARKET_QTY' });
+  const limit = { orderType: 'LIMIT', price: '72000' } as const;
+  expect(atMarket?.greaterThan(0)).toBe(true);
+  expect(liquidationAt(limit)).toEqual(atMarket);
+  expect(liquidationAt({ ...limit, isTrigger: true })?.greaterThan(atMarket ?? 0)).toBe(true);
+});
+
 test('without a known tier limit, the balance and the pair limit the order', () => {
   const [tier] = terms.tiers.rows;
   if (!tier) throw new Error('There is a tier');

@@ -21,7 +21,10 @@ export type TypedOrder = Pick<
   | 'level'
   | 'ask1'
   | 'bid1'
->;
+> & {
+  /** The order is only placed when the market reaches another price. */
+  isTrigger?: boolean;
+};
 
 export interface LivePrices {
   curPrice?: Numeric;
@@ -60,10 +63,12 @@ export const fillForm = (
   const { asset, settings, tiers } = terms;
   const { leverage, marginType } = settings;
   const size = orderSizeOf({ ...input, ...prices, leverage });
-  const figures = orderFigures(
-    { ...input, ...size, feeType: orderFeeTypeOf({ ...input, ...prices }) },
-    terms,
-  );
+  const order = { ...input, ...size, feeType: orderFeeTypeOf({ ...input, ...prices }) };
+  const figures = orderFigures(order, terms);
+  const currentPrice = new SafeDecimal(prices.curPrice ?? 0);
+  // A limit that is already reached trades at the market price. The balance must still cover the limit.
+  if (size.isLimit && !input.isTrigger && order.feeType === 'taker' && currentPrice.greaterThan(0))
+    figures.liquidationPrice = orderFigures({ ...order, tradePrice: currentPrice }, terms).liquidationPrice;
   const isBase = investSide === 'base';
   // Maximum for purchases and sales: in the base coin, or else as a value. Input as margin ("cost") is validated as a value, too.
   // The maximum for closing is rounded up, so that no part of the position remains.

@@ -6,6 +6,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useRowTicker } from '@/market/ticker/useDisplayedTicker';
 import { changeColor } from '@/market/views/pair/changeColor';
+import { displayCoinsOf } from '@/market/views/pair/displayCoinsOf';
 import { openPair } from '@/market/views/pair/openPair';
 import { PriceWithChange } from '@/market/views/pair/PriceWithChange';
 import { SymbolName } from '@/market/views/pair/SymbolName';
@@ -40,7 +41,7 @@ export const HomePairRow = ({ symbol, line = noPrices, isLive }: Props) => {
   const color = changeColor(ticker?.changePercent, theme);
   return (
     <TouchableOpacity onPress={() => openPair(symbol)} style={style.row}>
-      <IconCoinMarket target={symbol.baseDisplay} size={36} />
+      <IconCoinMarket target={displayCoinsOf(symbol).coin} size={36} />
       <View style={style.name}>
         <SymbolName symbol={symbol} />
       </View>

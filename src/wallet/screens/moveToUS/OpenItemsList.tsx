@@ -14,7 +14,15 @@ const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnu
 /** Name and page of each category. Arbitrages are listed with the earn products. */
 const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   ['botCount', 'word_bots', () => openBotTab('botOrderList')],
-  ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],
+  [
+    'manualCount',
+    'move_open_orders',
+    () =>
+      navigateTo('TRADE_MANUAL', {
+        screen: 'manual',
+        params: { initSubTab: 'limitMarket', pairs: 'all' },
+      }),
+  ],
   [
     'futuresCount',
     'word_futures',

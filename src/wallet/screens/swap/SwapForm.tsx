@@ -33,6 +33,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { changeSpotPageSymbol } from '@/order/tradePage';
+import { useSpotFeeRate } from '@/spot/orders/fees';
 import {
   conversionDedupeKeyOf,
   conversionLockKey,
@@ -113,7 +114,8 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       (amount !== undefined && range ? swapRangeProblem(st, amount, range) : undefined));
   const validAmount = problem === undefined ? amount : undefined;
   const price = currentPrice ? new SafeDecimal(currentPrice).toFixed() : undefined;
-  const fee = limits?.regularFee;
+  // Conversions are market orders. The fee of these depends on the user's level, and differs for leveraged tokens.
+  const fee = useSpotFeeRate(symbol);
   const received =
     validAmount !== undefined && price !== undefined && fee !== undefined
       ? marketOrderPayout({ isBuy, amount: validAmount, price, feeRate: fee })

@@ -60,7 +60,11 @@ export const OrderParams = ({ order }: TabProps) => {
               title: st('futures_form_type'),
               value: isOrderMode(mode) ? st(orderModes[mode].title) : undefined,
             },
-            { title: st('one_click_slippage'), value: slippageText(slippage) },
+            {
+              title: st('one_click_slippage'),
+              // Limit orders never trade at a worse price.
+              value: mode === 'Limit' ? undefined : slippageText(slippage),
+            },
             {
               title: st('sf_copy_share'),
               value: leaderShare !== 0 ? num(leaderShare, { style: 'percent', precision: 2 }) : undefined,

@@ -98,8 +98,8 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         <SettingItem
           icon={Link}
           title={st('one_click_share_terms')}
-          onPress={closeMenuAndOpen(({ hm_order_id: orderId }) =>
-            navigate('SFOrderShareSettings', { orderId, orderType: oneClickType }),
+          onPress={closeMenuAndOpen(({ hm_order_id: orderId, copy_type: copyType }) =>
+            navigate('SFOrderShareSettings', { orderId, orderType: oneClickType, copyType }),
           )}
         />
       )}

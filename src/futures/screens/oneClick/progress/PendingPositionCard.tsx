@@ -6,7 +6,7 @@ import { leverageText } from '@/futures/account/leverageText';
 import { wholeExitsOf } from '@/futures/exits/displayedExits';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { setOneClickExits } from '@/futures/exits/setOneClickExits';
-import { addedMarginOf, isWaitingTriggerOrder } from '@/futures/oneClick/figures';
+import { addedMarginOf, isWaitingTriggerOrder, totalInvestedIn } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
@@ -90,7 +90,7 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
         { title: st('one_click_latest'), value: <LatestPrice order={order} isActive={isActive} /> },
         {
           title: st('one_click_invest'),
-          value: invest ? `${num(invest, marginFormat(pair.quote))} ${coin}` : '--',
+          value: invest ? `${num(totalInvestedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
         },
         { title: st('futures_leverage'), value: leverageText(order.leverage) },
         { title: st('word_take_profit'), value: exitText(tp) },

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { leverageText } from '@/futures/account/leverageText';
-import { isWaitingOpenOrder, openQuantityOf } from '@/futures/oneClick/figures';
+import { isWaitingOpenOrder, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { OneClickTradeCard } from '@/futures/screens/oneClick/OneClickTradeCard';
 import { useOneClickPair } from '@/futures/screens/oneClick/useOneClickPair';
@@ -31,7 +31,7 @@ export const StartingPositionCard = ({ order }: { order: OneClickPosition }) => 
       figures={[
         {
           title: st('one_click_invest'),
-          value: invest ? `${num(invest, marginFormat(pair.quote))} ${coin}` : '--',
+          value: invest ? `${num(totalInvestedIn(order), marginFormat(pair.quote))} ${coin}` : '--',
         },
         { title: st('futures_leverage'), value: leverageText(leverage) },
       ]}

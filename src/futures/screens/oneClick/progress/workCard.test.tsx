@@ -6,6 +6,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
 import { MarketStepCard } from './MarketStepCard';
+import { StartingPositionCard } from './StartingPositionCard';
 
 /** A coin-margined position that is still being opened: 0.5 BTC are left to trade. */
 const openingPosition = (record: object) =>
@@ -34,4 +35,12 @@ test('shows the progress of a coin-margined position in the coin, not in dollars
   // Before the first trade, the size is estimated from the order book, which is only loaded with `isActive`.
   rerender(<MarketStepCard order={openingPosition({ position_qty: '0' })} step="open" isActive />);
   expect(await screen.findByText(/^0 of 0\.(5|49)\d* BTC$/)).toBeTruthy();
+});
+
+test('the investment of a starting position includes its additional margin', () => {
+  setDependenciesForTests('http://127.0.0.1');
+  const order = { hm_order_id: '1', status: 'open', side: 'BUY', base: 'BTC.PERP', quote: 'USDT' };
+  const margins = { quote_invest: '100', transfer_in: '25' };
+  render(<StartingPositionCard order={transferOrderAPIToUI({ ...order, ...margins })} />);
+  expect(screen.getByText('125.00 USDT')).toBeTruthy();
 });

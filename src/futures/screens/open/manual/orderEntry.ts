@@ -179,6 +179,7 @@ export const typedOrderOf = (
   investSide: entry.investSide,
   price: priceOf(entry),
   isPriceSuggested: isSuggested(entry),
+  isTrigger: entry.kind === 'trigger',
   level,
 });
 

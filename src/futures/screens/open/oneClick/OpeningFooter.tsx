@@ -37,7 +37,6 @@ import { balanceFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { GetAppPreferences, useAppPreferences } from '@/order/choices/appPreferences';
 import type { CustomOrderSide } from '@/order/terms';
-import { entryPriceOf } from './checkOpening';
 import { maxInvestOf } from './maxInvest';
 import { OpeningButton } from './OpeningButton';
 import type { OpeningEntry } from './openingEntry';
@@ -106,14 +105,8 @@ export const OpeningFooter = (props: Props) => {
   const figures = useOpeningFigures(props);
   // `value`: size of the position in the quote coin. `atStake`: the investment with the additional margin.
   const { value, atStake } = figures;
-  /** The expected entry price, which the exits are compared with. Undefined while the order book that sets it isn't live. */
-  const entryPriceFor = (openedSide: CustomOrderSide) => {
-    const price = figures.priceOf(openedSide)?.toString();
-    return Number(price) > 0 && figures.latestPrice
-      ? entryPriceOf({ side: openedSide, mode, price }, figures.latestPrice)
-      : price;
-  };
-  const triggerPrice = entryPriceFor(side);
+  // Exits are compared with the expected entry price.
+  const triggerPrice = figures.entryPriceFor(side);
   const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice }, exits.TPSL);
   const openExits = useStableCallback(() =>
     openExitsOfOpening({
@@ -139,7 +132,7 @@ export const OpeningFooter = (props: Props) => {
   const slippageOf = (openedSide: CustomOrderSide) =>
     entry.slippage[openedSide] ?? recommended[openedSide] ?? fallbackSlippage;
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
-  const problems = sides.map((openedSide) => exitProblem(openedSide, entryPriceFor(openedSide)));
+  const problems = sides.map((openedSide) => exitProblem(openedSide, figures.entryPriceFor(openedSide)));
   // Exits by price fit only one side: with a button for each side, that is no error. After sending, errors are hidden until the
   // user changes the form (`entry.isSent`).
   const problem = problems.every(Boolean) ? problems[0] : undefined;

@@ -34,7 +34,7 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 import { confirmOrder } from '@/order/views/confirmOrder';
-import { checkOpening, triggerSign } from './checkOpening';
+import { checkOpening, entryPriceOf, triggerSign } from './checkOpening';
 import { useFundingText } from './FundingMenu';
 import { type OpeningEntry, feeTypeOfOpening, toExchange } from './openingEntry';
 import { modesByFunding, orderModes } from './orderModes';
@@ -170,7 +170,10 @@ export const useOpening = (opening: Opening) => {
           feeTypeOfOpening({ mode, isPostOnly, side, price, curPrice: latestPrice }),
         ),
       ],
-      [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],
+      [
+        st('est_liq_price'),
+        liquidationOf(side, latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price),
+      ],
       [st('word_take_profit'), exitText(tp)],
       [st('futures_stop_loss'), exitText(sl)],
       [st('one_click_slippage'), hasSlippageLimit && slippageText(slippage)],

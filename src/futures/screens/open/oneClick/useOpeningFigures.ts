@@ -6,6 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
+import { entryPriceOf } from './checkOpening';
 import { type OpeningEntry, feeTypeOfOpening, tradedPriceOf } from './openingEntry';
 import { useLiquidationOf } from './useLiquidationOf';
 
@@ -46,6 +47,11 @@ export const useOpeningFigures = (options: Options) => {
     // Limit and trigger orders wait for the entered price.
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
+  /** The expected entry price. Undefined while the order book that sets it isn't live. */
+  const entryPriceFor = (side: CustomOrderSide) => {
+    const price = priceOf(side)?.toString();
+    return Number(price) > 0 && latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price;
+  };
   /** Quantity in the base coin of the traded pair. Undefined while the price or the investment is missing. */
   const quantityOf = (side: CustomOrderSide): SafeDecimal | undefined => {
     const price = priceOf(side) ?? 0;
@@ -58,6 +64,7 @@ export const useOpeningFigures = (options: Options) => {
     value,
     atStake,
     priceOf,
+    entryPriceFor,
     quantityOf,
     feeTypeOf: (side: CustomOrderSide) =>
       feeTypeOfOpening({
@@ -67,6 +74,6 @@ export const useOpeningFigures = (options: Options) => {
         price: priceOf(side),
         curPrice: latestPrice,
       }),
-    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, priceOf(side)),
+    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, entryPriceFor(side)),
   };
 };
