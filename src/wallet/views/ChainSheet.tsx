@@ -9,8 +9,8 @@ import type { WalletCoin } from '@/wallet/terms';
 
 interface Props {
   title: string;
-  /** Explains the risk of a wrong choice. */
-  text: string;
+  /** Explains the risk of a wrong choice, if there is one. */
+  text?: string;
   /** The coin on each of its chains. */
   chains: WalletCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
@@ -36,7 +36,7 @@ export const ChainSheet = ({ title, text, chains, chosen, isOpen, noteOf, onChoo
       onClose={appSheet.dismissAll}
       data={
         <View role="radiogroup" aria-label={title}>
-          <Text style={style.text}>{text}</Text>
+          {text !== undefined && <Text style={style.text}>{text}</Text>}
           {chains.map((chain) => (
             <TouchableOpacity
               key={chain.currency}

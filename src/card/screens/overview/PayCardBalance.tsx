@@ -92,8 +92,8 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
           </View>
         )}
       </View>
-      {/* Points to the button above. */}
-      {canMove && card.status === 'ACTIVE' && isEmpty && (
+      {/* Points to the button above. Not for debts, which are paid first. */}
+      {canMove && card.status === 'ACTIVE' && isEmpty && debt === undefined && (
         <View style={style.guide}>
           <View style={style.pointer} />
           <Text style={style.guideText}>{st('card_transfer_guide')}</Text>

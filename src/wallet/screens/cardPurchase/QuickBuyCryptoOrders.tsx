@@ -48,7 +48,7 @@ const Order = ({ order }: { order: CardOrder }) => {
     >
       <View style={style.header}>
         <Text style={style.amount}>
-          {hasFailed
+          {hasFailed || order.status === 'unknown'
             ? money(order.amount)
             : num(order.coinAmount ?? Number.NaN, {
                 precision: boughtPrecision(order.coin),

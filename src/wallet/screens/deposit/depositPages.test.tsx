@@ -9,9 +9,12 @@ import { dispatch } from '@/base/store/store';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { chainCoins } from '@/wallet/coins/chainCoins';
-import { demoAccount } from '../../../../sandbox/core/demoAccount';
+import { friendId } from '../../../../sandbox/account/accounts';
+import { demoAccount, demoUserId } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
+import { money } from '../../../../sandbox/exchange/money';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { chainCoinOf } from '../../../../sandbox/wallet/chainCoins';
 import DepositInfoDisplayPage from './DepositInfoDisplayPage';
 
 let sandbox: Sandbox;
@@ -122,6 +125,28 @@ test('updates the confirmations of a deposit until it is credited', async () => 
   expect(await screen.findByText('2 of 4 confirmations')).toBeTruthy();
   await advanceClock(30_000);
   expect(await screen.findByText('Added to your balance')).toBeTruthy();
+});
+
+test('names no network for coins from another user', async () => {
+  await open('USDT');
+  await screen.findByRole('button', { name: 'Copy address' });
+  const entry = chainCoinOf('USDT_TRC20');
+  if (!entry) throw new Error('There is no such coin');
+  sandbox.exchange().movements.withdraw({
+    userId: friendId,
+    receiver: demoUserId,
+    isNamed: true,
+    entry,
+    amount: money(7),
+    address: '',
+    tag: '',
+  });
+  // The transfer takes several steps of ten seconds each.
+  await waitFor(async () => {
+    await act(async () => sandbox.clock.set(sandbox.clock.now() + 10_000));
+    expect(screen.getByText('+7 USDT')).toBeTruthy();
+  });
+  expect(screen.getByRole('button', { name: /^\+7 USDT/ }).textContent).toMatch(/Between users$/);
 });
 
 test('hides the address after the user has signed out', async () => {

@@ -61,7 +61,11 @@ const DepositCard = ({ record, chain }: CardProps) => {
         <Text role="status" style={style.text}>
           {text}
         </Text>
-        <Text style={style.text}>{st('deposit_on_network', { network: chain.protocolDisplay })}</Text>
+        <Text style={style.text}>
+          {record.internal
+            ? st('dw_record_internal')
+            : st('deposit_on_network', { network: chain.protocolDisplay })}
+        </Text>
       </View>
     </TouchableOpacity>
   );

@@ -60,11 +60,14 @@ const Deposit = ({ deposit }: { deposit: BankDeposit }) => {
       </View>
       <View style={style.line}>
         <Text style={style.small}>{year_minute(deposit.time)}</Text>
-        <Text style={style.small}>
-          {deposit.status === 'success'
-            ? num(deposit.amount, { precision: 8, coin })
-            : `≈ ${num(deposit.amount, { precision: 2, coin })}`}
-        </Text>
+        {/* Failed transfers bring no coins. */}
+        {deposit.status !== 'failed' && (
+          <Text style={style.small}>
+            {deposit.status === 'success'
+              ? num(deposit.amount, { precision: 8, coin })
+              : `≈ ${num(deposit.amount, { precision: 2, coin })}`}
+          </Text>
+        )}
       </View>
       {url !== undefined && (
         <LinkButton

@@ -7,6 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { LinkButton } from '@/component/form/LinkButton';
 import { ErrorText } from '@/component/text/ErrorText';
+import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import type { WalletCoin } from '@/wallet/terms';
 import type { WithdrawForm } from './useWithdrawForm';
 
@@ -21,6 +22,10 @@ export const OwnWalletRecipient = ({ coin: { coinName: coin, currency }, address
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // A saved address can't be added again, only trusted in the address book.
+  const isSaved = useAddressBook().data?.entries.some(
+    (entry) => entry.address === address && entry.currency === currency,
+  );
   return (
     <View>
       <View style={style.box}>
@@ -36,7 +41,11 @@ export const OwnWalletRecipient = ({ coin: { coinName: coin, currency }, address
       {problems.isUntrusted && (
         <LinkButton
           text={st('withdraw_own_wallet_trust')}
-          onPress={() => navigate('AddressAddPage', { coin, currency, address, isTrusted: true })}
+          onPress={() =>
+            isSaved
+              ? navigate('AddressBookPage')
+              : navigate('AddressAddPage', { coin, currency, address, isTrusted: true })
+          }
         />
       )}
     </View>

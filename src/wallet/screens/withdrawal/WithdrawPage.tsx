@@ -22,6 +22,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { appSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
+import { checksumAddress, isEthereumAddress } from '@/wallet/address/ethereum';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import type { WalletCoin } from '@/wallet/terms';
@@ -70,6 +71,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
   const num = useNum();
   const { balanceText } = useAmountFormatters();
   const style = useStyle(styles);
+  const navigation = useNavigation();
   const isBusy = useBusy(withdrawalLockKey);
   const form = useWithdrawForm(coin, initialDestination, { isBusy });
   const { problemOf } = useWithdrawAddressValidCheck();
@@ -91,6 +93,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
     chooseChain({
       chains: rows.filter(({ coinName }) => coinName === coin.coinName),
       chosen: coin.currency,
+      isInternal,
       onChoose: onChooseChain,
     });
   const scan = () =>
@@ -107,6 +110,8 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
           onPick={(to, currency) => {
             appSheet.dismissAll();
             form.setDestination(to);
+            // The title would still announce a transfer to another user.
+            if (to.uid === undefined) navigation.setParams({ isToUser: undefined } as object);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
             // Internal transfers can use any open chain, unless only the chain of the saved address is trusted.
             if (to.uid === undefined || isOpen || form.needsTrust) onChooseChain(currency);
@@ -272,15 +277,16 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
       />
     );
   if (!coin) return <EmptyComponent text={st('withdraw_network_closed')} style={{ paddingTop: 96 }} />;
+  // Spelled as where users copy it, so that it equals the address that they have saved and trusted.
+  const address =
+    isToWallet && isEthereumAddress(targetAddress) ? checksumAddress(targetAddress) : targetAddress;
   // The user has selected another coin, as the chain of the address was removed.
   const isOtherChain = initialCurrency !== undefined && initialCurrency !== selectedCurrency;
   return (
     <Form
       rows={rows}
       coin={coin}
-      initialDestination={
-        params.isToUser ? { uid: '' } : isOtherChain ? {} : { address: targetAddress, memo }
-      }
+      initialDestination={params.isToUser ? { uid: '' } : isOtherChain ? {} : { address, memo }}
       isToWallet={isToWallet}
       onChooseCoin={(next) => setSelectedCurrency(openChainOf(rows, next))}
       onChooseChain={setSelectedCurrency}

@@ -3,29 +3,33 @@ import { useStr } from '@/base/texts/translate';
 import { appSheet } from '@/component/sheet/appSheet';
 import type { WalletCoin } from '@/wallet/terms';
 import { ChainSheet } from '@/wallet/views/ChainSheet';
+import { feeOf } from '@/wallet/withdrawal/fee';
 
 interface Props {
   /** One record of the coin for each of its chains. */
   chains: WalletCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;
+  /** For a transfer to another user, which is free and arrives on any network. */
+  isInternal?: boolean;
   onChoose: (currency: string) => void;
 }
 
-const ChainChoice = (props: Props) => {
+const ChainChoice = ({ isInternal = false, ...props }: Props) => {
   const st = useStr();
   const num = useNum();
   return (
     <ChainSheet
       {...props}
       title={st('deposit_network')}
-      text={st('withdraw_network_text')}
+      text={isInternal ? undefined : st('withdraw_network_text')}
       isOpen={({ withdraw_enabled }) => withdraw_enabled}
-      noteOf={({ withdraw_enabled, fee, display_name }) =>
-        withdraw_enabled
-          ? st('withdraw_network_fee', { fee: num(fee, { of: display_name }), coin: display_name })
-          : st('withdraw_network_closed')
-      }
+      noteOf={(chain) => {
+        const { withdraw_enabled, display_name: coin } = chain;
+        return withdraw_enabled
+          ? st('withdraw_network_fee', { fee: num(feeOf(chain, isInternal), { of: coin }), coin })
+          : st('withdraw_network_closed');
+      }}
     />
   );
 };

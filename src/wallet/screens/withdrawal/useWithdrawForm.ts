@@ -39,10 +39,12 @@ export const useWithdrawForm = (
   { isBusy }: { isBusy: boolean },
 ) => {
   const st = useStr();
+  const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });
   /** Destination after clearing the form, which stays internal or external. */
   const initialTo: Destination =
-    initialDestination.uid === undefined ? emptyDestination : { ...emptyDestination, uid: '' };
-  const [to, setTo] = useState<Destination>({ ...emptyDestination, ...initialDestination });
+    initialDestination.uid === undefined || to.uid === undefined
+      ? emptyDestination
+      : { ...emptyDestination, uid: '' };
   const [amount, setAmount] = useState('');
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
   const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, to.uid));

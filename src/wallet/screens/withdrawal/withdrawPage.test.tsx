@@ -17,6 +17,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { toRecordList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
+import { checksumAddress } from '@/wallet/address/ethereum';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { refreshRemainingQuota } from '@/wallet/withdrawal/quotas';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
@@ -43,7 +44,7 @@ afterAll(async () => {
 });
 
 const chainsOf = (name: string) => sandboxCoins.filter(({ coin }) => coin === name);
-const targetAddress = `0x${'ab'.repeat(20)}`;
+const targetAddress = checksumAddress(`0x${'ab'.repeat(20)}`);
 
 const signIn = (riskLevel: AccountRiskLevel = AccountRiskLevel.low) =>
   signInForTests(sandbox.origin, signedIn, {
@@ -57,7 +58,7 @@ test.each([{}, { isToUser: true }])(
   'keeps a chain that closes, and offers the others: %j',
   async (params) => {
     signIn();
-    await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    const user = await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
       coin: 'ETH',
       ...params,
     });
@@ -74,7 +75,12 @@ test.each([{}, { isToUser: true }])(
     });
     await queries.refresh(chainCoins.key);
     await screen.findByText(/^ETH can't be withdrawn on ERC20 at present/);
-    expect(screen.getByRole('button', { name: /ERC20/ })).toBeTruthy();
+    await user.click(screen.getByRole('button', { name: /ERC20/ }));
+    // Transfers to other users are free, and no network can be the wrong one.
+    const sheet = await screen.findByRole('radiogroup', { name: 'Network' });
+    expect(/Fee 0 ETH/.test(sheet.textContent)).toBe(params.isToUser === true);
+    expect(/may be lost/.test(sheet.textContent)).toBe(params.isToUser !== true);
+    act(discardSheets);
   },
 );
 
@@ -162,17 +168,25 @@ test("keeps the memo of an address, even if the server doesn't say whether the c
   expect(sheet.textContent).toContain('Memo77');
 });
 
-test("withdraws to the user's own wallet only if its address is trusted", async () => {
+test.each([
+  ['adds it', [], 'A new address'],
+  // It can't be added again.
+  [
+    'opens the address book, which has it already',
+    [{ address: targetAddress, code: 'USDT_ERC20' }],
+    'All addresses',
+  ],
+])("withdraws to the user's own wallet only if its address is trusted: %s", async (_, saved, nextPage) => {
   signIn();
-  trustOnly();
-  const AddressAddPage = () => 'A new address';
+  trustOnly(...saved);
+  const [AddressAddPage, AddressBookPage] = [() => 'A new address', () => 'All addresses'];
   const user = await openPageForTests(
-    { Home: () => 'Home', withdraw: WithdrawPage, AddressAddPage },
+    { Home: () => 'Home', withdraw: WithdrawPage, AddressAddPage, AddressBookPage },
     'withdraw',
     {
-      // The on-chain wallet has opened the page with its own address.
+      // The on-chain wallet has opened the page with its own address, in the spelling of the server.
       isFromTrelm: true,
-      targetAddress,
+      targetAddress: targetAddress.toLowerCase(),
     },
   );
   await screen.findByText(targetAddress);
@@ -180,7 +194,7 @@ test("withdraws to the user's own wallet only if its address is trusted", async 
   expect(screen.queryByRole('button', { name: /^Network/ })).toBeNull();
   expect((await screen.findByRole('alert')).textContent).toContain('trusted');
   await user.click(screen.getByText('Add it to the trusted addresses'));
-  await screen.findByText('A new address');
+  await screen.findByText(nextPage);
 });
 
 test.each([
