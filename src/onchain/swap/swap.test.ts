@@ -186,6 +186,18 @@ test.each<[string, SwapFacts, string[], boolean]>([
     ["isn't public", 'balance'],
     true,
   ],
+  [
+    'a slippage below the tax, with which the swap would always fail',
+    {
+      ...facts,
+      slippage: '1',
+      recommendedSlippage: '9',
+      quote: { ...quote, min_out_amount: '1485000000' },
+      security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '8' }),
+    },
+    ['so little slippage'],
+    true,
+  ],
   ['a high slippage', { ...facts, slippage: '9' }, ['9%'], false],
   [
     'nothing if the slippage covers a tax',

@@ -72,10 +72,8 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
   const isBought = tokenToCheck(facts) === out_token;
   const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
-  const boughtValue = valueInUsd(
-    quotedAmountsOf(quote, out_token, totalTaxOf(facts)).amount,
-    out_token.price,
-  );
+  const bought = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
+  const boughtValue = valueInUsd(bought.amount, out_token.price);
   // A quote can be rejected because the payment isn't approved yet, which is no problem. `balanceWarnings` reports missing ETH.
   const isQuoteRejected =
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
@@ -103,7 +101,11 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
       isDangerous: true,
     },
     ...balanceWarnings(facts, st),
-    isGreater(recommendedSlippage, slippage) && { message: st('trade_wallet_swap_try_higher_slippage') },
+    isGreater(recommendedSlippage, slippage) && {
+      message: st('trade_wallet_swap_try_higher_slippage'),
+      // Taxes above the limit make the swap fail at any price.
+      isDangerous: isGreater(bought.minAmount, bought.amount),
+    },
     isGreater(tax, notableTax) && {
       message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }),
     },

@@ -122,7 +122,7 @@ test('shows four traders and the profit since a trade, and reports only unfollow
   const report = vi.spyOn(WalletReportUtils, 'reportMostProfitKolFollowed');
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletDiscoverPage');
-  const card = await screen.findByRole('button', { name: /First buy/ });
+  const card = await screen.findByRole('button', { name: /Bought/ });
   // The price has risen from 1.6 to 2.
   expect(card.textContent).toContain('+25.00%');
   expect(screen.getByText('Mira on X')).toBeTruthy();

@@ -42,6 +42,7 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   const st = useStr();
   const format = useWalletFormatters();
   const { tx_type, tx_hash, status, wallet_address, transfer_in, transfer_out, gas } = record;
+  const wasNeverSent = !tx_hash && (status === 'failed' || status === 'cancelled');
   const feeValue = new SafeDecimal(gas?.fee_amount ?? 'NaN').times(gas?.eth_usd_price ?? 'NaN');
   const addressRows = {
     transfer_in: () => [
@@ -68,8 +69,8 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
   };
   return [
     ...addressRows,
-    // The sender of received coins has paid the fee.
-    ...(isKnownNumber(feeValue) && tx_type !== 'transfer_in'
+    // The sender of received coins has paid the fee. Transactions that never reached the network have cost none.
+    ...(isKnownNumber(feeValue) && tx_type !== 'transfer_in' && !wasNeverSent
       ? [{ title: st('trade_wallet_history_wallet_fee'), content: format.dollars(feeValue) }]
       : []),
     tx_hash

@@ -65,7 +65,9 @@ test.each([
   for (const row of rows) expect(document.body.textContent).toContain(row);
   const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
   expect(buttons.filter((name) => actions.includes(name))).toEqual(expectedActions);
-  expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
+  // Failed transactions without an id were never sent, so they have cost nothing.
+  const wasNeverSent = rows.includes('Transaction ID--');
+  expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record && !wasNeverSent);
 });
 
 test('gives a transaction of an unknown type a general title', async () => {

@@ -57,13 +57,14 @@ const networkFee = ({ st, feeText }: Formatters, fee: string) => ({
 /** Data of the transaction that is replaced, with old and new fees. */
 const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Formatters) => {
   const { st, feeText } = formatters;
-  const { target, amount } = convertHistoryItem(record);
+  // Of a pending swap, `amount` is the paid one, which belongs to `source`.
+  const { source, target, amount } = convertHistoryItem(record);
+  const token = source ?? target;
   const previousFee = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
   return {
-    // Left out for approvals, whose summary has the amount 0, as they move no tokens.
-    ...(target &&
-      amount !== undefined &&
-      record.tx_type !== 'approve' && { paidAmount: { token: target, amount } }),
+    // Left out for approvals, whose summary has the amount 0, as they move no tokens. An unknown amount would disable the
+    // confirmation.
+    ...(token && isKnownNumber(amount) && record.tx_type !== 'approve' && { paidAmount: { token, amount } }),
     details: [
       { title: st('onchain_fee_before'), value: feeText(previousFee) },
       { title: st('onchain_fee_new'), value: feeText(fees.fee) },

@@ -1,4 +1,5 @@
 import { $st } from '@/base/texts/translate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertEthToWei } from '@/onchain/amounts';
 import type { ChosenFees } from '@/onchain/operations/choices';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
@@ -9,6 +10,8 @@ import { warningsOf } from '@/onchain/swap/warnings';
 export const approveSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {
   const { in_token: token, approval, amount } = facts;
   if (!approval || !fees || token.decimals === undefined) return;
+  // The approval is useless if too little ETH remains for the swap.
+  const totalFee = new SafeDecimal(fees.fee).plus(facts.fees?.fee ?? 0).toFixed();
   await runOperation(
     'approve',
     {
@@ -17,6 +20,6 @@ export const approveSwap = async (facts: SwapFacts, fees: ChosenFees | undefined
       amount: convertEthToWei(amount, token.decimals),
       fees,
     },
-    { warnings: warningsOf(facts, $st) },
+    { warnings: warningsOf({ ...facts, fees: { ...fees, fee: totalFee } }, $st) },
   );
 };

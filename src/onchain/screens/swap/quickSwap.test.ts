@@ -82,3 +82,22 @@ test.each([
   // This test loads no texts, so the toast shows the id.
   expect(shownToast.mock.lastCall?.[0]).toBe(text);
 });
+
+test('warns before an approval that leaves too little ETH for the sale', async () => {
+  setDependenciesForTests('http://localhost');
+  // Approval and sale cost 0.0078 ETH each.
+  const shortage = { approve_status: 'unapproved', balance: '0.01' };
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ ...response, ...shortage }));
+  vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response, ...shortage }));
+  await queries.drop(['onchain']);
+  await recallQuickSwap({
+    fromCoin: coin,
+    toCoin: eth,
+    isBuy: false,
+    settings: defaultSwapSettings,
+    quickSetting: { buyAmount: '0.01', sellPercent: '50' },
+    isStillWaiting: () => true,
+  });
+  const warning = { message: 'trade_wallet_swap_gas_fee_over_eth_balance', isDangerous: true };
+  expect(run).toHaveBeenLastCalledWith('approve', expect.anything(), { warnings: [warning] });
+});

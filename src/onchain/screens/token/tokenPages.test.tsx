@@ -33,7 +33,7 @@ test("shows the user's balance of a token, its trades and its holders", async ()
   await user.click(screen.getByRole('tab', { name: 'Trades' }));
   expect(screen.queryByRole('link', { name: 'Open on X' })).toBeNull();
   expect(screen.getByRole('button', { name: 'Filter' })).toBeTruthy();
-  const trades = await screen.findAllByText(/^(First buy|Bought more|Sold some|Sold all)$/);
+  const trades = await screen.findAllByText(/^(Bought|Bought more|Sold some|Sold all)$/);
   expect(trades.length).toBeGreaterThan(1);
   await user.click(screen.getByRole('tab', { name: 'Holders' }));
   expect(await screen.findByText('LINK Pool')).toBeTruthy();

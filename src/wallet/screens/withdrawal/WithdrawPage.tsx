@@ -211,7 +211,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
             type={VButtonType.primary}
             text={
               completeWithdrawal
-                ? st(isToWallet ? 'withdraw_submit_to_wallet' : 'withdraw_submit', {
+                ? st('withdraw_submit', {
                     amount: num(completeWithdrawal.amount, { of: name }),
                     coin: name,
                   })
