@@ -98,8 +98,10 @@ test('keeps the balances of an account that is missing in the response', () => {
   expect(merged).toMatchObject({ total_in_usdt: '10', circuit_breaker_tag: ['x'] });
   expect(merged?.trader_account).toBe(before.trader_account);
   expect(spotRowsOf(merged)).toEqual([btc]);
-  // Without earlier balances, they are unknown, not 0.
-  expect(spotRowsOf(mergeBalanceData(undefined, incompleteResponse))).toBeUndefined();
+  // Without earlier balances, they and the total are unknown, not 0 or the sum of the other accounts.
+  const withoutEarlier = mergeBalanceData(undefined, incompleteResponse);
+  expect(spotRowsOf(withoutEarlier)).toBeUndefined();
+  expect(withoutEarlier?.total_in_usdt).toBeUndefined();
 });
 
 test('loads all pages of the coins', async () => {

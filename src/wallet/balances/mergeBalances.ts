@@ -53,20 +53,23 @@ const withSpotList = (
   return { ...snapshot, bot_account: { ...snapshot.bot_account, detail } };
 };
 
-/** Keeps the known balances and totals of an account that is missing in the response. */
+/** Keeps the known balances of an account that is missing in the response, and the last complete totals. */
 const keepMissingAccounts = (
-  current: FullBalanceSnapshot,
+  current: FullBalanceSnapshot | undefined,
   response: FullBalanceSnapshot,
 ): FullBalanceSnapshot => {
   const missingAccounts = (['bot_account', 'trader_account'] as const).filter(
-    (name) => !response[name]?.detail?.length && current[name]?.detail?.length,
+    (name) => !response[name]?.detail?.length,
   );
   // `circuit_breaker_tag` lists accounts that the server couldn't load. Without it, a missing account is empty.
-  if (!response.circuit_breaker_tag?.length || !missingAccounts.length) return response;
-  const { total_in_usdt, total_in_btc, prices } = current;
+  // Stored balances already have the last complete totals.
+  if (!response.circuit_breaker_tag?.length || !missingAccounts.length || response.isStored) return response;
+  const { total_in_usdt, total_in_btc, prices } = current ?? {};
+  const knownAccounts = missingAccounts.filter((name) => current?.[name]?.detail?.length);
   return {
     ...response,
-    ...Object.fromEntries(missingAccounts.map((name) => [name, current[name]])),
+    ...Object.fromEntries(knownAccounts.map((name) => [name, current?.[name]])),
+    // The response has the totals of the other accounts only.
     total_in_usdt,
     total_in_btc,
     prices: { ...prices, ...response.prices },
@@ -75,7 +78,7 @@ const keepMissingAccounts = (
 
 /** Applies a response, except for spot coins that the stream has updated since. Unchanged groups and rows stay identical. */
 const applyResponse = (current: FullBalanceSnapshot | undefined, response: FullBalanceSnapshot) => {
-  const completeResponse = current ? keepMissingAccounts(current, response) : response;
+  const completeResponse = keepMissingAccounts(current, response);
   const [currentSpot, responseSpot] = [spotGroupOf(current), spotGroupOf(completeResponse)];
   const isCurrentNewer =
     currentSpot && responseSpot && Number(currentSpot.timestamp) > Number(responseSpot.timestamp);

@@ -72,6 +72,8 @@ test('combines the smallest shares from the seventh coin on, and adds up to 100%
   expect(seven.map(({ value }) => value)).toEqual([14.29, 14.29, 14.29, 14.29, 14.29, 14.29, 14.26]);
   expect(seven.at(-1)).toEqual({ value: 14.26, price_in_usd: '10' });
   expect(sharesOf(coins(2), 0)).toEqual([]);
+  // A debt of 5 reduces the total, but not the shares of the coins.
+  expect(sharesOf([...coins(2), { coin: 'OWED', price_in_usd: -5 }], 15)).toEqual(sharesOf(coins(2), 20));
   // Coins without a price are left out.
   expect(sharesOf([{ coin: 'NEW' }, ...coins(1)], 10)).toEqual(sharesOf(coins(1), 10));
 });

@@ -57,8 +57,9 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const { fontScale, width } = useWindowDimensions();
   // The last request has failed.
   const isStale = useBalancesStale();
-  // `circuit_breaker_tag` is not empty if the server couldn't load all accounts.
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
+  // The server couldn't load all accounts.
+  const isPartial = Boolean(circuit_breaker_tag?.length);
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const monthValues = useValueHistory(total);
   const monthText = useValueHistoryText(monthValues);
@@ -92,7 +93,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
       </View>
       <View style={style.totalRow}>
         <View style={style.counterweight} />
-        {total === undefined && !isStale ? (
+        {total === undefined && !isStale && !isPartial ? (
           <View role="status" aria-label={st('common_loading')} style={style.skeleton} />
         ) : (
           <View style={isHidden && style.mask}>
@@ -118,7 +119,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
         <View style={style.side}>{isRoomy && periodLabel}</View>
       </View>
       {!isRoomy && periodLabel}
-      {Boolean(circuit_breaker_tag?.length) && <Text style={style.partialNotice}>{st('assets_stale')}</Text>}
+      {isPartial && <Text style={style.partialNotice}>{st('assets_stale')}</Text>}
       <LeftToRight>
         <View style={style.chart}>
           {chartValues && chartValues.length > 1 && (

@@ -18,12 +18,20 @@ export interface CoinShare {
   price_in_usd: string;
 }
 
-/** Shares of coins in a total, without coins that have no price. Empty if the total is 0. `rows` are sorted by value. */
-export const sharesOf = (rows: readonly CoinWithValue[], total: Numeric = 0): CoinShare[] => {
-  if (!new SafeDecimal(total).greaterThan(0)) return [];
-  const coinsWithValue = rows.flatMap(({ coin, price_in_usd }) =>
+/**
+ * Shares of coins in the value of all coins, without debts and coins that have no price. Empty if there is no value. `rows` are
+ * sorted by value, and `totalLessDebts` is their sum.
+ */
+export const sharesOf = (rows: readonly CoinWithValue[], totalLessDebts: Numeric = 0): CoinShare[] => {
+  const pricedCoins = rows.flatMap(({ coin, price_in_usd }) =>
     price_in_usd === undefined ? [] : [{ coin, coinValue: new SafeDecimal(price_in_usd) }],
   );
+  const coinsWithValue = pricedCoins.filter(({ coinValue }) => !coinValue.isNegative());
+  const debts = pricedCoins.filter(({ coinValue }) => coinValue.isNegative());
+  const total = new SafeDecimal(totalLessDebts).minus(
+    SafeDecimal.sum(0, ...debts.map(({ coinValue }) => coinValue)),
+  );
+  if (!total.greaterThan(0)) return [];
   const shares = coinsWithValue.slice(0, MaxCoinPieCount - 1).map(({ coin, coinValue }): CoinShare => {
     const value = coinValue
       .dividedBy(total)

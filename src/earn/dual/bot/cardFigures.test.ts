@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { day } from '@/network/clock/spans';
 import type { DualAutoBotOrder } from './autoTerms';
 import {
   detailFiguresOfBot,
@@ -7,6 +8,7 @@ import {
   quoteProfitOfBot,
   totalProfitAfterRedemption,
   totalProfitOfBot,
+  yearlyReturnOfBot,
 } from './cardFigures';
 import { toDualBot } from './toDualBot';
 
@@ -46,6 +48,17 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
   expect(payoutOfBot({ ...copy, ...changedFields }).map(({ value, unit }) => `${value} ${unit}`)).toEqual(
     payoutTexts,
   );
+});
+
+// Profits after the leader's share of 20%. Losses aren't shared.
+test.each([
+  ['390', 73, '-12.5%'],
+  ['410', 73, '+10%'],
+  ['410', 0.5, '--'],
+])('returns per year of a copy that made %s of 400 USDT in %f days', (hold_currency_amount, days, text) => {
+  const current_invest = { expire_time: days * day } as DualAutoBotOrder['current_invest'];
+  const bot = { ...copy, hold_currency_amount, stop_run_time: days * day, current_invest };
+  expect(yearlyReturnOfBot(bot, undefined).value).toBe(text);
 });
 
 // The leader gets 20% of the profit, which is the amount above the invested 400 USDT.

@@ -71,13 +71,12 @@ const summaryOf = (bot: DualAutoBotOrder, price: string | undefined) =>
 const userPartOf = (bot: DualAutoBotOrder, profit: number): number =>
   bot.strategy_state === DCAutoStrategyState.closed && profit ? 1 - leaderShareOf(bot, profit) / profit : 1;
 
-/**
- * The user's yearly return, from that of the bot as a fraction. Shown only after a day: extrapolated from a few hours, it means
- * nothing.
- */
-const yearly = (bot: DualAutoBotOrder, rate: string | undefined, profit: Sum) => {
+/** The user's yearly return since the start. Shown only after a day: extrapolated from a few hours, it means nothing. */
+export const yearlyReturnOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure => {
+  const summary = summaryOf(bot, price);
+  const rate = 'profitAPR' in summary ? summary.profitAPR : summary.totalProfitApy;
   const isTooEarly = (getBCEndTime(bot) ?? now()) - bot.create_time < day;
-  const userRate = isNumber(rate) ? Number(rate) * userPartOf(bot, toNumber(profit)) : undefined;
+  const userRate = isNumber(rate) ? Number(rate) * userPartOf(bot, toNumber(summary.totalProfit)) : undefined;
   return textFigure($st('bot_card_yearly'), isTooEarly ? undefined : yearText(userRate));
 };
 
@@ -192,18 +191,16 @@ const roundInterest = (
 export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const rounds = textFigure($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
-    const { totalProfit, profitAPR, baseHolding } = summarizeOneTimeBot(bot, price);
+    const { baseHolding } = summarizeOneTimeBot(bot, price);
     return [
       investmentOfBot(bot),
-      yearly(bot, profitAPR, totalProfit),
+      yearlyReturnOfBot(bot, price),
       rounds,
       ...roundInterest(bot, getCurrentArbitrage(bot)),
       ...holdingFigures(bot, baseHolding),
     ];
   }
   const {
-    totalProfit,
-    totalProfitApy,
     arbitrageInterest: interest,
     baseVolatile,
     baseHolding,
@@ -211,7 +208,7 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
   } = summarizeCycleBot(bot, price);
   return [
     investmentOfBot(bot),
-    yearly(bot, totalProfitApy, totalProfit),
+    yearlyReturnOfBot(bot, price),
     rounds,
     // Without base coins, the whole profit comes from the rounds, and the total already shows it.
     ...(isNumber(baseVolatile.value)

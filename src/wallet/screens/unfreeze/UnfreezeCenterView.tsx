@@ -1,6 +1,5 @@
 import type { ComponentProps } from 'react';
 import { Text, View } from 'react-native';
-import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,7 +9,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { balanceFormat } from '@/network/number/moneyFormat';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import {
   frozenCoinToJson,
   type FrozenRecord,
@@ -23,7 +22,7 @@ import { showReleaseSheet } from './showReleaseSheet';
 
 const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   const st = useStr();
-  const num = useNum();
+  const { balanceText } = useAmountFormatters();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
   const { id, coin, amount, time, isSubmitted } = record;
@@ -33,9 +32,7 @@ const FrozenItem = ({ record }: { record: FrozenRecord }) => {
   return (
     <View style={style.item}>
       <View style={style.line}>
-        <Text style={style.amount}>
-          {num(amount, { ...balanceFormat(amount, coin), coin: SymbolDataProvider.getCoinDisplay(coin) })}
-        </Text>
+        <Text style={style.amount}>{balanceText(amount, coin, SymbolDataProvider.getCoinDisplay(coin))}</Text>
         <Text style={style.note}>{isStillFrozen(record) ? st(frozenStatusId) : otherStatus}</Text>
       </View>
       {/* The reasons are about the present, such as an unpaid debt. */}
@@ -54,7 +51,7 @@ export const UnfreezeCenterView = ({
 }: {
   emptyState?: ComponentProps<typeof EmptyComponent>;
 }) => {
-  const num = useNum();
+  const { balanceText } = useAmountFormatters();
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
@@ -72,7 +69,7 @@ export const UnfreezeCenterView = ({
         totals.length ? (
           <Card style={style.totals}>
             {totals.map(([coin, total]) => (
-              <CardItem key={coin} title={coin} subTitle={num(total, balanceFormat(total, coin))} />
+              <CardItem key={coin} title={coin} subTitle={balanceText(total, coin)} />
             ))}
           </Card>
         ) : (

@@ -2,10 +2,10 @@ import { useStr } from '@/base/texts/translate';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
+import { getCurrentArbitrage } from '@/earn/dual/bot/autoFigures';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
-import { ratesOfBot } from '@/earn/dual/bot/ratesOfBot';
+import { totalProfitOfBot, yearlyReturnOfBot } from '@/earn/dual/bot/cardFigures';
 import type { DualEntry } from '@/earn/dual/dualQueries';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
@@ -29,7 +29,7 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
   const price = useLatestPrice({ base, quote: currency });
   const name = st('dual_bot_title', { coin: nameOf(base) });
   const total = totalProfitOfBot(bot, price);
-  const rates = ratesOfBot(bot);
+  const yearlyReturn = yearlyReturnOfBot(bot, price);
   return (
     <DualCard
       coin={base}
@@ -37,10 +37,10 @@ const BotRow = ({ bot, onChoose }: Props & { bot: DualAutoBotOrder }) => {
       {...botHeader(bot)}
       figures={[
         { title: total.title, value: <BotFigure figure={total} isLast={false} /> },
-        ...(rates
+        ...(bot.current_invest
           ? [
-              { title: st('dual_choose_rate_now'), value: rates.now },
-              { title: st('dual_choose_rate_overall'), value: rates.overall },
+              { title: st('dual_choose_rate_now'), value: getCurrentArbitrage(bot).apy },
+              { title: st('dual_choose_rate_overall'), value: yearlyReturn.value },
             ]
           : []),
         ...parameterRows(bot)
