@@ -1,3 +1,4 @@
+import { runningPeriodOf } from '@/bot/card/botState';
 import { yearlyRate } from '@/bot/card/yearlyRate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -11,12 +12,9 @@ export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
   if (!arbitrage) return coinMarginedArbitrage?.annualizedReturn_7days;
   // `gridProfit` is the funding received since the start.
   const { annualizedReturn_7days: received, gridProfit, investment } = arbitrage;
-  const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
   const rateSinceStart = yearlyRate({
-    isRunning,
+    ...runningPeriodOf(bot),
     percent: (gridProfit / investment) * 100,
-    createTime,
-    closeTime,
   });
   // In powers of ten.
   const distanceToAverage = (percent: number) => Math.abs(Math.log10(Math.abs(percent / rateSinceStart)));

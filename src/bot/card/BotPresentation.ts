@@ -17,7 +17,7 @@ export interface Figure {
   title: string;
   value: string;
   /** Language-independent id of the value, to find it in a list. */
-  about?: 'invested' | 'low' | 'high' | 'price' | 'trigger' | 'returned';
+  about?: 'invested' | 'low' | 'high' | 'price' | 'trigger' | 'returned' | 'yearlyReturn';
   /** Coin, shown in a weaker colour after the value. */
   unit?: string;
   /** Value relative to the investment, such as "+2.5%". */

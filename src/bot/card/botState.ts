@@ -3,15 +3,14 @@ import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
-import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
 import { isVelkor } from '@/market/catalogue/marketSupport';
-import type { Data } from '@/network/answer/fields';
+import { type Data, toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
 import type { Figure } from './BotPresentation';
 import { textFigure, unknownText } from './figureTexts';
-import { annualizedHandle, calculateAnnualized, runningTimeOf } from './yearlyRate';
+import { annualizedHandle, calculateAnnualized, type RunningPeriod, runningTimeOf } from './yearlyRate';
 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
@@ -61,13 +60,24 @@ export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning 
 export const isTrading = (bot: ExchangeOrder): boolean =>
   bot.isRunning && bot.innerStatus === OrderInnerStatus.running && !isUntriggered(bot);
 
-const runningTimesOf = ({ isRunning, timestamp, closeTimestamp, exchangeSROrder }: ExchangeOrder) => ({
-  isRunning,
-  createTime: timestamp,
-  closeTime: closeTimestamp,
-  // Portfolios have a start time for each coin.
-  triggerTime: Math.max(0, ...heldCoins(exchangeSROrder).map((coin) => coin.triggerTime)),
-});
+/**
+ * Period from a bot's first trades to its end. It starts after the creation if a portfolio has waited for a trigger price, or a
+ * recurring plan for its start time. The records of other bots only contain their creation.
+ */
+export const runningPeriodOf = (bot: ExchangeOrder): RunningPeriod => {
+  const { isRunning, timestamp, closeTimestamp, exchangeSROrder: portfolio } = bot;
+  const isPlan = (bot.exchangeAIPOrder ?? bot.exchangeEnhancedAipOrder) !== undefined;
+  return {
+    isRunning,
+    startTime: Math.max(
+      timestamp,
+      // Includes removed coins, as one of them can have started the bot.
+      ...(portfolio?.coins.map(({ triggerTime }) => triggerTime) ?? []),
+      isPlan ? toNumberOrZero(toTimestamp(botData(bot).start_time)) : 0,
+    ),
+    endTime: closeTimestamp || undefined,
+  };
+};
 
 /**
  * Whether a return can be extrapolated to a year. Less than a day is too short, and closed bots without a closing time have an
@@ -78,39 +88,42 @@ export const hasYearlyRate = (bot: ExchangeOrder): boolean =>
   !isUntriggered(bot) &&
   !isPaused(bot) &&
   (bot.isRunning || bot.closeTimestamp !== 0) &&
-  runningTimeOf(runningTimesOf(bot)) >= day;
+  runningTimeOf(runningPeriodOf(bot)) >= day;
 
-/** Yearly rate for a total return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
-export const yearly = (
-  bot: ExchangeOrder,
-  percent: number | undefined,
-  costs?: { totalCost: number; extraMargin: number },
-): Figure => {
-  const title = $st('bot_card_yearly');
+interface Costs {
+  totalCost: number;
+  extraMargin: number;
+}
+type YearlyArguments = [bot: ExchangeOrder, percent: number | undefined, costs?: Costs];
+
+/** Yearly rate for a return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
+const yearlyFigure = (title: string, ...[bot, percent, costs]: YearlyArguments): Figure => {
   if (percent === undefined || Number.isNaN(percent) || !hasYearlyRate(bot))
     return textFigure(title, undefined);
-  const botReturn = { ...runningTimesOf(bot), percent };
+  const botReturn = { ...runningPeriodOf(bot), percent };
   return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
 };
 
+/** Yearly rate of a martingale's finished rounds. */
+export const yearlyRounds = (...args: YearlyArguments): Figure =>
+  yearlyFigure($st('bot_card_yearly'), ...args);
+
 /** Yearly rate of a grid's trades, without price changes of its coins. */
-export const yearlyGrid = (...args: Parameters<typeof yearly>): Figure => ({
-  ...yearly(...args),
-  title: $st('bot_card_yearly_grid'),
-});
+export const yearlyGrid = (...args: YearlyArguments): Figure =>
+  yearlyFigure($st('bot_card_yearly_grid'), ...args);
 
 /** Yearly rate of an arbitrage's funding, without price changes of its position. */
-export const yearlyFunding = (...args: Parameters<typeof yearly>): Figure => ({
-  ...yearly(...args),
-  title: $st('bot_card_yearly_funding'),
+export const yearlyFunding = (...args: YearlyArguments): Figure =>
+  yearlyFigure($st('bot_card_yearly_funding'), ...args);
+
+/** Yearly rate of the total profit, for bots that show no other one. */
+export const yearly = (...args: YearlyArguments): Figure => ({
+  ...yearlyFigure($st('bot_card_yearly'), ...args),
+  about: 'yearlyReturn',
 });
 
-/** Yearly rate of the total profit. Returns an empty list while the rate is unknown, which hides the figure. */
-export const yearlyTotal = (
-  bot: ExchangeOrder,
-  percent: number | undefined,
-  costs?: { totalCost: number; extraMargin: number },
-): Figure[] => {
-  const rate = yearly(bot, percent, costs);
+/** Like `yearly`, beside another rate. Returns an empty list while the rate is unknown, which hides the figure. */
+export const yearlyTotal = (...args: YearlyArguments): Figure[] => {
+  const rate = yearly(...args);
   return rate.value === unknownText ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
 };

@@ -692,10 +692,9 @@ test("the yearly rate of a closed copy excludes the leader's profit share, like 
     },
   );
   const closedGrid = calcGridOrderProfit(copiedGrid, 100);
-  const presentation = presentationOf(closedGrid);
   // The bot ran for a year. The leader gets 10 of the 100 USDT.
   expect(totalFigure(closedGrid)).toMatchObject({ percent: '+18.00%' });
-  expect(presentation?.figures(closedGrid)).toContainEqual({ title: 'Total per year', value: '18%' });
+  expect(figure(closedGrid, 'Total per year')).toBe('18%');
 });
 
 test.each([

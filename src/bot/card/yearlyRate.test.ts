@@ -15,48 +15,43 @@ beforeEach(() => {
 test.each([
   [
     'extrapolates a profit linearly',
-    { percent: 10, createTime: start + year - 73 * day, isRunning: true },
+    { percent: 10, startTime: start + year - 73 * day, isRunning: true },
     '50%',
   ],
   // Two years at −10%: 0.9² = 0.81.
-  ['compounds a loss', { percent: -19, createTime: start - year, isRunning: true }, '-10%'],
-  ['shows a total loss within a year', { percent: -100, createTime: start, isRunning: true }, '-100%'],
-  ['shows no profit as 0', { percent: 0, createTime: start, isRunning: true }, '0%'],
+  ['compounds a loss', { percent: -19, startTime: start - year, isRunning: true }, '-10%'],
+  ['shows a total loss within a year', { percent: -100, startTime: start, isRunning: true }, '-100%'],
+  ['shows no profit as 0', { percent: 0, startTime: start, isRunning: true }, '0%'],
   [
     'shows no rate for a profit since an unknown time',
-    { percent: 10, createTime: Number.NaN, isRunning: true },
+    { percent: 10, startTime: Number.NaN, isRunning: true },
     '--',
   ],
   [
     'shows no rate for a loss since an unknown time',
-    { percent: -10, createTime: Number.NaN, isRunning: true },
+    { percent: -10, startTime: Number.NaN, isRunning: true },
     '--',
   ],
-  ['limits the rate of a new bot', { percent: 1, createTime: start + year, isRunning: true }, '99,999%+'],
+  ['limits the rate of a new bot', { percent: 1, startTime: start + year, isRunning: true }, '99,999%+'],
   [
     'limits the rate of a bot that seems to start in the future',
-    { percent: 1, createTime: start + year + 500, isRunning: true },
+    { percent: 1, startTime: start + year + 500, isRunning: true },
     '99,999%+',
   ],
   [
     'uses the closing time of a closed bot',
-    { percent: 10, createTime: start, closeTime: start + 73 * day, isRunning: false },
+    { percent: 10, startTime: start, endTime: start + 73 * day, isRunning: false },
     '50%',
   ],
   [
     'ignores a closing time before the start',
-    { percent: 10, createTime: start, closeTime: 1, isRunning: false },
+    { percent: 10, startTime: start, endTime: 1, isRunning: false },
     '10%',
-  ],
-  [
-    'counts from the trigger time',
-    { percent: 10, createTime: 1, triggerTime: start + year - 73 * day, isRunning: true },
-    '50%',
   ],
 ])('%s', (_, earned, text) => expect(calculateAnnualized(earned)).toBe(text));
 
 test('a leveraged bot loses at most its investment and added margin', () => {
-  const earned = { percent: -90, createTime: start + year - 10 * day, isRunning: true };
+  const earned = { percent: -90, startTime: start + year - 10 * day, isRunning: true };
   // Compounded over a year, 90% in 10 days is almost everything.
   expect(annualizedHandle(earned, { totalCost: 1000, extraMargin: 200 })).toBe('-100%');
   // Losses above 100% can't be compounded. The extrapolated loss is limited to 1,200 ÷ 1,000.

@@ -11,30 +11,25 @@ const maxDisplayedPercent = 99_999;
 /** Less precise than `SafeDecimal`, whose powers are too slow for a list of cards. */
 const FastDecimal = Decimal.clone({ precision: 20 });
 
-export interface BotReturn {
+/** Times are in milliseconds. For bots, see `runningPeriodOf`. */
+export interface RunningPeriod {
   isRunning: boolean;
+  startTime: number;
+  /** Undefined while running. */
+  endTime?: number;
+}
+
+export interface BotReturn extends RunningPeriod {
   /** Total return: 12.5 means 12.5 %. */
   percent: number;
-  /** All times are in milliseconds. */
-  createTime: number;
-  /** For closed bots. */
-  closeTime?: number;
-  /** Time at which the bot started trading, if it waited for a trigger price. */
-  triggerTime?: number;
 }
 
 /** Milliseconds for which a bot has run until now, or until it was closed. */
-export const runningTimeOf = ({
-  isRunning,
-  createTime,
-  closeTime = 0,
-  triggerTime,
-}: Omit<BotReturn, 'percent'>): number => {
-  const start = triggerTime || createTime;
+export const runningTimeOf = ({ isRunning, startTime, endTime = 0 }: RunningPeriod): number => {
   // Closed bots without a valid closing time count as running.
-  const end = isRunning || closeTime <= start ? now() : closeTime;
+  const end = isRunning || endTime <= startTime ? now() : endTime;
   // The clocks of device and server differ slightly, so a new bot can seem to start in the future.
-  return end < start ? 0 : end - start;
+  return end < startTime ? 0 : end - startTime;
 };
 
 /** Extrapolates a return to a year, in percent. Losses below 100 % are compounded, so that they stay below it. */

@@ -1,8 +1,10 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
+import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
@@ -11,6 +13,8 @@ import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { coinName } from '@/market/pair/coinName';
@@ -23,9 +27,15 @@ export interface CopyStart {
   risk?: TradeInfo;
 }
 
-/** The futures grid that would be copied. Undefined for other types, and for copies of all bots of a trader. */
-export const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
+/** The single futures grid that would be copied. Undefined for other types, and for copies of all bots of a trader. */
+const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
   listingOf(type)?.copySource === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
+
+/** The futures grids that would be copied: both of a hedge, unless its leader hides them. */
+export const futuresGridsToCopy = (bot: Pick<PublishedBot, 'type' | 'order'>): FuturesGridOrder[] => {
+  const hedge = hasVisibleSettings(bot.order) ? bot.order.exchangeGridV4FuturesHedgeGridOrder : undefined;
+  return [gridToCopy(bot), hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
+};
 
 /** Range and number of grids, which the leader can have changed recently. Empty if hidden. */
 export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary['rows'] => {
@@ -51,35 +61,69 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   ];
 };
 
-/** Risks of a copied futures grid, shown as for a grid of the user's own. */
+/** Ranges and own stops of the grids of a copied hedge. */
+const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
+  hedgeSides.flatMap((side): Summary['rows'] => {
+    const grid = order.exchangeGridV4FuturesHedgeGridOrder?.[side];
+    if (!grid) return [];
+    const name = $st(hedgeSideNames[side]);
+    const { takeProfit, stopLoss } = stopTexts(grid);
+    const limits = [grid.low, grid.high].map((limit) => priceText(limit, order));
+    return [
+      {
+        title: $st(side === 'long' ? 'bot_card_long_range' : 'bot_card_short_range'),
+        value: `${limits.join(' – ')} ${coinName(order.quote)}`,
+      },
+      // Amounts are omitted: those of a copy differ, as its investment does.
+      {
+        title: `${name} · ${$st('trade_take_profit')}`,
+        value: isPriceStop(grid.profit_stop_type) ? takeProfit : undefined,
+      },
+      {
+        title: `${name} · ${$st('trade_stop_loss')}`,
+        value: isPriceStop(grid.loss_stop_type) ? stopLoss : undefined,
+      },
+    ];
+  });
+
+/** Risks of a copied futures grid or hedge, shown as for one of the user's own. */
 export const copiedGridRisk = (
   bot: PublishedBot,
   { price, risk }: CopyStart,
 ): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt'> => {
-  const grid = gridToCopy(bot);
-  if (!grid) return { rows: [], notes: [] };
+  const grids = futuresGridsToCopy(bot);
+  const [grid] = grids;
+  const isHedge = bot.order.exchangeGridV4FuturesHedgeGridOrder !== undefined;
+  // Without prices, the notes warn of a liquidation. Hidden settings can include a stop-loss.
+  if (!grid) return { rows: [], notes: isHedge ? riskNotes([], true) : [] };
+  // Like neutral grids, hedges can be liquidated in both directions.
+  const trend = isHedge ? GridFuturesTrend.no_trend : grid.trendForUI;
   const { takeProfit, stopLoss } = stopTextsOf(bot.order);
   // Hidden settings can include a stop-loss. One that can't be converted, as the leader's investment is unknown, still exists.
-  const hasStopLoss = !hasVisibleSettings(bot.order) || Boolean(stopTexts(grid).stopLoss);
+  const hasStopLoss =
+    !hasVisibleSettings(bot.order) ||
+    Boolean(stopLoss) ||
+    grids.every((one) => Boolean(stopTexts(one).stopLoss));
   const prices = displayedLiquidation(
     grid,
     risk?.estimate_liquidation_price_up ?? '',
     risk?.estimate_liquidation_price_down ?? '',
   );
+  // The grids of a hedge can have different ones.
+  const leverages = [...new Set(grids.map(({ leverage }) => `${$num(leverage)}x`))];
   return {
     rows: [
-      { about: 'leverage', title: $st('bot_leverage_title'), value: `${$num(grid.leverage)}x` },
+      ...hedgeRows(bot.order),
+      { about: 'leverage', title: $st('bot_leverage_title'), value: leverages.join(' / ') },
       {
         title: $st('futures_grid_liquidation'),
-        value: liquidationLimits(grid.trendForUI, (side) =>
-          liquidationIn(grid.symbolForUI, prices[side], $num),
-        ),
+        value: liquidationLimits(trend, (side) => liquidationIn(grid.symbolForUI, prices[side], $num)),
       },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
     // Hedged grids can't be liquidated.
-    notes: isHedged(grid) ? [] : riskNotes(liquidationsFor(grid.trendForUI, prices), hasStopLoss),
+    notes: isHedged(grid) ? [] : riskNotes(liquidationsFor(trend, prices), hasStopLoss),
     startsAt: price,
   };
 };

@@ -2,14 +2,17 @@ import { firstValueFrom, from, type Observable } from 'rxjs';
 import { afterAll, expect, test } from 'vitest';
 import { botData } from '@/bot/card/botState';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
+import { postChange } from '@/bot/change/changeBot';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
+import { readBot } from '@/bot/change/readBot';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
-import { cancelStrategyOrder } from '@/bot/create/createOrder';
+import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { signalOfBot } from '@/bot/orders/smartCopy';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { ChangeTriggerPriceType } from '@/bot/terms';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
@@ -29,7 +32,7 @@ import {
   sendCopies,
 } from './copyRequest';
 import { copySummary } from './copySummary';
-import { copyTerms } from './copyTerms';
+import { copyRisk, copyTerms } from './copyTerms';
 import { joinedStrategies, joinStrategies } from './joinStrategies';
 import { leaderStopProblem } from './leaderStopProblem';
 import { longTermGridPoints } from './longTermGridPoints';
@@ -190,6 +193,51 @@ test("shows a stop amount of the leader as a ratio of the investment, which is t
     expect.stringContaining('-5%'),
     expect.stringContaining('-50'),
   ]);
+});
+
+test('the confirmation of a copied hedge shows its leverages, liquidation prices and stops', async () => {
+  const pair = { base: 'BTC.PERP', quote: 'USDT' };
+  const long = {
+    ...pair,
+    top: '150000',
+    bottom: '30000',
+    row: 10,
+    grid_type: 'arithmetic',
+    quote_investment: '300',
+  };
+  const type = 'future_hedge_grid';
+  const hedge = {
+    type,
+    ...pair,
+    loss_stop: '-80',
+    loss_stop_type: 'profit_amount',
+    long: { ...long, leverage: 5, trend: 'long' },
+    short: { ...long, leverage: 3, quote_investment: '100', trend: 'short' },
+  };
+  const { orderId: id = '' } = await get(createOrder({ gridProParam: hedge }));
+  const stop = { type: ChangeTriggerPriceType.stopLoss, stop_type: 'price', value: '160000', direction: 1 };
+  const list = [{ ...stop, trend: 'short', stop_delay: 0 }];
+  await get(postChange({ id, orderType: type }, 'trigger_price', { list }));
+  await publishForTests({ id, orderType: type }, { share: '0', isHidden: false });
+  const bot = await get(publishedBot({ id, type }).queryFn());
+  if (!bot) throw new Error('There is no hedge');
+  const risk = await get(copyRisk(bot, '900', '1').queryFn());
+  const { rows, notes } = copySummary(bot, { ...choice, risk }, copyOrders(bot, choice));
+  const valueOf = (title: string) => rows.find((row) => row.title === title)?.value;
+  expect(valueOf('bot_leverage_title')).toBe('5x / 3x');
+  expect(valueOf('trade_stop_loss')).toContain('-20%');
+  expect(valueOf('hedge_grid_add_bot_short · trade_stop_loss')).toContain('160,000');
+  expect(notes).toContain('futures_grid_risk');
+
+  const { result } = await get(sendCopies(copyOrders(bot, choice), 'both directions'));
+  const copy = await get(readBot({ id: result.orderId ?? '', orderType: type }));
+  const { long: rising, short: falling } = copy?.exchangeGridV4FuturesHedgeGridOrder ?? {};
+  // The displayed prices are estimates: the one above the current price, and the one below it.
+  const displayed = valueOf('futures_grid_liquidation')?.split('\n') ?? [];
+  const actual = [falling?.estimate_liquidation_price_up, rising?.estimate_liquidation_price_down];
+  expect(displayed).toHaveLength(2);
+  for (const [i, text] of displayed.entries())
+    expect(Number(text.replaceAll(/[^\d.]/g, '')) / Number(actual[i])).toBeCloseTo(1, 2);
 });
 
 const botWithStops = (type: string, data: object) =>

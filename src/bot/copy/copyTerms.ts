@@ -1,5 +1,5 @@
 import { catchError, from, map, type Observable, of, switchMap, throwError } from 'rxjs';
-import { type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
+import { hedgeTradeInfoOf, type TradeInfo, tradeInfoOf } from '@/bot/futuresGrid/tradeInfo';
 import { gridPriceReserve } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -104,7 +104,7 @@ export const copyTerms = (bot: PublishedBot, isFixed = false): ServerQuery<CopyT
 });
 
 /**
- * Liquidation prices of a copied futures grid with this investment. `price` is the current one. Like the leader's settings, it is
+ * Liquidation prices of a copied futures grid or hedge with this investment. `price` is the current one. Like the leader's settings, it is
  * only part of the key, so that a change causes a new request.
  */
 export const copyRisk = (
@@ -113,5 +113,9 @@ export const copyRisk = (
   price: string | undefined,
 ): ServerQuery<TradeInfo> => ({
   key: ['copyRisk', bot.type, bot.id, amount, price, copiedSettingsKey(bot.order)],
-  queryFn: debounceQuery(() => requestOf(bot, amount).pipe(switchMap(tradeInfoOf))),
+  queryFn: debounceQuery(() =>
+    requestOf(bot, amount).pipe(
+      switchMap(bot.order.exchangeGridV4FuturesHedgeGridOrder ? hedgeTradeInfoOf : tradeInfoOf),
+    ),
+  ),
 });

@@ -14,7 +14,7 @@ import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
-import { type CopyStart, gridToCopy } from './copiedGrid';
+import { type CopyStart, futuresGridsToCopy } from './copiedGrid';
 import { type CopyChoice, copyOrders, type CopyResult, findCopies, sendCopies } from './copyRequest';
 import { copySummary } from './copySummary';
 import { copyRisk } from './copyTerms';
@@ -66,18 +66,18 @@ export const startCopy = (
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
-  const grid = gridToCopy(bot);
+  const grids = futuresGridsToCopy(bot);
   let copyResult: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, MarketValues>(
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
       // `offer` can also add values to the form, here the liquidation price. Hedged grids can't be liquidated.
-      offer: grid && !isHedged(grid) ? addRisk(bot) : undefined,
+      offer: grids.length && !grids.some(isHedged) ? addRisk(bot) : undefined,
       build: (copyForm) => {
         const problem = problemOf(copyForm);
         if (problem !== undefined) throw invalidFormError(problem);
-        if (grid && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
+        if (grids.length && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
         // Only describes the copy for the checks: `create` sends `orders`.

@@ -36,9 +36,14 @@ type Copy = Pick<SmartCopyOrder, 'coins' | 'market' | 'trade_type'>;
 const amountIn = (copy: Copy, { qty_long, qty_short, currentBaseAmount }: Copy['coins'][number]): number =>
   isFuturesCopy(copy) ? qty_long + qty_short : currentBaseAmount;
 
-/** Coins in which a copy has an open position, or may have one, as its amount is unknown. */
-export const heldCoinsOf = (copy: Copy): string[] =>
-  copy.coins.filter((coin) => amountIn(copy, coin) !== 0).map(({ base }) => base);
+/**
+ * Coins in which a copy has an open position, or may have one, as its amount is unknown, but whose latest round isn't among
+ * `rounds`.
+ */
+export const coinsWithoutRound = (copy: Copy, rounds: readonly Pick<Round, 'base'>[]): string[] =>
+  copy.coins
+    .filter((coin) => amountIn(copy, coin) !== 0 && !rounds.some(({ base }) => base === coin.base))
+    .map(({ base }) => base);
 
 /** Position of copied signals, derived from the latest round. Undefined between two signals. `price`: latest price of its coin. */
 export const copiedPosition = (

@@ -36,7 +36,7 @@ export interface TradeInfoParams {
 }
 
 /** Limits for the investment, and liquidation prices. */
-export const readTradeInfo = defineRecord({
+const readTradeInfo = defineRecord({
   ...texts('min_investment', 'max_investment'),
   /** Prices at which a rise (`up`) or a fall (`down`) liquidates the grid. 0: can't be liquidated. */
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
@@ -98,14 +98,17 @@ export const checkTradeInfoRequestFunc = (params: TradeInfoParams): Fields => {
   });
 };
 
-const fetchTradeInfo = (request: Fields) =>
-  queryWithBody(`${hosts().tradingBotApiHost}/future_grid_v4/trade_info/`, request).pipe(map(readTradeInfo));
+const fetchTradeInfo = (request: Fields, type = 'future_grid_v4') =>
+  queryWithBody(`${hosts().tradingBotApiHost}/${type}/trade_info/`, request).pipe(map(readTradeInfo));
 
 export const getGridV4FuturesTradeInfo = (params: TradeInfoParams) =>
   defer(() => fetchTradeInfo(checkTradeInfoRequestFunc(params)));
 
 /** Trade info for settings from the server, which need no validation. */
 export const tradeInfoOf = (grid: Fields) => fetchTradeInfo(requestFieldsOf(grid));
+
+/** Trade info for both grids of a hedge, which share their margin. `hedge`: request for the whole hedge. */
+export const hedgeTradeInfoOf = (hedge: Fields) => fetchTradeInfo(hedge, 'future_hedge_grid');
 
 /**
  * Trade info while a form is edited. A change of `open_price` alone causes no request. If the result must match the price, also

@@ -182,17 +182,15 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);
-  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'totalCost' | 'profit_reduce') =>
+  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'profit_reduce') =>
     exactSum(sides.map((side) => side[name]));
-  // Includes closed sides, whose profit is part of the total.
-  const totalCost = sum('totalCost');
   const profits = {
     totalProfit: sum('totalProfit'),
     gridProfit: sum('gridProfit'),
     unRealizedProfit: sum('unRealizedProfit'),
   };
   // If the total profit is 0, all percentages are 0.
-  const cost = profits.totalProfit === 0 ? 0 : totalCost;
+  const cost = profits.totalProfit === 0 ? 0 : hedge.totalCost;
   const percentages = percentagesOf(profits, sum('profit_reduce'), cost);
-  return { ...hedge, long, short, totalCost, ...profits, ...percentages };
+  return { ...hedge, long, short, ...profits, ...percentages };
 };

@@ -68,7 +68,7 @@ export const figuresOf = (
   // For the whole running time, the server sends a yearly rate that accounts for transfers.
   const serverRate = days || inDollars ? Number.NaN : yearlyReturnOf(returns);
   // The server's rate is for a year already, so it is passed on as the return of one year.
-  const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
+  const [rate, endTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
   return {
     gain,
     drawdown: toNumberOrNaN(returns[fields.drawdown]),
@@ -76,6 +76,6 @@ export const figuresOf = (
     yearly:
       Number.isNaN(rate) || duration < day
         ? undefined
-        : calculateAnnualized({ isRunning: false, percent: rate * 100, createTime: 0, closeTime }),
+        : calculateAnnualized({ isRunning: false, percent: rate * 100, startTime: 0, endTime }),
   };
 };

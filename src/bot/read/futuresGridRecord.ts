@@ -34,6 +34,7 @@ import {
   toTimestamp,
   totalSinceStart,
 } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { convertState, isRunningState } from '@/order/orderState';
 import { gridFields, isWaitingForTrigger, stopTypeFields } from './spotGridRecord';
@@ -287,7 +288,6 @@ const convertCommonFields = defineRecord({
   extra_margin: numberOrNaN(),
   ...live(numbersOrNaN('trx_history', 'trx_24h')),
   ...calculatedLaterFields(
-    'totalCost',
     'totalProfit',
     'unRealizedProfit',
     'gridProfit',
@@ -303,9 +303,10 @@ const convertCommonFields = defineRecord({
  * Converts a hedge: a long and a short futures grid, one of which can be missing. Common fields have the same names as in each
  * grid.
  */
-export const convertHedgeGrid = (data: Data, pair: Pair) => ({
-  ...convertCommonFields(data),
-  long: convertSide(data.long, 'long', pair),
-  short: convertSide(data.short, 'short', pair),
-});
+export const convertHedgeGrid = (data: Data, pair: Pair) => {
+  const [long, short] = [convertSide(data.long, 'long', pair), convertSide(data.short, 'short', pair)];
+  // Includes closed sides, whose profit is part of the total.
+  const totalCost = SafeDecimal.sum(long?.totalCost ?? 0, short?.totalCost ?? 0).toNumber();
+  return { ...convertCommonFields(data), totalCost, long, short };
+};
 export type HedgeGridOrder = ReturnType<typeof convertHedgeGrid>;

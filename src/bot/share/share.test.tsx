@@ -87,7 +87,7 @@ test.each<[string, string, Data, RegExp, number?]>([
   ['futures_lite', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
 ])(
   'the message for sharing a %s in %s with %o contains its best return',
-  (type, coin, known, text, age = day) => {
+  (type, coin, known, text, age = 2 * day) => {
     const bot = { type: type as 'grid_v5', name: 'Calm', coin };
     const order = convertToExchangeOrder({
       hm_order_id: '1',

@@ -10,7 +10,7 @@ import {
   type TriggerReference,
   type TriggerRequest,
 } from '@/futures/orders/triggerChanges';
-import { queryEndedTriggers, queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { findEndedTrigger, queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { type MissingExit, reportMissingExits } from './reportMissingExits';
 
 interface ReplacedExit {
@@ -19,10 +19,12 @@ interface ReplacedExit {
   old: TriggerReference;
 }
 
+/** Whether the price has reached an exit, or one of its equal ones. */
 const hasTriggered = async ({ trigger_id, equal_ids = [], symbol }: TriggerReference): Promise<boolean> => {
-  const ids = new Set([trigger_id, ...equal_ids]);
-  const ended = await firstValueFrom(queryEndedTriggers(symbol));
-  return ended.some((exit) => ids.has(exit.trigger_id) && exit.origin_order_state === 'TRIGGERED');
+  const exits = await Promise.all(
+    [trigger_id, ...equal_ids].map((id) => firstValueFrom(findEndedTrigger({ trigger_id: id, symbol }))),
+  );
+  return exits.some((exit) => exit?.origin_order_state === 'TRIGGERED');
 };
 
 /**

@@ -21,6 +21,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { compareByAge, getActiveOrders, useCustomOrders } from './customOrders';
 import {
+  cancelTriggerOrder,
   createTriggerOrder,
   findCreatedTrigger,
   sendTriggerOrder,
@@ -221,4 +222,29 @@ test('sorts orders of the same time by id, also if ids exceed the range of a num
   const ids = ['9', '90071992547409931', '10', '90071992547409932'];
   const orders = ids.map((id) => ({ id, timestamp: 1 }));
   expect(orders.toSorted(compareByAge).map(({ id }) => id)).toEqual([ids[3], ids[1], '10', '9']);
+});
+
+test('finds the end of an old trigger order after a lost response, behind 100 newer ones', async () => {
+  const request = {
+    symbol,
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    position_side: 'BOTH',
+    trigger_type: 'LESS_EQUAL',
+    trigger_price_type: 'LASTPRICE',
+    trigger_price: '20000',
+    amount: '0.01',
+  } as const;
+  const create = (id: string) => firstValueFrom(createTriggerOrder(request, id));
+  const old = await create('old');
+  await Promise.all(
+    Array.from({ length: 100 }, async (_, i) => {
+      const { trigger_id } = await create(`newer ${i}`);
+      await firstValueFrom(requests.deleteFuturesObject(`/smart_trigger/${trigger_id}`, symbol));
+    }),
+  );
+  const path = `/futureApiHostV2/smart_trigger/${old.trigger_id}`;
+  sandbox.faults.add({ path, kind: 'lostResponse', times: 1 });
+  const outcome = await cancelTriggerOrder({ ...old, symbol }, () => {});
+  expect(outcome).toMatchObject({ status: 'accepted', reply: { trigger_id: old.trigger_id } });
 });

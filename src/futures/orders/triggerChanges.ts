@@ -14,7 +14,7 @@ import type { CustomOrderSide, CustomOrderType, ReceivedSides } from '@/order/te
 import type { TriggerCallBackType, TriggerPriceType, TriggerType } from '@/order/triggerTerms';
 import { refreshTriggers } from './liveTriggers';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { queryEndedTriggers, queryPendingTriggers } from './triggerRequests';
+import { findEndedTrigger, queryEndedTriggers, queryPendingTriggers } from './triggerRequests';
 
 /** Request for a trigger order. `FutureTriggerOrder` explains the fields. */
 export interface TriggerRequest {
@@ -151,10 +151,8 @@ export const sendTriggerOrder = async (
 export type TriggerReference = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol' | 'equal_ids'>;
 
 /** Finds a trigger order that was cancelled, and not triggered. */
-export const findCancelledTrigger = ({ trigger_id, symbol }: TriggerReference) =>
-  queryEndedTriggers(symbol).pipe(
-    map((rows) => rows.find((row) => row.trigger_id === trigger_id && row.origin_order_state === 'CANCELED')),
-  );
+export const findCancelledTrigger = (order: TriggerReference) =>
+  findEndedTrigger(order).pipe(map((row) => (row?.origin_order_state === 'CANCELED' ? row : undefined)));
 
 /** A step of a change that cancels a trigger order. Returns the ended order if the response was lost. */
 export const sendTriggerCancellation = async (

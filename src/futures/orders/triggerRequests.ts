@@ -1,4 +1,4 @@
-import { forkJoin, map, type Observable } from 'rxjs';
+import { first, forkJoin, map, merge, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
 import { pagesUntil, rowsSince } from '@/network/query/pagesUntil';
@@ -35,8 +35,8 @@ export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
     ),
   ).pipe(map((lists) => lists.flat()));
 
-/** Latest ended trigger orders of a pair: 100 exits and 100 others, or more if there are more since a time. */
-export const queryEndedTriggers = (symbol: string, since = Infinity): Observable<Triggers> =>
+/** Ended trigger orders of a pair that were created since a time, and possibly some older ones. */
+export const queryEndedTriggers = (symbol: string, since: number): Observable<Triggers> =>
   forkJoin(
     [independentOrders, exitOrders].map((kind) =>
       rowsSince(
@@ -46,6 +46,26 @@ export const queryEndedTriggers = (symbol: string, since = Infinity): Observable
       ),
     ),
   ).pipe(map((lists) => lists.flat()));
+
+/** Finds an ended trigger order, even if many others have ended since it was set. Emits undefined if it is still pending. */
+export const findEndedTrigger = ({
+  trigger_id: id,
+  symbol,
+}: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>): Observable<FutureTriggerOrder | undefined> => {
+  const findIn = (rows: Triggers) => rows.find(({ trigger_id }) => trigger_id === id);
+  const searches = [independentOrders, exitOrders].map((kind) =>
+    pagesUntil(
+      (page_cursor) => queryPastTriggers({ ...kind, symbol, limit: 100, page_cursor }),
+      (rows) => findIn(rows) !== undefined,
+    ).pipe(map(findIn)),
+  );
+  return queryPendingTriggers(symbol).pipe(
+    // A pending order would be searched for on all pages.
+    switchMap((pending) =>
+      findIn(pending) ? of(undefined) : merge(...searches).pipe(first((row) => row !== undefined, undefined)),
+    ),
+  );
+};
 
 const functionTypes: Record<TriggerModeUI, Fields> = {
   NORMAL: independentOrders,

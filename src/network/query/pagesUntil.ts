@@ -8,17 +8,17 @@ interface Page<Row> {
 }
 type PageQuery<Row> = (cursor?: string) => Observable<Page<Row>>;
 
-/** Loads the pages of a list up to the first for which `isLast` is true. By default, loads all. */
+/** Loads the pages of a list up to the first for which `isLast` is true. By default, loads all. `all`: also the earlier rows. */
 export const pagesUntil = <Row>(
   query: PageQuery<Row>,
-  isLast: (rows: readonly Row[]) => boolean = () => false,
+  isLast: (rows: readonly Row[], all: readonly Row[]) => boolean = () => false,
 ): Observable<readonly Row[]> => {
   const load = (loaded: readonly Row[], cursor?: string): Observable<readonly Row[]> =>
     query(cursor).pipe(
       switchMap(({ rows, next }) => {
         const all = [...loaded, ...rows];
         // A server that ignores the cursor would return the same page forever.
-        return !next || next === cursor || isLast(rows) ? of(all) : load(all, next);
+        return !next || next === cursor || isLast(rows, all) ? of(all) : load(all, next);
       }),
     );
   return load([]);

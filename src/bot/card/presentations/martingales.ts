@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isPaused, yearly, yearlyTotal } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isPaused, yearlyRounds, yearlyTotal } from '@/bot/card/botState';
 import { otherProfitFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
@@ -52,7 +52,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     return [
       investedFigure(bot),
       profitFigure($st('bot_card_rounds_profit'), record.profit, bot.quote),
-      yearly(bot, record.profitPercent),
+      yearlyRounds(bot, record.profitPercent),
       ...yearlyTotal(bot, record.totalProfitPercent),
       textFigure($st('bot_card_rounds'), $num(record.roundCount)),
       textFigure(

@@ -1,5 +1,5 @@
 import { firstValueFrom, of } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { latestRounds } from './useLatestRounds';
 
@@ -35,4 +35,26 @@ test.each([
   );
   const running = (await firstValueFrom(latest)).filter(({ isFinished }) => !isFinished);
   expect(running.map(({ base }) => base)).toEqual(found);
+});
+
+test('finds an older position of copied signals behind a page with newer rounds of another coin', async () => {
+  const copy = convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'smart_copy',
+    hm_order_data: {
+      market: 'spot',
+      coins: [
+        { base: 'SOL', current_base_amount: '0' },
+        { base: 'ETH', current_base_amount: '2' },
+      ],
+    },
+  });
+  if (!copy) throw new Error('This is no bot');
+  const pages = [[roundOf('SOL', true)], [roundOf('SOL', true), roundOf('ETH')], [roundOf('ETH', true)]];
+  const fetchRounds = vi.fn((_bot: unknown, token = '0') =>
+    of({ records: pages[Number(token)] ?? [], next: String(Number(token) + 1) }),
+  );
+  const latest = await firstValueFrom(latestRounds(copy, fetchRounds));
+  expect(latest.filter(({ isFinished }) => !isFinished).map(({ base }) => base)).toEqual(['ETH']);
+  expect(fetchRounds).toHaveBeenCalledTimes(2);
 });

@@ -4,7 +4,7 @@ import { endReason } from '@/bot/detail/endReason';
 import { typesWhere } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { minute } from '@/network/clock/spans';
+import { hour, minute } from '@/network/clock/spans';
 import { useBotStatusText } from './BotCardHeader';
 
 const botOf = (hm_order_type: string, hm_order_data: object, record: object) => {
@@ -101,6 +101,21 @@ test.each([
   const times = status === 'open' ? { create_time: dayOfRunning.create_time } : dayOfRunning;
   const position = botOf('futures_lite', data, { base: 'BTC.PERP', status, ...times });
   expect(statusTextOf(position).replaceAll('\u00A0', ' ')).toBe(text);
+});
+
+const hourAfterCreation = (hours: number) => dayOfRunning.create_time + hours * hour;
+test.each([
+  // The coin whose price has started the portfolio was removed later.
+  [
+    'smart_rebalance',
+    { portfolio: [{ base: 'BTC', trigger_time: hourAfterCreation(20), is_deleted: true }, { base: 'ETH' }] },
+    /ran 4 h$/,
+  ],
+  ['aip', { start_time: hourAfterCreation(18) }, /ran 6 h$/],
+  ['aip', { start_time: hourAfterCreation(30) }, /2027\/01\/02$/],
+])('counts the running time of a %s from its later start: %o', (type, data, text) => {
+  const bot = botOf(type, data, { status: 'canceled', ...dayOfRunning });
+  expect(statusTextOf(bot).replaceAll('\u00A0', ' ')).toMatch(text);
 });
 
 test('a spot grid that was closed while it waited for its opening limit never ran', () => {

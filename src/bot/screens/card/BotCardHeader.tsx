@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure, Tag } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isClosing, isUntriggered } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isClosing, isUntriggered, runningPeriodOf } from '@/bot/card/botState';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { stepText } from '@/bot/card/stuck';
 import { typeNameOf } from '@/bot/card/typeName';
@@ -51,7 +51,8 @@ const endReasonOf = (bot: ExchangeOrder): string => {
 export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string => {
   const st = useStr();
   useMinuteTick();
-  const { isRunning, timestamp: startTime, closeTimestamp } = bot;
+  const { isRunning, closeTimestamp } = bot;
+  const { startTime } = runningPeriodOf(bot);
   const leader = isFollow(bot) && toOptionalText(botData(bot).kol_nickname);
   const kind = [st(typeNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
     .filter(Boolean)
@@ -83,7 +84,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
     endReasonOf(bot),
     DateUtils.dateFormatter(closeTimestamp, 'YEAR_DAY'),
     // Keeps numbers and units on one line.
-    ...(isUntriggered(bot) ? [] : [durationText.replaceAll(' ', '\u00A0')]),
+    ...(isUntriggered(bot) || duration <= 0 ? [] : [durationText.replaceAll(' ', '\u00A0')]),
   ].join(' · ');
 };
 

@@ -79,7 +79,7 @@ interface FormProps {
 const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const style = useStyle(styles);
   // `copyBot`: the lead trader's bot that the new one will belong to, if any.
-  const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot);
+  const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot?.id);
   const candles = useCandles();
   const [unansweredCount, setUnansweredCount] = useState(0);
   // The bot whose settings are copied, if any.

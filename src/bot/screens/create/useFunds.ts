@@ -1,6 +1,5 @@
 import { useIsLogin } from '@/account/state/accountHooks';
 import type { BotFormProps } from '@/bot/create/BotKind';
-import type { CreateBotParams } from '@/bot/create/createParams';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useBotBalance } from '@/bot/orderSize/useBotBalance';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -15,13 +14,13 @@ interface Funds {
 /** Available balance for a form. Kept outside of the form's draft, as it changes while the form is open. */
 export const useFunds = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
-  leadBot?: CreateBotParams['copyBot'],
+  leadBotId?: string,
 ): Funds => {
-  const leadBotOrder = useBotOrder(leadBot?.id ?? '');
+  const leadBotOrder = useBotOrder(leadBotId ?? '');
   const isSignedIn = useIsLogin();
   const { baseAvailable, quoteAvailable, isLoading } = useBotBalance(isSignedIn, base, quote);
   // A lead bot provides the money for the strategies that its user starts in it.
-  if (leadBot) {
+  if (leadBotId) {
     const usableBalance = leadBotOrder?.exchangeCopyBotOrder?.usable_quote_amount;
     // The lead bot only has money in its own quote coin.
     const quoteBalance = new SafeDecimal(leadBotOrder?.quote === quote ? orNaN(usableBalance) : 0).toFixed();

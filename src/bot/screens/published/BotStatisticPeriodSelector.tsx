@@ -5,7 +5,9 @@ import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
+import { runningTimeOf } from '@/bot/card/yearlyRate';
 import {
   daysOf,
   figuresOf,
@@ -20,7 +22,6 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { coinName } from '@/market/pair/coinName';
-import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotLineChart, lineChartHeight } from './CopyBotLineChart';
@@ -44,10 +45,6 @@ const Cell = ({ title, value, onExplain }: { title: string; value: string; onExp
   );
 };
 
-/** Running time in milliseconds. Not negative, even if the device's clock is late. */
-const lifetimeOf = ({ isRunning, timestamp, closeTimestamp }: PublishedBot['order']) =>
-  Math.max(0, (isRunning || !closeTimestamp ? now() : closeTimestamp) - timestamp);
-
 /** Return of a published bot over the selected period, with a chart. */
 export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   const st = useStr();
@@ -64,7 +61,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
   });
   const hasDollars = hasDollarReturns(returns);
   const inDollars = hasDollars && unit === SwitchTabItem.right;
-  const lifetime = lifetimeOf(order);
+  const lifetime = runningTimeOf(runningPeriodOf(order));
   // 0 for the bot's whole lifetime.
   const days = daysOf(type);
   const isTooYoung = lifetime < days * day;

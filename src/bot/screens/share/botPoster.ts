@@ -3,7 +3,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
+import { isAwaitingTrigger, isUntriggered, runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf, tagsOf } from '@/bot/card/presentations';
 import { aboveTrigger } from '@/bot/card/presentations/singleTrades';
@@ -61,10 +61,8 @@ const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
 
 /** Yearly rate of an arbitrage, based on its payments in the last 7 days. Undefined for other bots, and in the first week. */
 const weeklyRateOf = (bot: ExchangeOrder) => {
-  const { isRunning, timestamp: createTime } = bot;
   const percent = weekRateOf(bot);
-  if (!percent || runningTimeOf({ isRunning, createTime, closeTime: bot.closeTimestamp }) < 7 * day)
-    return undefined;
+  if (!percent || runningTimeOf(runningPeriodOf(bot)) < 7 * day) return undefined;
   return {
     label: $st('grid_share_fsa_title_7_days'),
     value: percentText(percent),
@@ -86,15 +84,12 @@ const optionalRows = (bot: ExchangeOrder): PosterRow[] => {
 
 /** Projected yearly return, as on the bot's card. Omitted for losses, and for bots that have none, such as single positions. */
 const yearlyReturnOf = (bot: ExchangeOrder) => {
-  const figures = presentationOf(bot)?.figures(bot) ?? [];
-  const label = $st('bot_card_yearly_total');
-  // Cards with only one yearly rate have a shorter title for it.
-  const rate =
-    figures.find(({ title }) => title === label) ??
-    figures.find(({ title }) => title === $st('bot_card_yearly'));
+  const rate = presentationOf(bot)
+    ?.figures(bot)
+    .find(({ about }) => about === 'yearlyReturn');
   const { percent = 0 } = totalProfitOf(bot) ?? {};
   return rate && rate.value !== unknownText && percent > 0
-    ? [{ label, value: rate.value, tone: 'rise' as const }]
+    ? [{ label: $st('bot_card_yearly_total'), value: rate.value, tone: 'rise' as const }]
     : [];
 };
 
@@ -115,10 +110,9 @@ export const botPoster = (
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
   const total = totalFigure(bot);
+  const period = runningPeriodOf(bot);
   const durationText = getOrderLastingTimeShortVersion({
-    isRunning: bot.isRunning,
-    startTime: bot.timestamp,
-    endTime: bot.closeTimestamp || undefined,
+    ...period,
     // Omits "Running for" before the duration.
     label: '',
     isRough: true,
@@ -151,7 +145,7 @@ export const botPoster = (
     alternatives: [...(weeklyRate && totalReturn ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
       // Omitted for bots that haven't started, and for closed ones without an end time.
-      ...(isUntriggered(bot) || durationText.includes(unknownText)
+      ...(isUntriggered(bot) || !runningTimeOf(period) || durationText.includes(unknownText)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: durationText.trim() }]),
       ...counterRows(bot),

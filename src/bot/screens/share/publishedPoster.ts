@@ -1,7 +1,8 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
-import { hasYearlyRate } from '@/bot/card/botState';
+import { hasYearlyRate, runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
+import { runningTimeOf } from '@/bot/card/yearlyRate';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
 import { figuresOf, publishedReturns } from '@/bot/published/periods';
 import {
@@ -12,7 +13,6 @@ import {
 } from '@/bot/published/publishedBot';
 import { returnCurve } from '@/bot/published/returnCurve';
 import { messageOf } from '@/bot/share/sharePublishedBot';
-import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
 import { publishedBotLink } from '@/share/links';
 import type { PosterData } from '@/share/poster';
@@ -35,8 +35,8 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
   const isSecret = areSettingsHidden(order);
   // `original` becomes the title.
   const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
-  const end = (!order.isRunning && order.closeTimestamp) || now();
-  const { gain: returnRate, yearly } = figuresOf(returns, { type: 'all', life: end - order.timestamp });
+  const life = runningTimeOf(runningPeriodOf(order));
+  const { gain: returnRate, yearly } = figuresOf(returns, { type: 'all', life });
   const link = publishedBotLink(reference, accountInfo.read().referralCode);
   return {
     ...poster,

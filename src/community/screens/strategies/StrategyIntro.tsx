@@ -30,8 +30,8 @@ const yearlyText = (returnRate: number, days: number) =>
       calculateAnnualized({
         isRunning: false,
         percent: returnRate * 100,
-        createTime: 0,
-        closeTime: days * day,
+        startTime: 0,
+        endTime: days * day,
       });
 
 /** Past performance of a strategy compared with Bitcoin, and its profit share. */

@@ -1,9 +1,13 @@
-import { firstValueFrom, of } from 'rxjs';
+import { render, screen } from '@testing-library/react';
+import { EMPTY, firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
+import { botOrders } from '@/bot/live/botOrders';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
@@ -24,7 +28,7 @@ const { leg } = vi.hoisted(() => ({
 }));
 vi.mock('@/component/alert/showQuestion', async (load) => ({
   ...(await load<object>()),
-  showQuestion: () => of(leg),
+  showQuestion: vi.fn(() => of(leg)),
 }));
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn(() => of(true)) }));
 
@@ -65,4 +69,25 @@ test('adds the missing grid to a running hedge', async () => {
   expect(displayedPrices).toMatch(/\d/);
   expect(isAsDisplayed(short?.estimate_liquidation_price_up, up)).toBe(true);
   expect(isAsDisplayed(existing?.estimate_liquidation_price_down, down)).toBe(true);
+});
+
+test('shows the balance of the lead bot for a second grid in one of its hedges', async () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
+  const record = { base: 'BTC.PERP', quote: 'USDT', status: 'open' };
+  const [leadBot, hedge] = [
+    { hm_order_id: '1', hm_order_type: 'copy_bot', hm_order_data: { usable_quote_amount: '73' } },
+    {
+      hm_order_id: '2',
+      hm_order_type: 'future_hedge_grid',
+      copy_bot_order_id: '1',
+      hm_order_data: { long: { leverage: 2 } },
+    },
+  ].map((bot) => convertToExchangeOrder({ ...record, ...bot }));
+  if (!leadBot || !hedge) throw new Error('There is no hedge');
+  botOrders.put([leadBot]);
+  vi.mocked(showQuestion).mockReturnValueOnce(EMPTY);
+  await appendLeg(hedge, 'short');
+  const [, content] = vi.mocked(showQuestion).mock.lastCall ?? [];
+  render(content?.({ answer: vi.fn(), leave: vi.fn() }));
+  expect(await screen.findByText('73.00 USDT')).toBeTruthy();
 });

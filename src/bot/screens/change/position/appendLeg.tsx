@@ -35,6 +35,7 @@ export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
         {...{ side, symbol }}
         hedge={hedgeDraftFrom(bot)}
         type={bot.orderType}
+        leadBotId={bot.copy_bot_order_id}
         onSet={(leg) => answer(leg)()}
         onClose={leave}
       />

@@ -67,7 +67,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         {...{ side, symbol, hedge }}
         type={kind.type}
         // Within a copy bot, that bot's balance pays for the new one.
-        leading={params.copyBot}
+        leadBotId={params.copyBot?.id}
         // `answer` returns a handler for a button, which is called here directly.
         onSet={(leg) => answer(leg)()}
         onClose={leave}

@@ -1,5 +1,4 @@
 import type { ComponentProps } from 'react';
-import type { CreateBotParams } from '@/bot/create/createParams';
 import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { IsBalanceLoadingContext, IsPaidByAccountContext } from '@/bot/screens/create/components/InvestField';
 import { useFunds } from '@/bot/screens/create/useFunds';
@@ -8,20 +7,20 @@ import { totalInvestmentOf } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
 
 interface Props extends Omit<ComponentProps<typeof LegSheet>, 'available'> {
-  /** The lead bot in which the hedge is started, and whose balance pays for it. Without one, the user's account pays. */
-  leading?: CreateBotParams['copyBot'];
+  /** Lead bot that the hedge belongs to, and whose balance pays for it. Without one, the user's account pays. */
+  leadBotId?: string;
 }
 
 /** Sheet to edit one grid of a hedge, with the available balance, which updates while the sheet is open. */
-export const LegSheetWithBalance = ({ leading, ...props }: Props) => {
+export const LegSheetWithBalance = ({ leadBotId, ...props }: Props) => {
   const { side, hedge, symbol, isAppended = false } = props;
-  const { funds, isBalanceUnknown } = useFunds(symbol, leading);
+  const { funds, isBalanceUnknown } = useFunds(symbol, leadBotId);
   // The balance also pays for the other grid and the extra margin. If this grid is added to a running bot, they are already paid.
   const reserved = isAppended ? 0 : totalInvestmentOf(hedge, side);
   const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
   return (
     <IsBalanceLoadingContext value={isBalanceUnknown}>
-      <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, leading?.id)}>
+      <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, leadBotId)}>
         <LegSheet {...props} available={remaining?.toFixed()} />
       </IsPaidByAccountContext>
     </IsBalanceLoadingContext>

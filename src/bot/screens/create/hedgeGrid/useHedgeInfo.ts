@@ -7,13 +7,13 @@ import {
   liquidationLimits,
   processLiquidNoTrendPriceDisplay,
 } from '@/bot/futuresGrid/liquidationText';
-import { readTradeInfo, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
+import { hedgeTradeInfoOf, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
+import type { Fields } from '@/network/request/requests';
 
 interface LiquidationInfo {
   /** Text with both prices. */
@@ -29,11 +29,6 @@ interface HedgeInfo extends Partial<LiquidationInfo> {
   /** Total limit for the investment of both grids. */
   maxInvestment?: string;
 }
-
-const requestTradeInfo = (request: Fields) =>
-  queryWithBody(`${hosts().tradingBotApiHost}/future_hedge_grid/trade_info/`, request).pipe(
-    map(readTradeInfo),
-  );
 
 const liquidationInfoOf = (
   info: TradeInfo,
@@ -57,7 +52,7 @@ const liquidationInfoOf = (
 
 /** Requests the liquidation prices of a hedge, and a warning if applicable. */
 export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
-  requestTradeInfo(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
+  hedgeTradeInfoOf(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
 
 /** Investment limit and liquidation prices of a hedge. `request`: undefined while the form is incomplete. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
@@ -66,7 +61,7 @@ export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol
   const { data, isLoading } = useQuery({
     // The price isn't sent. It is in the key to repeat the request when the market moves noticeably.
     key: ['hedgeGridInfo', request, price],
-    queryFn: debounceQuery(() => requestTradeInfo(request ?? {})),
+    queryFn: debounceQuery(() => hedgeTradeInfoOf(request ?? {})),
     enabled: request !== undefined,
   });
   if (!data || !request) return { isLoading, warning: '' };

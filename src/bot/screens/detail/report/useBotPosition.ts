@@ -1,4 +1,4 @@
-import { heldCoinsOf } from '@/bot/detail/openPosition';
+import { coinsWithoutRound } from '@/bot/detail/openPosition';
 import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -20,15 +20,12 @@ export const useBotPosition = (
   );
   const price = useLatestPrice(openRound ?? bot);
   const position = detailOf(bot).position?.(bot, openRound, price);
-  // Frequent rounds of one coin can fill the first page, which then lacks the open round of another.
-  const heldCoins = bot.exchangeSCOrder ? heldCoinsOf(bot.exchangeSCOrder) : [];
-  const hasLatestRounds = (rounds: readonly Round[]) =>
-    heldCoins
-      .filter((coin) => !seen || coin === seen.base)
-      .every((coin) => rounds.some(({ base }) => base === coin));
+  // The rounds can be older than the record, which then has a position of a newer one.
+  const missingCoins = bot.exchangeSCOrder && data ? coinsWithoutRound(bot.exchangeSCOrder, data) : [];
+  const isMissing = missingCoins.some((coin) => !seen || coin === seen.base);
   return {
     position,
-    isKnown: data !== undefined && (position !== undefined || hasLatestRounds(data)),
+    isKnown: data !== undefined && (position !== undefined || !isMissing),
     isLoading: !data && !error,
     error: data ? undefined : error,
     refetch,

@@ -7,7 +7,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
+import { isAwaitingTrigger, isUntriggered, runningPeriodOf } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { tagsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
@@ -87,15 +87,13 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const style = useStyle(styles);
   const isActive = usePageActive();
   const { bot, prices } = useBotWithPrices(order, isActive);
-  const { isRunning, timestamp: startTime, closeTimestamp: endTime } = bot;
+  const { isRunning } = bot;
   const { percent = unknownText, tone = 'plain' } = totalFigure(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   // The empty label omits "Running for" before the duration.
   const durationOptions = {
-    isRunning,
+    ...runningPeriodOf(bot),
     isWaiting: isAwaitingTrigger(bot),
-    startTime,
-    endTime,
     label: '',
     isRough: true,
   };
