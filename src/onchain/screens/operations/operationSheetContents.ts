@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertWeiToEth, isKnownNumber, type useWalletFormatters } from '@/onchain/amounts';
 import type { OperationChoices, OperationKind } from '@/onchain/operations/choices';
-import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
+import { calculateNetworkFeeWithDecimal, gasLimitOf } from '@/onchain/operations/fees';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { quotedAmountsOf } from '@/onchain/swap/swapFacts';
@@ -58,7 +58,7 @@ const networkFee = ({ st, feeText }: Formatters, fee: string) => ({
 const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Formatters) => {
   const { st, feeText } = formatters;
   const { target, amount } = convertHistoryItem(record);
-  const previousFee = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
+  const previousFee = calculateNetworkFeeWithDecimal(record.gas, gasLimitOf(record));
   return {
     // Left out for approvals, whose summary has the amount 0, as they move no tokens.
     ...(target &&
