@@ -277,7 +277,7 @@ const cases: Record<string, Case> = {
   'a transfer': {
     path: '/balanceApiHost/transfer/',
     act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
-    list: async () => toRecordList((await get(transferRecords())).list),
+    list: async () => (await get(transferRecords())).rows,
   },
   'a transfer from a card': {
     path: '/straitsXHost/card/transfer',

@@ -1,6 +1,7 @@
 import { catchError, type Observable, throwError } from 'rxjs';
 import { type Data, requireList, toPageCursor, toRecordOrEmpty } from '@/network/answer/fields';
 import { AccountTradeType } from '@/network/edition/edition';
+import type { ListPage } from '@/network/query/ListPage';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
@@ -48,12 +49,6 @@ export const deleteFuturesObject = (path: string, symbol: string): Observable<un
     once: true,
   });
 
-/** A page of a list. `next` is the cursor of the next page, undefined on the last one. */
-export interface FuturesPage<Row> {
-  rows: Row[];
-  next?: string;
-}
-
 /** Rows of a response. The service omits empty lists, but an empty response is an error. */
 export const requireRows = (response: unknown, name: string): Data[] =>
   isRecord(response) && response[name] === undefined ? [] : requireList(response, name);
@@ -61,7 +56,7 @@ export const requireRows = (response: unknown, name: string): Data[] =>
 /** Returns a parser for pages whose rows are in the field `name`. */
 export const readPage =
   <Row>(name: string, parse: (row: Data) => Row) =>
-  (response: unknown): FuturesPage<Row> => ({
+  (response: unknown): ListPage<Row> => ({
     rows: requireRows(response, name).map(parse),
     next: toPageCursor(toRecordOrEmpty(response).next_page_cursor),
   });

@@ -4,7 +4,7 @@ import { day } from '../../core/spans';
 import type { Holdings } from '../bots/holdings';
 import { type ExchangeCore, requirePair } from '../core';
 import { houseAccount } from '../ledger';
-import { money } from '../money';
+import { money, multiply, roundDown } from '../money';
 import type { createSpot } from '../spot/spotOrders';
 import { demoBots } from './demoBots';
 import { playRuns, type Run, steps } from './demoRuns';
@@ -131,10 +131,10 @@ export const playDemoPast = (
   playRuns(core, holdings, userId, [...olderBots, ...demoBots]);
   afterDays(9, () => spot.place({ userId, pair: eth, side: 'buy', type: 'market', spending: money('1200') }));
   afterDays(29, () => {
-    const price = priceOf(btc);
+    const priceAt = (share: string) => roundDown(multiply(priceOf(btc), money(share)), btc.decimals);
     const limitOrder = { userId, pair: btc, type: 'limit', amount: money('0.02') } as const;
     // Far from the latest price, so that both orders stay open.
-    spot.place({ ...limitOrder, side: 'buy', price: (price * 80n) / 100n });
-    spot.place({ ...limitOrder, side: 'sell', price: (price * 125n) / 100n });
+    spot.place({ ...limitOrder, side: 'buy', price: priceAt('0.8') });
+    spot.place({ ...limitOrder, side: 'sell', price: priceAt('1.25') });
   });
 };

@@ -5,7 +5,7 @@ import type { Holdings } from '../bots/holdings';
 import { type ExchangeCore, requirePair } from '../core';
 import type { createFutures } from '../futures/futuresOrders';
 import { houseAccount } from '../ledger';
-import { money } from '../money';
+import { money, multiply, roundDown } from '../money';
 import { copyOfLeader } from './leaders';
 
 /**
@@ -24,7 +24,7 @@ export const playFriendPast = (
   /** Places a market order, or a limit order at a part of the latest price. */
   const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {
     const pair = requirePair(core, `${coin}.PERP`, 'USDT');
-    const price = priceShare ? (priceOf(pair) * money(priceShare)) / money(1) : 0n;
+    const price = priceShare ? roundDown(multiply(priceOf(pair), money(priceShare)), pair.decimals) : 0n;
     const details = { userId, pair, side, positionSide: 'BOTH', quantity: money(quantity) } as const;
     return futures.place({ ...details, type: price ? 'LIMIT' : 'MARKET_QTY', price });
   };

@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import type { ListPage } from '@/component/list/usePagedList';
 import {
   type Data,
   toNumberOrZero,
@@ -10,6 +9,7 @@ import {
   toTimestamp,
 } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
+import type { ListPage } from '@/network/query/ListPage';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { announcementToMessage, isMessageKind, type Message, MessageSettingType, toMessage } from './message';

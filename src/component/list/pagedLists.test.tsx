@@ -3,17 +3,11 @@ import userEvent from '@testing-library/user-event';
 import { Text } from 'react-native';
 import { defer, delay, type Observable, of, throwError } from 'rxjs';
 import { describe, expect, onTestFinished, test, vi } from 'vitest';
+import type { ListPage } from '@/network/query/ListPage';
 import { mergePagedLists } from './mergePagedLists';
 import { PagedList } from './PagedList';
 import { PagedRows } from './PagedRows';
-import {
-  filterPages,
-  type ListPage,
-  type PagedListState,
-  pagesSince,
-  useAllPages,
-  usePagedList,
-} from './usePagedList';
+import { filterPages, type PagedListState, pagesSince, useAllPages, usePagedList } from './usePagedList';
 
 let count = 0;
 const serverError = { code: 1, message: 'No' };

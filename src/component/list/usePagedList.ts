@@ -1,14 +1,8 @@
 import { useEffect, useMemo } from 'react';
 import type { Observable } from 'rxjs';
 import type { ServerQuery } from '@/network/query/cache';
+import type { ListPage } from '@/network/query/ListPage';
 import { usePages } from '@/network/query/useQuery';
-
-/** A page of a list. */
-export interface ListPage<Item, Cursor = string> {
-  rows: readonly Item[];
-  /** Cursor of the next page. Missing on the last one. */
-  next?: Cursor | null;
-}
 
 /** A list with paging, as used by all list views. */
 export interface PagedListState<Item> {

@@ -1,5 +1,5 @@
-import type { ListPage } from '@/component/list/usePagedList';
 import type { EarnPage } from '@/earn/terms';
+import type { ListPage } from '@/network/query/ListPage';
 
 /** Number of the next page. If the total is unknown, a full page has a next one. */
 export const pageAfter = (

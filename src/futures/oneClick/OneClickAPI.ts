@@ -3,7 +3,6 @@ import { CancelledSince, type SearchResult } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Exit } from '@/futures/exits/exit';
 import { serializeExits } from '@/futures/exits/serializeExits';
-import type { FuturesPage } from '@/futures/requests';
 import type { BookOrder } from '@/futures/terms/bookLevel';
 import {
   type Data,
@@ -18,6 +17,7 @@ import {
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import type { ListPage } from '@/network/query/ListPage';
 import { pagesUntil, rowsSince } from '@/network/query/pagesUntil';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
@@ -50,13 +50,13 @@ const changeOrder = (
   sendChange(url(orderPath(id, `${action}/`)), body, { ...authOptions, once: requestId });
 
 /** Parses a page of the bot services, whose field names differ from those of the futures service. */
-export const readPage = (response: unknown): FuturesPage<Data> => ({
+export const readPage = (response: unknown): ListPage<Data> => ({
   rows: requireList(response, 'results'),
   next: toPageCursor(toRecordOrEmpty(response).next_page_token),
 });
 
 /** One page of orders, latest first: active ones with the status `running`, ended ones with `finished`, all without a status. */
-const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
+const orderPage = (query: Fields): Observable<ListPage<Data>> =>
   sendQuery(
     `${hosts().tradingBotApiHost}/orders/`,
     omitEmptyFields({ hm_order_types: oneClickType, ...query }),

@@ -1,7 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { fetchOrderIncomes, queryTransferRecordV2 } from '@/bot/detail/records/recordRequests';
 import { usePagedList } from '@/component/list/usePagedList';
-import type { FuturesPage } from '@/futures/requests';
 import { OneClickTerms, type PositionRecordType } from '@/futures/terms/oneClick';
 import {
   type Data,
@@ -13,6 +12,7 @@ import {
   time,
   toOptionalText,
 } from '@/network/answer/fields';
+import type { ListPage } from '@/network/query/ListPage';
 import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';
@@ -20,7 +20,7 @@ import { oneClickType } from './OneClickPosition';
 /** Records of a one-click position, latest first. `id`: its `hm_order_id`. `name`: tells the lists apart in the cache. */
 const useRecordPages = <Item>(
   [id, name]: [id: string, name: string],
-  fetchPage: (token?: string) => Observable<FuturesPage<Data>>,
+  fetchPage: (token?: string) => Observable<ListPage<Data>>,
   parse: (record: Data) => Item,
 ) =>
   usePagedList<Item>({

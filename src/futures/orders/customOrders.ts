@@ -3,10 +3,11 @@ import { accountWebSocket, DataType } from '@/account/stream/accountWebSocket';
 import { createLiveRecords, type RecordUpdate } from '@/account/stream/liveRecords';
 import { useUserValue } from '@/base/store/userValue';
 import { usePagedList } from '@/component/list/usePagedList';
-import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
+import { FutureAccountType, queryFutures, readPage } from '@/futures/requests';
 import { type Data, toOptionalId, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { ListPage } from '@/network/query/ListPage';
 import type { Fields } from '@/network/request/requests';
 import { type FuturesOrderRecord, parseFuturesOrder } from './futuresOrderRecord';
 import { isOpenState } from './triggerOrder';
@@ -32,7 +33,7 @@ const toCustomOrder = (row: Data): CustomFuturesOrder => ({
 
 const queryOrders =
   (path: string) =>
-  (query: Fields = {}): Observable<FuturesPage<CustomFuturesOrder>> =>
+  (query: Fields = {}): Observable<ListPage<CustomFuturesOrder>> =>
     queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...query }).pipe(
       map(readPage('orders', toCustomOrder)),
     );

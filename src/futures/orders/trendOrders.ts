@@ -3,8 +3,9 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { usePagedList } from '@/component/list/usePagedList';
-import { type FuturesPage, readPage } from '@/futures/requests';
+import { readPage } from '@/futures/requests';
 import { type Data, defineRecord, enumValue, id as idField, text, time } from '@/network/answer/fields';
+import type { ListPage } from '@/network/query/ListPage';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -68,7 +69,7 @@ const urlOf = (path: string) => `${hosts().futureApiHostV2}/smart_trigger/draw_l
 
 const queryTrends =
   (path: string) =>
-  (query: Fields): Observable<FuturesPage<FutureTrendOrder>> =>
+  (query: Fields): Observable<ListPage<FutureTrendOrder>> =>
     sendQuery(urlOf(path), omitEmptyFields(query), signedRequest).pipe(map(readPage('items', toTrendOrder)));
 export const getActiveTrends = queryTrends('opening');
 export const getHistoryTrends = queryTrends('closed');

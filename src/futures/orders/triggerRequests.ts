@@ -1,6 +1,7 @@
 import { first, forkJoin, map, merge, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
-import { FutureAccountType, type FuturesPage, queryFutures, readPage } from '@/futures/requests';
+import { FutureAccountType, queryFutures, readPage } from '@/futures/requests';
+import type { ListPage } from '@/network/query/ListPage';
 import { pagesUntil, rowsSince } from '@/network/query/pagesUntil';
 import type { Fields } from '@/network/request/requests';
 import type { TriggerModeUI } from '@/order/triggerTerms';
@@ -8,7 +9,7 @@ import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 
 const queryTriggers =
   (path: string) =>
-  (filter: Fields = {}): Observable<FuturesPage<FutureTriggerOrder>> =>
+  (filter: Fields = {}): Observable<ListPage<FutureTriggerOrder>> =>
     queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', ...filter }).pipe(
       map(readPage('triggers', toTriggerOrder)),
     );
@@ -17,7 +18,7 @@ const queryPastTriggers = queryTriggers('/smart_trigger/history');
 
 /** Fetches all pages of a list. */
 export const allPages = <Row>(
-  query: (filter: Fields) => Observable<FuturesPage<Row>>,
+  query: (filter: Fields) => Observable<ListPage<Row>>,
 ): Observable<readonly Row[]> => pagesUntil((page_cursor) => query({ limit: 100, page_cursor }));
 
 // The server returns only one of these groups per request. Exits belong to a position, an order or another trigger order.

@@ -1,12 +1,8 @@
 import { type Observable, of, switchMap } from 'rxjs';
 import { toTimestamp } from '@/network/answer/fields';
+import type { ListPage } from './ListPage';
 
-/** `next` is the cursor of the next page, empty on the last one. */
-interface Page<Row> {
-  rows: readonly Row[];
-  next?: string | null;
-}
-type PageQuery<Row> = (cursor?: string) => Observable<Page<Row>>;
+type PageQuery<Row> = (cursor?: string) => Observable<ListPage<Row>>;
 
 /** Loads the pages of a list up to the first for which `isLast` is true. By default, loads all. `all`: also the earlier rows. */
 export const pagesUntil = <Row>(

@@ -1,7 +1,9 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
-import type { GasFees } from '@/onchain/records/operations';
+import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';
+import type { HistoryRecord } from '@/onchain/records/ownWallet';
+import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
 const ethDecimals = 18;
@@ -15,6 +17,15 @@ export const calculateNetworkFeeWithDecimal = (
     return 'NaN';
   const feePerGas = new SafeDecimal(fees.base_fee).plus(fees.priority_fee);
   return convertWeiToEth(feePerGas.times(gasLimit), ethDecimals);
+};
+
+/** Gas limit of a pending transaction, which speeding it up doesn't change. "NaN" if unknown. */
+export const gasLimitOf = ({ gas, transfer_out }: HistoryRecord): string => {
+  if (isKnownNumber(gas?.gas_limit)) return gas.gas_limit;
+  // The record may still have the total fee.
+  const limit = new SafeDecimal(orNaN(gas?.fee_amount)).div(calculateNetworkFeeWithDecimal(gas, '1')).ceil();
+  if (limit.isFinite() && limit.greaterThanOrEqualTo(GAS_LIMIT_FOR_CANCEL)) return limit.toFixed();
+  return transfer_out?.token?.token_address === ETH_ADDRESS ? GAS_LIMIT_FOR_CANCEL : 'NaN';
 };
 
 /** Milliseconds between two blocks, and between updates of displayed fees. */

@@ -1,5 +1,5 @@
-import type { ListPage } from '@/component/list/usePagedList';
 import { type Data, requireList, toPageCursor, toRecordOrEmpty } from '@/network/answer/fields';
+import type { ListPage } from '@/network/query/ListPage';
 
 /** Parses a page of records, and the token of the next page. */
 export const toListPage =

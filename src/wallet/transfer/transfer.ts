@@ -9,7 +9,16 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { availableBalanceIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
-import { defineRecord, id as idField, requireList, text, time, toPageCursor } from '@/network/answer/fields';
+import {
+  decimalTextField,
+  defineRecord,
+  enumValue,
+  id as idField,
+  requireList,
+  text,
+  time,
+  toPageCursor,
+} from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { rowsSince } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
@@ -63,35 +72,35 @@ export const transferDedupeKeyOf = ({ from, to, coin, amount, isAll }: CoinMove)
 
 const pageSize = 10;
 
+const readTransferRecord = defineRecord({
+  transfer_id: idField(),
+  timestamp: time(),
+  coin: text(),
+  amount: decimalTextField(),
+  direction: enumValue(['bot-trader', 'trader-bot']),
+  status: text(),
+});
+
 const requestRecords = (end_time = '') =>
   sendQuery(
     `${hosts().walletApiHost}/transfer_records/`,
     { limit: pageSize, ...omitEmptyFields({ end_time }) },
     { authType: AuthType.AccessAndSpot },
+  ).pipe(
+    map((response) => {
+      const records = requireList(response, 'records');
+      return {
+        rows: records.map(readTransferRecord),
+        next: records.length === pageSize ? toPageCursor(records.at(-1)?.timestamp) : undefined,
+      };
+    }),
   );
 /** Includes transfers that are still being processed. */
-const isAccepted = ({ status }: { status?: unknown }) => status !== 'FAILED';
+const isAccepted = ({ status }: { status?: string }) => status !== 'FAILED';
 
-const toPage = (response: unknown) => {
-  const rows = requireList(response, 'records');
-  return { rows, next: rows.length === pageSize ? toPageCursor(rows.at(-1)?.timestamp) : undefined };
-};
-
-/** Records before `end_time`, which is also the token of the next page. Failed transfers are omitted. */
+/** Records before `end_time`, which is also the cursor of the next page. Failed transfers are omitted. */
 export const transferRecords = (end_time?: string) =>
-  requestRecords(end_time).pipe(
-    map(toPage),
-    map(({ rows, next }) => ({ list: rows.filter(isAccepted), page_token: next })),
-  );
-
-const readTransferRecord = defineRecord({
-  transfer_id: idField(),
-  timestamp: time(),
-  coin: text(),
-  amount: text(),
-  direction: text(),
-  status: text(),
-});
+  requestRecords(end_time).pipe(map(({ rows, next }) => ({ rows: rows.filter(isAccepted), next })));
 
 export const transfersKey = ['wallet', 'records', 'transfer'];
 
@@ -123,10 +132,10 @@ const findTransfer = (
   { from, to, coin, amount }: CoinMove,
   sentRequest: SentRequest,
 ): Observable<SearchResult<ReturnType<typeof readTransferRecord>>> =>
-  rowsSince((end_time) => requestRecords(end_time).pipe(map(toPage)), 'timestamp', sentRequest.since).pipe(
+  rowsSince(requestRecords, 'timestamp', sentRequest.since).pipe(
     map((records) => {
       const createdTransfer = findCreatedRecord(
-        records.map(readTransferRecord),
+        records,
         { ...sentRequest, id: transferIdOf(sentRequest.id) },
         // Transfer records have no id of their own, only that of the request.
         { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },

@@ -1,6 +1,5 @@
-import { useEffect } from 'react';
 import { enableDW_Trade } from '@/account/kyc/kycRules';
-import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
 import { useAccountInfo } from '@/account/state/accountHooks';
 
 /**
@@ -9,10 +8,6 @@ import { useAccountInfo } from '@/account/state/accountHooks';
  */
 export const useDepositKycIntercept = (kind: 'deposit' | 'withdraw', enabled = true): boolean => {
   const account = useAccountInfo();
-  const kycData = useKycData();
-  // Reloaded each time, as a review can have ended since the app was started.
-  useEffect(() => {
-    if (enabled) refreshKycData({ origin: kind });
-  }, [enabled, kind]);
+  const { kycData } = useCurrentKycData(kind, enabled);
   return enabled && kycData !== undefined && !enableDW_Trade(account, kycData);
 };

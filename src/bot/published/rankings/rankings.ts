@@ -3,7 +3,7 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
 import { isOrderKind } from '@/bot/read/innerRecords';
 import { cleanName, isolatedName } from '@/community/people/isolatedName';
-import { type ListPage, usePagedList } from '@/component/list/usePagedList';
+import { usePagedList } from '@/component/list/usePagedList';
 import {
   type Data,
   toNumberOrNaN,
@@ -13,6 +13,7 @@ import {
   toRecordOrEmpty,
   toTimestamp,
 } from '@/network/answer/fields';
+import type { ListPage } from '@/network/query/ListPage';
 import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { hosts, sendQuery } from '@/network/request/requests';

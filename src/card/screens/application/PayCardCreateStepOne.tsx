@@ -1,5 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollView, Text, View } from 'react-native';
+import { useKycData } from '@/account/kyc/kycSlice';
+import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
 import { getCountryList, ModuleScene } from '@/account/regions/getCountryList';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useAccountData } from '@/account/state/useAccountData';
@@ -29,13 +31,12 @@ import { ApplicationPage } from './ApplicationPage';
 import { IdentityPhotoField } from './IdentityPhotoField';
 import { useIgnoreRisk } from './issuingRules';
 import { toOfferedCardType } from './offers';
-import { useKyc } from './useKyc';
 import { WarningBox } from './WarningBox';
 
 /** The user's own data for the form. Empty for cards with a shared balance, as their holder is someone else. */
 const useKnownValues = (card_type: CardType): CardFieldValues => {
   const [email, phone] = useAccountData();
-  const kycRegion = useKyc().kyc?.kycRegion;
+  const kycRegion = useKycData()?.kycRegion;
   const { firstname, lastname } = useQuery(cardHolder).data ?? {};
   if (kinds[card_type].balance === 'shared') return {};
   // `false` excludes Russia, whose addresses the form rejects.
@@ -172,23 +173,20 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
 export default function PayCardCreateStepOne() {
   const card_type = toOfferedCardType(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];
-  const { kyc, error, refetch: refetchKyc } = useKyc();
+  const { kycData, ...loadingState } = useCurrentKycData('payCardForm');
   // Rules for ordering the issuer's cards. `config` is undefined until they have loaded.
-  const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kyc?.kycRegion, issuer);
-  const retry = () => void (error ? refetchKyc() : refetch());
+  const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kycData?.kycRegion, issuer);
   // If the name can't be loaded, the user enters it.
   const isNameLoading = useQuery({ ...cardHolder, enabled: useIsLogin() }).isLoading;
   return (
     <VipTheme isOn={card_type === 'VIP'}>
-      {config && kyc && !isNameLoading ? (
+      {config && kycData && !isNameLoading ? (
         <Form key={card_type} card_type={card_type} isSpecialMaster={isSpecialMaster} />
       ) : (
         <ApplicationPage step={1}>
           <PageLoadingOrError
-            // With `config` loaded, the identity or the name is still missing.
-            isLoading={!error && (isLoading || Boolean(config))}
-            error={error}
-            onRetry={retry}
+            // With `config` loaded, the name is still missing.
+            {...(kycData ? { isLoading: isLoading || Boolean(config), onRetry: refetch } : loadingState)}
           />
         </ApplicationPage>
       )}

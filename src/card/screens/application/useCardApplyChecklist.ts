@@ -1,9 +1,8 @@
-import { useEffect, useState } from 'react';
 import { AccountType } from '@/account/client/AccountType';
 import { KycLevel } from '@/account/client/KycLevel';
 import { OtpState } from '@/account/client/OtpState';
 import { usePasskeyList } from '@/account/deviceKeys/usePasskeyList';
-import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
 import { securityItemsOf } from '@/account/views/securityItems';
@@ -39,21 +38,12 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const num = useNum();
   const isFocused = usePageFocused();
   const account = useAccountInfo();
-  const kycData = useKycData();
+  const { kycData, isLoading: isKycLoading, onRetry: reloadKyc } = useCurrentKycData('payCard');
   const { passkeyList, hasFailed: hasPasskeyError, refresh: refreshPasskeys } = usePasskeyList(isFocused);
   const snapshot = useBalancesFull(useLocale(), isFocused);
   const haveBalancesFailed = useBalancesStale();
   // `shouldCheck`: the country requires a minimum balance (`threshold`).
   const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
-  const [hasKycError, setHasKycError] = useState(false);
-
-  const reloadKyc = () => {
-    setHasKycError(false);
-    refreshKycData({ origin: 'payCard', onFailed: () => setHasKycError(true) });
-  };
-  useEffect(() => {
-    if (isFocused) refreshKycData({ origin: 'payCard', onFailed: () => setHasKycError(true) });
-  }, [isFocused]);
 
   const boundFactors = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
   const hasAuthenticator = account.otpState === OtpState.BOUND;
@@ -126,7 +116,8 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     hasFailed:
       !isLoaded &&
       Boolean(
-        rules.error ?? ((hasKycError && !kycData) || (rules.shouldCheck && haveBalancesFailed && !snapshot)),
+        rules.error ??
+        ((!kycData && !isKycLoading) || (rules.shouldCheck && haveBalancesFailed && !snapshot)),
       ),
     retry: () => {
       reloadKyc();

@@ -1,5 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { KycLevel } from '@/account/client/KycLevel';
+import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
@@ -10,7 +11,6 @@ import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
-import { useKyc } from './useKyc';
 
 /** Shows why the user can't order the card, and returns false. The button `name` closes the message; it can also open a page. */
 const explainRejection = (content: string, name: string, onPress = () => {}) => {
@@ -28,10 +28,10 @@ export const usePayCardVipEntrance = () => {
   const isSignedIn = useIsLogin();
   const { cards, error: cardsError, refetch: refetchCards } = useCards();
   const whiteLists = useQuery({ ...appWhiteLists, enabled: isSignedIn });
-  const { kyc, error: kycError, refetch: refetchKyc } = useKyc();
+  const { kycData, isLoading: isKycLoading, onRetry: reloadKyc } = useCurrentKycData('payCardVip');
   const ownedCard = cards?.find(({ card_type, status }) => card_type === 'VIP' && status !== 'CANCELLED');
   const isInvited = whiteLists.data?.pay_card_vip_white_list === true;
-  const isVerified = Number(kyc?.kycLevel) === KycLevel.lv2;
+  const isVerified = Number(kycData?.kycLevel) === KycLevel.lv2;
 
   const check = (): boolean => {
     if (!isSignedIn) {
@@ -54,17 +54,16 @@ export const usePayCardVipEntrance = () => {
     return true;
   };
 
-  const isLoaded = !isSignedIn || (cards && whiteLists.data && kyc);
+  const isLoaded = !isSignedIn || (cards && whiteLists.data && kycData);
   return {
     check: isLoaded ? check : undefined,
     /** The same conditions as in `check`, without messages. Conditions for all types of cards are in `useCardApplyChecklist`. */
     isEligible: isSignedIn && isInvited && isVerified && !ownedCard,
-    hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? kycError),
+    hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? (!kycData && !isKycLoading)),
     retry: () => {
       void refetchCards();
       void whiteLists.refetch();
-      // The app loads the verification status when it starts. It is requested here only if that has failed.
-      if (kycError) void refetchKyc();
+      reloadKyc();
     },
   };
 };

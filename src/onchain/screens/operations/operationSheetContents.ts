@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertWeiToEth, isKnownNumber, type useWalletFormatters } from '@/onchain/amounts';
 import type { OperationChoices, OperationKind } from '@/onchain/operations/choices';
-import { calculateNetworkFeeWithDecimal } from '@/onchain/operations/fees';
+import { calculateNetworkFeeWithDecimal, gasLimitOf } from '@/onchain/operations/fees';
 import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { quotedAmountsOf } from '@/onchain/swap/swapFacts';
@@ -60,7 +60,7 @@ const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Fo
   // Of a pending swap, `amount` is the paid one, which belongs to `source`.
   const { source, target, amount } = convertHistoryItem(record);
   const token = source ?? target;
-  const previousFee = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
+  const previousFee = calculateNetworkFeeWithDecimal(record.gas, gasLimitOf(record));
   return {
     // Left out for approvals, whose summary has the amount 0, as they move no tokens. An unknown amount would disable the
     // confirmation.

@@ -1,10 +1,11 @@
 import ShieldCheck from 'lucide-react-native/icons/shield-check';
-import { type ReactNode, useEffect, useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { ScrollView } from 'react-native';
 import { KycLevel } from '@/account/client/KycLevel';
 import { enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
-import { refreshKycData, useKycData } from '@/account/kyc/kycSlice';
+import { useKycData } from '@/account/kyc/kycSlice';
 import { startKYCLevelTwo } from '@/account/kyc/startKYCLevelTwo';
+import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
 import { useKYCFinalFailedInfo } from '@/account/kyc/useKYCFinalFailedInfo';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { SafeVerifyType } from '@/account/state/useBioBindData';
@@ -149,7 +150,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const style = useStyle(styles);
   const dates = useDateFormatter();
   const account = useAccountInfo();
-  const kycData = useKycData();
+  const { kycData, ...loadingState } = useCurrentKycData('withdraw');
   const hasMetRequirements = useLastSecurityStatus();
   const isForbidden = useWithdrawIsForbidden();
   // Reloaded when withdrawals become forbidden, as the reason may be new.
@@ -158,19 +159,8 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
     key: [...withdrawLimits.key, isForbidden === true],
     refetchInterval: 30_000,
   });
-  const [loadError, setLoadError] = useState<{ error: unknown }>();
-  const reload = () => {
-    setLoadError(undefined);
-    refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
-  };
-  const isFocused = usePageFocused();
-  // Reloaded each time, as a review can have ended since the app was started.
-  useEffect(() => {
-    if (isFocused) refreshKycData({ origin: 'withdraw', onFailed: (error) => setLoadError({ error }) });
-  }, [isFocused]);
 
-  if (!kycData)
-    return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;
+  if (!kycData) return <PageLoadingOrError {...loadingState} />;
   if (!hasMetRequirements)
     return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;

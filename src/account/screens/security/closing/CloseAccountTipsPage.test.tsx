@@ -1,25 +1,42 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { useParams } from '@/base/route/useParams';
 import { dispatch } from '@/base/store/store';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
-import { closeAccount } from './closeAccount';
 import CloseAccountTipsPage from './CloseAccountTipsPage';
 import { type OpenBalance, queryOpenBalances } from './queryOpenBalances';
 
-vi.mock('./closeAccount', () => ({ closeAccount: vi.fn(() => ({ cancel: () => {} })) }));
 vi.mock('./queryOpenBalances', () => ({ queryOpenBalances: vi.fn() }));
 
 const deposit: OpenBalance = { kind: 'deposit', id: '1', value: '500', coin: 'USDT' };
 const unpriced: OpenBalance = { kind: 'spot', id: 'NEW', value: '5', coin: 'NEW', isUnpriced: true };
 
-test('checks again that the account is empty before closing it', async () => {
+/** Replaces the page for verification codes. */
+const TwoStepVerify = () => {
+  const request = useParams('TwoStepVerify')?.requestParams;
+  return <button onClick={() => request?.verify({ email_code: '123456' })}>Send codes</button>;
+};
+
+test('checks that the account is empty before asking for codes, and again before sending them', async () => {
+  // No server listens at this address.
+  setDependenciesForTests('http://127.0.0.1:9', { calcEnvData: () => of('device data') });
+  const sendCodes = vi.fn();
+  const closeAccount = vi
+    .spyOn(AccountManager.shared.hmAccount, 'safeCloseAccount')
+    .mockImplementation(
+      (_request, handler) =>
+        new Promise((_resolve, reject) => handler({ require: ['email_code'] }, sendCodes, reject)),
+    );
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const balances = vi.mocked(queryOpenBalances).mockReturnValue(of([]));
-  const user = await openPageForTests({ main: () => 'Home', CloseAccountTipsPage }, 'CloseAccountTipsPage');
-  const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
+  const pages = { main: () => 'Home', CloseAccountTipsPage, TwoStepVerify };
+  const user = await openPageForTests(pages, 'CloseAccountTipsPage');
+  const press = async (name: string) => user.click((await screen.findAllByRole('button', { name })).at(-1)!);
   await screen.findByRole('button', { name: 'Close account' });
 
   // Money has arrived since the page loaded the balances.
@@ -28,13 +45,31 @@ test('checks again that the account is empty before closing it', async () => {
   expect(await screen.findByText(/500/)).toBeTruthy();
   expect(closeAccount).not.toHaveBeenCalled();
   await press('Got it');
+  await waitFor(() => expect(screen.queryByText(/500/)).toBeNull());
 
   // The user can give up coins without a price.
   balances.mockReturnValue(of([unpriced]));
   await act(() => queries.refresh(['heldBalances']));
-  await press('Close account');
-  await screen.findByText(/These coins have no price/);
-  const buttons = screen.getAllByRole('button', { name: 'Close account' });
-  await user.click(buttons.at(-1)!);
-  await waitFor(() => expect(closeAccount).toHaveBeenCalledOnce());
+  const giveUp = async () => {
+    await press('Close account');
+    await screen.findByText(/These coins have no price/);
+    await press('Close account');
+  };
+  await giveUp();
+  await screen.findByRole('button', { name: 'Send codes' });
+
+  // Money arrives while the user enters the codes.
+  balances.mockReturnValue(of([unpriced, deposit]));
+  await press('Send codes');
+  expect(await screen.findByText(/500/)).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'Send codes' })).toBeNull();
+  expect(sendCodes).not.toHaveBeenCalled();
+  await press('Got it');
+  await waitFor(() => expect(screen.queryByText(/500/)).toBeNull());
+
+  balances.mockReturnValue(of([unpriced]));
+  await act(() => queries.refresh(['heldBalances']));
+  await giveUp();
+  await press('Send codes');
+  await waitFor(() => expect(sendCodes).toHaveBeenCalledOnce());
 });

@@ -62,24 +62,36 @@ export default function CloseAccountTipsPage() {
   ];
 
   /**
-   * Checks the balances again, as money can have arrived since, and then asks for verification codes and a final confirmation.
-   * `givenUp`: the balances that the user agreed to lose.
+   * Loads the balances again, as money can have arrived since. Returns a function that shows why the account can't be closed, or
+   * undefined if it can. `givenUp`: the balances that the user agreed to lose.
    */
-  const close = async (givenUp: readonly OpenBalance[]) => {
-    setClosing(true);
+  const findObstacle = async (givenUp: readonly OpenBalance[]) => {
     const balances = await firstValueFrom(queryOpenBalances(locale)).catch(() => undefined);
     const isGivenUp = ({ id, value, isUnpriced }: OpenBalance) =>
       isUnpriced && givenUp.some((balance) => balance.id === id && balance.value === value);
+    if (balances?.every(isGivenUp)) return undefined;
+    return () => {
+      reload();
+      if (balances) showOpenBalances(balances);
+      else toast(st('close_account_held_failed'));
+    };
+  };
+  /** Asks for verification codes and a final confirmation. Checks the balances before, and again before the request is sent. */
+  const close = async (givenUp: readonly OpenBalance[]) => {
+    setClosing(true);
+    const showObstacle = await findObstacle(givenUp);
     // The user may have left the page before the response arrived.
-    if (navigation.isFocused() && balances?.every(isGivenUp)) {
-      runSession(closeAccount(account, () => setClosing(false)));
+    if (navigation.isFocused() && !showObstacle) {
+      runSession(
+        closeAccount(account, {
+          onEnd: () => setClosing(false),
+          findObstacle: () => findObstacle(givenUp),
+        }),
+      );
       return;
     }
     setClosing(false);
-    if (!navigation.isFocused()) return;
-    reload();
-    if (balances) showOpenBalances(balances);
-    else toast(st('close_account_held_failed'));
+    if (navigation.isFocused()) showObstacle?.();
   };
   const showOpenBalances = (balances: readonly OpenBalance[]) =>
     appSheet.push({

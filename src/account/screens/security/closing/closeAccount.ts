@@ -17,10 +17,13 @@ const signOutThisDevice = () => {
 };
 
 /**
- * Closes the account permanently, after verification codes and a final confirmation. `onEnd` is called after success, after an
- * error, and if the user cancels. Pass the session to `useSession`, which cancels it when the page is closed.
+ * Closes the account permanently, after verification codes and a final confirmation. Pass the session to `useSession`, which
+ * cancels it when the page is closed.
  */
-export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
+export const closeAccount = (
+  account: AccountInfo,
+  callbacks: Pick<Parameters<typeof codeSession>[2], 'onEnd' | 'findObstacle'>,
+) => {
   const session = codeSession(
     AccountCloseSession,
     {
@@ -28,7 +31,11 @@ export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
       phone: findAccount(account.accounts, 'phone_number'),
       email: findAccount(account.accounts, 'email'),
     },
-    { onSuccess: signOutThisDevice, onEnd, onError: (error) => toast(parseErrorTips($st, error), 4000) },
+    {
+      ...callbacks,
+      onSuccess: signOutThisDevice,
+      onError: (error) => toast(parseErrorTips($st, error), 4000),
+    },
   );
   session.start(displayAccount(account));
   return session;

@@ -4,6 +4,7 @@ import {
   showPassiveIndicator,
 } from '@/account/verification/dependenciesWithIndicator';
 import type { SessionParams } from '@/account/verification/SessionParams';
+import type { StepRequest } from '@/account/verification/StepRequest';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { withCodePage } from './codePage';
 
@@ -12,6 +13,11 @@ interface Outcome {
   onError: (error: unknown) => void;
   /** Called before `onSuccess` and `onError`, and when the user cancels. After a rejected empty password, it is called twice. */
   onEnd: () => void;
+  /**
+   * Called before the user's codes are sent. If it resolves to a function, the session is cancelled instead, and the function
+   * shows the reason.
+   */
+  findObstacle?: () => Promise<(() => void) | undefined>;
 }
 
 /**
@@ -22,9 +28,11 @@ export const codeSession = <Session extends AccountSession>(
   SessionClass: new (params: SessionParams) => Session,
   /** Contents of the code page, such as the addresses to which codes are sent. */
   flow: Parameters<typeof withCodePage>[1],
-  { onSuccess, onError, onEnd }: Outcome,
+  { onSuccess, onError, onEnd, findObstacle }: Outcome,
 ): Session => {
+  let hasEnded = false;
   const finish = () => {
+    hasEnded = true;
     ProgressHud.dismiss();
     onEnd();
   };
@@ -51,11 +59,24 @@ export const codeSession = <Session extends AccountSession>(
     },
     flow,
   );
+  const verifyUnlessObstructed =
+    ({ verify, cancel }: StepRequest): StepRequest['verify'] =>
+    async (answer) => {
+      const showObstacle = await findObstacle?.();
+      // The user may have left the form meanwhile.
+      if (hasEnded) return;
+      if (showObstacle) {
+        cancel();
+        showObstacle();
+      } else verify(answer);
+    };
   const session = new SessionClass({
     ...dependencies,
     requestVerifyData: (request) => {
       ProgressHud.dismiss();
-      dependencies.requestVerifyData?.(request);
+      dependencies.requestVerifyData?.(
+        findObstacle ? { ...request, verify: verifyUnlessObstructed(request) } : request,
+      );
     },
   });
   showPassiveIndicator();

@@ -121,6 +121,16 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
     problem,
   };
   const lacksTrailing = hasTrailing && isMissing(draft.trailing);
+  const buyPrice = side === 'buy' && orderType.prices.price ? draft.price : '';
+  const canLose = canTrailIntoLoss(
+    {
+      buy: buyPrice,
+      // Trailing starts at the take-profit, or right at the purchase price.
+      takeProfit: hasExits ? draft.takeProfit : orderType.sellsLower ? buyPrice : '',
+      trailingPercent: draft.trailing,
+    },
+    initialPrice,
+  );
   const trailing = (
     <FieldWithError problem={lacksTrailing ? st('trade_error_input_trailing_percent') : undefined}>
       <TradeInputV2
@@ -132,6 +142,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
         suffix="%"
         isError={lacksTrailing}
       />
+      {canLose && <Text style={style.text}>{st('order_form_trailing_loss')}</Text>}
     </FieldWithError>
   );
   return (
@@ -203,10 +214,6 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
             // Trailing starts at the take-profit.
             isPositive(draft.takeProfit) && trailing
           }
-          {canTrailIntoLoss(
-            { ...draft, buy: orderType.prices.price && draft.price, trailingPercent: draft.trailing },
-            initialPrice,
-          ) && <Text style={style.text}>{st('order_form_trailing_loss')}</Text>}
           <PriceInput
             symbol={symbol}
             label={st('trade_stop_loss')}
