@@ -298,3 +298,15 @@ test('the costs of a partial liquidation are not part of the result for the rest
     inNumbers(manualCloseResult(rest, { quantity: 1, price: 90, rates, feeType: 'taker' }, realized)),
   ).toEqual({ result: -10.095, booked: -11.05 });
 });
+
+test('a part closed before has paid its own fee, also if the position was opened at the lower rate', () => {
+  // 4 were opened at 100 for 0.08, and 1 was closed at 110 for 0.055.
+  const [profit, costs, fee] = [10, -0.135, 0.055].map((amount) => new SafeDecimal(amount));
+  if (!profit || !costs || !fee) throw new Error('An amount is missing');
+  const realized = { profit, costs, fees: costs, closed: { quantity: new SafeDecimal(1), fees: fee } };
+  const rates = { maker: '0.0002', taker: '0.0005' };
+  const rest = { positionQuantity: '3', avgPrice: '100' };
+  expect(
+    inNumbers(manualCloseResult(rest, { quantity: 3, price: 110, rates, feeType: 'taker' }, realized)),
+  ).toEqual({ result: 29.775, booked: 9.925 });
+});

@@ -51,13 +51,19 @@ export const manualCloseResult = (
   realized?: RealizedResult,
 ): CloseResult => {
   if (!realized) return { result: new SafeDecimal(Number.NaN), booked: new SafeDecimal(Number.NaN) };
-  const { profit, costs, fees } = realized;
+  const { profit, costs, fees, closed } = realized;
   const openQuantity = new SafeDecimal(position.positionQuantity).abs();
   const opening = openQuantity.times(position.avgPrice);
-  // Without a profit, no part was closed yet. The traded value is estimated from the fees paid, as if all were taker fees.
-  const booked = profit.isZero()
-    ? profit
-    : bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
+  const getBooked = () => {
+    // Without a profit, no part was closed yet.
+    if (profit.isZero()) return profit;
+    // If the orders are unknown, the traded value is estimated from the fees paid, as if all were taker fees.
+    if (!closed || closed.quantity.plus(closed.fees).isNaN())
+      return bookedOf({ profit, costs }, { opening, traded: fees.abs().div(closing.rates.taker) });
+    const closedShare = closed.quantity.div(closed.quantity.plus(openQuantity));
+    return profit.minus(closed.fees).plus(costs.plus(closed.fees).times(closedShare));
+  };
+  const booked = getBooked();
   // Result of closing the whole open part, of which `quantity` gets its share below.
   const result = new SafeDecimal(calculatePositionAt(position, closing.price).unrealizedPnl)
     .plus(profit)

@@ -36,7 +36,7 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
+import { type EditedOrder, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
@@ -256,6 +256,8 @@ export const editOrder = async (
     steps: async (choice, tools) => {
       const { price } = choice;
       const { side, position_side, type } = displayedOrder;
+      // Closing is always allowed.
+      if (!CalculateUtils.isClosePosition(side, position_side)) requireReplaceable(symbol);
       let currentOrder = displayedOrder;
       await tools.check(async () => {
         // The displayed sides and type are known to be valid, and never change.

@@ -15,12 +15,13 @@ import {
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { Exit } from '@/futures/exits/exit';
 import { exitTargetOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { reportEdited } from '@/order/submit/editedOrder';
+import { reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { WithoutUnknowns } from '@/order/terms';
 import { requirePendingTriggers } from './requireOpenOrders';
@@ -176,6 +177,8 @@ export const editTriggerOrder = async (
       };
       checkForm(terms.guards);
       const { symbol, side, position_side } = order;
+      // Closing is always allowed.
+      if (!CalculateUtils.isClosePosition(side, position_side)) requireReplaceable(symbolInfo);
       const replacement: Replacement = {
         form,
         oldId: order.trigger_id,

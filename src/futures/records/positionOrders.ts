@@ -2,8 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { type FuturesOrderRecord, parseFuturesOrder } from '@/futures/orders/futuresOrderRecord';
 import { queryFutures } from '@/futures/requests';
 import { type Data, requireList, toOptionalText, toTimestamp } from '@/network/answer/fields';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
+import type { CustomOrderSide } from '@/order/terms';
 
 /** An order that has opened, increased or reduced a position. */
 export interface PositionOrder extends FuturesOrderRecord {
@@ -36,6 +38,19 @@ export const queryPositionOrders = (positionId: string): Observable<PositionOrde
   queryFutures(`/positions/${encodeURIComponent(positionId)}/orders`).pipe(
     map((response) => requireList(response, 'orders').map(toOrder)),
   );
+
+/** Quantity that the orders of a position have closed, and the fees that they have paid in `coin`. Excludes liquidations. */
+export const closedByOrders = (
+  orders: readonly PositionOrder[],
+  { closingSide, coin }: { closingSide: CustomOrderSide; coin: string },
+) => {
+  const closingOrders = orders.filter(({ side, source }) => side === closingSide && source !== 'SYSTEM');
+  const feeOf = ({ fee }: PositionOrder) => (fee && fee.currency !== coin ? 0 : orNaN(fee?.cost));
+  return {
+    quantity: SafeDecimal.sum(0, ...closingOrders.map(({ filled }) => filled)),
+    fees: SafeDecimal.sum(0, ...closingOrders.map(feeOf)),
+  };
+};
 
 /** All orders of a position. */
 export const usePositionOrderList = (positionId?: string, active = true) => {

@@ -38,3 +38,19 @@ test.each(['USDT', 'VAVERU'])('reverses a position in %s that uses the whole bal
     expect.objectContaining({ code: 'FIGURE_UNKNOWN' }),
   );
 });
+
+test('opens no more than the leverage allows, as the price can have raised the value of the position', () => {
+  const symbol = pairForTests('BTC.PERP/USDT', { amount: 5 });
+  const cross = { symbol: symbol.symbol, isolated_mode: 'CROSS', leverage: '10' };
+  const long = { ...cross, position_id: '1', position_side: 'LONG', qty: '0.1' };
+  const short = { ...cross, position_id: '2', position_side: 'SHORT', qty: '-0.02', value: '1000' };
+  const opened = (positions: object[]) => {
+    const asset = toCustomAsset({ positions, balances: [{ coin: 'USDT', available: '9000' }] });
+    const position = asset.positionIdMap['1'];
+    if (!position) throw new Error('There is no position');
+    return reverseRequests({ position, symbol, asset, ...market, maxNotional: '4000' })[1].amount;
+  };
+  expect(opened([long])).toBe('0.0792');
+  // In hedge mode, the new position is added to the other one.
+  expect(opened([long, short])).toBe('0.0592');
+});

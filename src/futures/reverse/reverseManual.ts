@@ -45,7 +45,7 @@ import {
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
 import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
-import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
+import { type FutureOrderRequest, verifyRiskState } from '@/futures/open/manual/verifyFuturesOrder';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { unknownFigureError } from '@/futures/unknownFigureError';
@@ -69,14 +69,19 @@ interface ReversalParams {
   latestPrice: Numeric;
   markPrice: Numeric;
   feeRate: Numeric;
+  /** Maximum position value at the position's leverage, which a risen price can have exceeded. */
+  maxNotional?: Numeric;
 }
 
 /** A market order with a quantity. */
 type SizedRequest = FutureOrderRequest & Required<Pick<FutureOrderRequest, 'amount'>>;
 
+/** Share of the maximum position value that a reversal uses. The rest allows for price changes until the second order. */
+const usedNotional = '0.99';
+
 /**
  * Two orders that reverse a position: the first closes it, the second opens one of the same size on the other side, or a smaller
- * one if the margin is insufficient.
+ * one if the margin is insufficient, or the leverage allows no more.
  */
 export const reverseRequests = ({
   position,
@@ -85,11 +90,14 @@ export const reverseRequests = ({
   latestPrice,
   markPrice,
   feeRate,
+  maxNotional = Infinity,
 }: ReversalParams): [close: SizedRequest, open: SizedRequest] => {
   const { qty, ...closing } = closeOrderRequest(position);
   const close = { ...closing, amount: qty };
   const quantity = new SafeDecimal(position.positionQuantity).abs();
   if (quantity.isNaN()) throw unknownFigureError();
+  // Otherwise, the position would be closed, and the order for the new one rejected.
+  verifyRiskState(asset);
   const { quote } = symbol;
   // Virtual positions are those in the demo currency.
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
@@ -117,10 +125,21 @@ export const reverseRequests = ({
     totalInitMargin: sumOf('initialMargin'),
     priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
   });
-  // The maximum includes the quantity that closes the position.
-  const openingQuantity = SafeDecimal.min(quantity, maxQuantity.minus(quantity)).toDecimalPlaces(
-    symbol.amount,
+  // In hedge mode, the second order increases the position in the other direction, if there is one.
+  const other = asset.positionMap[symbol.symbol]?.find(
+    ({ position_id }) => position_id !== position.position_id,
   );
+  const allowedQuantity = new SafeDecimal(maxNotional)
+    .times(usedNotional)
+    .minus(new SafeDecimal(other ? orNaN(other.positionValue) : 0).abs())
+    .div(SafeDecimal.max(latestPrice, markPrice));
+  if (allowedQuantity.lessThanOrEqualTo(0)) throw tradeError('TRADE_NOTIONAL_EXCEED_BASE');
+  const openingQuantity = SafeDecimal.min(
+    quantity,
+    allowedQuantity,
+    // The maximum includes the quantity that closes the position.
+    maxQuantity.minus(quantity),
+  ).toDecimalPlaces(symbol.amount);
   if (openingQuantity.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   if (!openingQuantity.greaterThan(0)) throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // Rejects before anything is closed, if the opposite position can't be opened.

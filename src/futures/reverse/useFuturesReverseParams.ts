@@ -7,6 +7,7 @@ import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { DEFAULT_FEE_RATE, feeRateQuery } from '@/futures/pair/feeRates';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
+import { leverageTiersOf, tierOfLeverage } from '@/futures/pair/leverageTiers';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
@@ -14,7 +15,7 @@ import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { reverseRequests, reverseWithRequest } from './reverseManual';
 
-/** Milliseconds to wait for the fee rate before the default is used. */
+/** Milliseconds to wait for the fee rate before the default is used, and for the leverage tiers. */
 const waitLimit = 3000;
 
 /**
@@ -25,12 +26,15 @@ export const useFuturesReverseParams = () => {
   const { createOrderVerify } = useCreateOrderCheck();
   return {
     queryReverseRequest: async (position: FuturesPosition) => {
+      const { leverage } = position;
       const symbol = SymbolDataProvider.getSymbol(position.symbol);
       const asset = customAssets.read();
       if (!symbol || !asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
       const fees = withTimeout(queries.fetch(feeRateQuery(symbol.symbol)), waitLimit);
-      const [{ taker: feeRate }, [markPrice, latestPrice]] = await Promise.all([
+      const [{ taker: feeRate }, tiers, [markPrice, latestPrice]] = await Promise.all([
         fees.catch(() => DEFAULT_FEE_RATE),
+        // Without them, the exchange decides.
+        withTimeout(queries.fetch(leverageTiersOf(symbol.symbol)), waitLimit).catch(() => undefined),
         firstValueFrom(
           forkJoin([
             requireLivePrice(queryFuturesIndexOnce(symbol.symbol).pipe(map((index) => index.markPrice))),
@@ -38,7 +42,19 @@ export const useFuturesReverseParams = () => {
           ]),
         ),
       ]);
-      const requests = reverseRequests({ position, symbol, asset, latestPrice, markPrice, feeRate });
+      const requests = reverseRequests({
+        position,
+        symbol,
+        asset,
+        latestPrice,
+        markPrice,
+        feeRate,
+        maxNotional:
+          tiers && Number(leverage) > 0
+            ? // The exchange can have lowered the maximum leverage since the position was opened.
+              (tierOfLeverage(tiers.rows, leverage)?.maxNotional ?? 0)
+            : undefined,
+      });
       return { requests, latestPrice };
     },
     reverseWithRequest: (

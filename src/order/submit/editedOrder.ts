@@ -1,6 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { type NamedPair, reportTwoStepOutcome } from './reportTwoStepOutcome';
 
 /** New values of a limit order. */
@@ -9,6 +10,14 @@ export interface EditedOrder {
   /** Quantity of the whole order, including the filled part. */
   amount: string;
 }
+
+/**
+ * Called before an edit cancels the old order. Throws while the pair is under maintenance, as the exchange would reject the new one.
+ */
+export const requireReplaceable = (pair: Parameters<typeof SymbolMaintainUtils.isMaintain>[0]) => {
+  if (SymbolMaintainUtils.isMaintain(pair))
+    throw { code: 'MAINTENANCE', message: $st('refused_maintenance') };
+};
 
 /** Explains that the old order was cancelled without a new one. `undefined` if the edit succeeded, or nothing was cancelled. */
 const missingOrderText = (outcome: ChangeOutcome): string | undefined => {

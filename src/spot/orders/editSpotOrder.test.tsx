@@ -4,6 +4,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import * as questions from '@/component/alert/showQuestion';
 import { useToasts } from '@/component/toast/toasts';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -39,6 +40,16 @@ const placeOrder = async () => {
 };
 /** `verify` is only called if the server requires a verification, which it doesn't in these tests. */
 const options = { symbol, available: 1000, verify: () => NEVER };
+
+test('does not cancel an order to edit it while its pair is under maintenance', async () => {
+  const order = await placeOrder();
+  vi.spyOn(SymbolMaintainUtils, 'isMaintain').mockReturnValue(true);
+  expect(await editSpotOrder(order, { price: '41000', amount: '0.02' }, options)).toMatchObject({
+    status: 'rejected',
+    done: 0,
+  });
+  expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
+});
 
 test('replaces an order, and rejects to edit one that no longer exists', async () => {
   const order = await placeOrder();

@@ -18,7 +18,7 @@ import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { type EditedOrder, reportEdited } from '@/order/submit/editedOrder';
+import { type EditedOrder, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
@@ -196,6 +196,7 @@ export const editSpotOrder = async (
       'orders never change: an edited one is replaced, less what was filled by then',
     ),
     steps: async (choice, tools) => {
+      requireReplaceable(symbol);
       const currentOrder = await requestOrder(displayedOrder);
       if (!currentOrder?.isRunning) throw orderGoneError();
       const details = currentOrder.exchangeCustomOrder;

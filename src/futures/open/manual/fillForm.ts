@@ -142,6 +142,7 @@ export const fillForm = (
       marginType,
       leverage,
       leverageConfigRow,
+      maxLeverage: tiers.maxLeverage,
       riskState: asset.riskState,
       available: availableBalanceIn(asset, symbol.quote),
       canBuy: canBuy.toFixed(),

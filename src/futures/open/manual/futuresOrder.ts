@@ -44,6 +44,8 @@ export interface FutureUIOrderParams {
   leverage?: number;
   /** Limits the value of the position at this leverage. */
   leverageConfigRow?: LeverageTier;
+  /** Maximum leverage of the pair. */
+  maxLeverage?: number;
   riskState?: TraderAccountRiskState;
 
   /** Available balance, in the quote coin. */

@@ -5,7 +5,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
-import { orderFigures, type TradeTerms } from './orderFigures';
+import { openableQuantityOf, orderFigures, type TradeTerms } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');
 const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
@@ -106,4 +106,15 @@ test.each<[FutureMarginType, Data, number[]]>([
 ])('%s: a coin-margined position is liquidated at the same distance', (marginType, account, prices) => {
   const order = { symbol: coinMargined, quantity: '30000', tradePrice: new SafeDecimal('0.00001') };
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
+});
+
+// 5 of 10 are filled.
+test.each([
+  ['opened a position', 'LONG', '5', '10'],
+  ['closed a short position of 4 first', 'LONG', '1', '6'],
+  ['only closed a part of a short position', 'SHORT', '-7', '5'],
+])('a half-filled buy order that has %s', (_, position_side, qty, size) => {
+  const asset = toCustomAsset({ positions: [{ position_id: '1', symbol: btc.symbol, position_side, qty }] });
+  const order = { symbol: btc, side: 'BUY', quantity: '10', filled: '5' } as const;
+  expect(openableQuantityOf(asset, order).toFixed()).toBe(size);
 });

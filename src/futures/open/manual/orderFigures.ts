@@ -76,6 +76,18 @@ export const closedQuantityOf = (
   { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
 ): SafeDecimal => SafeDecimal.min(quantity, positionSizeOf(affectedPositions(asset, order).closed));
 
+/**
+ * Quantity of an open order that can be in its position once all is filled. Leaves out what the filled part has closed, and what was
+ * closed since.
+ */
+export const openableQuantityOf = (
+  asset: CustomAsset,
+  { quantity, filled, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled: Numeric },
+): SafeDecimal =>
+  new SafeDecimal(quantity)
+    .minus(filled)
+    .plus(SafeDecimal.min(filled, positionSizeOf(affectedPositions(asset, order).own)));
+
 /** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
 const quotePerDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
   // USDT, which counts as a dollar.

@@ -52,7 +52,7 @@ export const maxOrderSizeOf = (
 };
 
 /** By the unit of the input. */
-export const notionalErrors = {
+const notionalErrors = {
   base: 'TRADE_NOTIONAL_EXCEED_BASE',
   cost: 'TRADE_NOTIONAL_EXCEED_COST',
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',

@@ -46,7 +46,7 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_ACCOUNT_NOT_READY', { leverage: undefined, reduceOnly: true }],
   ['TRADE_CHANGED_LEVERAGED_LOW_MARGIN', { available: '0', canBuy: '0' }],
   // The leverage is above the pair's maximum.
-  ['TRADE_NOTIONAL_EXCEED_BASE', { leverageConfigRow: undefined }],
+  ['LEVERAGE_EXCEEDED', { leverageConfigRow: undefined }],
   // `esNotional` is the estimated value of the position after the order. The leverage allows 100,000.
   ['TRADE_NOTIONAL_EXCEED_COST', { esNotional: '100001', investSide: 'cost', amount: '100' }],
   ['TRADE_ACCOUNT_IN_LIQUIDATION', { riskState: 'LIQUIDATING', reduceOnly: true }],

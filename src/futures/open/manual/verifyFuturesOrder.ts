@@ -1,3 +1,4 @@
+import { $st } from '@/base/texts/translate';
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { type BookOrder, bookOrderOf } from '@/futures/terms/bookLevel';
@@ -7,7 +8,7 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { type BrokenLimit, TradeValidator, worstPrice } from '@/order/submit/TradeValidator';
 import type { FuturePositionSide, FuturesRequestStatus } from '@/order/terms';
 import { type FutureUIOrderParams, orderSizeOf, type SizedOrder } from './futuresOrder';
-import { notionalErrors, verifyEsNotionalGtMaxEs } from './orderLimits';
+import { verifyEsNotionalGtMaxEs } from './orderLimits';
 
 /** Body of an order request. */
 export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, unknown> {
@@ -64,7 +65,8 @@ const positionSideOf = ({ positionMode, reduceOnly = false, side }: CompleteForm
  * Orders that open a position need margin, and a leverage that allows the position's size. `esNotional` is the estimated value of
  * the position after the order.
  */
-const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: SizedForm) => {
+const verifyOpening = (order: SizedForm) => {
+  const { available, canBuy, leverageConfigRow, maxLeverage = Number.NaN, esNotional, investSide } = order;
   const [availableMargin, maxSize] = [available, canBuy].map((value) => new SafeDecimal(orNaN(value)));
   if (!availableMargin || availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');
   // An order against an existing position can close it without margin. `canBuy` is undefined for the parts of a split order, which
@@ -72,7 +74,11 @@ const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, inves
   if (!availableMargin.greaterThan(0) && maxSize?.lessThanOrEqualTo(0))
     throw tradeError('TRADE_CHANGED_LEVERAGED_LOW_MARGIN');
   // The user's leverage is above the pair's maximum, which the exchange can lower.
-  if (!leverageConfigRow) throw tradeError(notionalErrors[investSide]);
+  if (!leverageConfigRow)
+    throw {
+      code: 'LEVERAGE_EXCEEDED',
+      message: $st('simple_futures_leverage_symbol_changed_exceeded', { leverage: maxLeverage }),
+    };
   verifyEsNotionalGtMaxEs(esNotional, leverageConfigRow.maxNotional, investSide);
 };
 
@@ -80,7 +86,8 @@ const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, inves
 const closesOnly = ({ reduceOnly, closing = '0', quantity }: SizedForm) =>
   reduceOnly || (quantity.greaterThan(0) && quantity.lessThanOrEqualTo(closing));
 
-const verifyRiskState = ({ riskState = 'TRADING' }: SizedForm) => {
+/** Throws while the exchange takes no orders from the account. */
+export const verifyRiskState = ({ riskState = 'TRADING' }: Pick<FutureUIOrderParams, 'riskState'>) => {
   if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
 };
 

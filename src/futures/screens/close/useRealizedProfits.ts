@@ -1,5 +1,22 @@
+import { forkJoin, map } from 'rxjs';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { realizedResultOf, useCashflows } from '@/futures/records/positionRecords';
+import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
+import { closedByOrders, queryPositionOrders } from '@/futures/records/positionOrders';
+import { type RealizedResult, realizedResultOf, useCashflows } from '@/futures/records/positionRecords';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
+
+const coinOf = ({ symbol }: FuturesPosition) => symbol.split('/')[1] ?? '';
+
+/** The exchange lists liquidations with the position, not among its orders. */
+const queryClosedPart = (position: FuturesPosition) =>
+  queryPositionOrders(position.position_id).pipe(
+    map((orders) => {
+      const { side: closingSide } = closeOrderRequest(position);
+      const closed = closedByOrders(orders, { closingSide, coin: coinOf(position) });
+      return { ...closed, quantity: closed.quantity.plus(new SafeDecimal(position.qty_liquidated).abs()) };
+    }),
+  );
 
 /**
  * Returns a function for the realized results of a position so far: profit of closed parts, fees and funding, in the quote coin.
@@ -7,8 +24,20 @@ import { realizedResultOf, useCashflows } from '@/futures/records/positionRecord
  */
 export const useRealizedProfits = (positions: readonly FuturesPosition[]) => {
   const flowsOf = useCashflows(positions, { isHistory: false });
-  return ({ position_id, symbol, realizedPnl: realized }: FuturesPosition) => {
-    const flows = flowsOf(position_id);
-    return flows ? realizedResultOf(flows, { coin: symbol.split('/')[1] ?? '', realized }) : undefined;
+  const partlyClosed = positions.filter(({ realizedPnl }) => Number(realizedPnl));
+  const { data: closedParts, error } = useQuery({
+    key: [
+      'futuresClosedParts',
+      partlyClosed.map(({ position_id, positionQuantity }) => [position_id, positionQuantity]),
+    ],
+    queryFn: () => forkJoin(partlyClosed.map(queryClosedPart)),
+    enabled: partlyClosed.length > 0,
+  });
+  return (position: FuturesPosition): RealizedResult | undefined => {
+    const flows = flowsOf(position.position_id);
+    const index = partlyClosed.findIndex(({ position_id }) => position_id === position.position_id);
+    if (!flows || (index >= 0 && !closedParts && !error)) return undefined;
+    const result = realizedResultOf(flows, { coin: coinOf(position), realized: position.realizedPnl });
+    return { ...result, closed: closedParts?.[index] };
   };
 };

@@ -27,7 +27,7 @@ import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualE
 import { type ExitTarget, exitTargetOf, toExit } from '@/futures/exits/setManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
-import { closedQuantityOf } from '@/futures/open/manual/orderFigures';
+import { closedQuantityOf, openableQuantityOf } from '@/futures/open/manual/orderFigures';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
@@ -165,19 +165,26 @@ interface OrderProps {
 }
 
 const OrderExits = ({ order, onDone }: OrderProps) => {
-  const { id: orderId, symbol, side, type, price, qty: quantity } = order;
+  const { id: orderId, symbol, side, type, price, qty, filled } = order;
   const pair = useSymbolWithDefault(symbol);
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, exits } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
+  // The server may omit it before the first fill.
+  const filledQuantity = Number(filled) > 0 ? filled : 0;
+  const quantity = usePartOfUserValue(customAssets, (asset) =>
+    asset && filledQuantity
+      ? openableQuantityOf(asset, { symbol: pair, side, quantity: qty, filled }).toFixed()
+      : qty,
+  );
   const holding = useOrderHolding({
     symbol,
     side,
     quantity,
-    closing: usePartOfUserValue(
-      customAssets,
-      (asset) => asset && closedQuantityOf(asset, { symbol: pair, side, quantity }).toFixed(),
-    ),
+    closing: usePartOfUserValue(customAssets, (asset) => {
+      const waitingQuantity = new SafeDecimal(qty).minus(filledQuantity);
+      return asset && closedQuantityOf(asset, { symbol: pair, side, quantity: waitingQuantity }).toFixed();
+    }),
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,

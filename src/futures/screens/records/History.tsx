@@ -163,7 +163,16 @@ export const History = ({ symbol: currentPair, isActive }: { symbol: string; isA
             filterSymbolItem,
             { key: 'date', title: dateRangeName(st, date.days), onSelect: () => chooseDate(date, setDate) },
           ]}
-          extraView={kind !== 'positions' && <FilterState state={state} onChange={setState} />}
+          extraView={
+            kind !== 'positions' && (
+              <FilterState
+                state={state}
+                // A triggered order may have placed a limit order that never filled.
+                closed={kind === 'orders' ? undefined : 'sl_pro_order_trigger'}
+                onChange={setState}
+              />
+            )
+          }
         />
       </View>
       <List

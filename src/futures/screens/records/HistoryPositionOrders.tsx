@@ -87,7 +87,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
       figures={[
         {
           title: st('word_price'),
-          value: CalculateUtils.isFuturesLimit(data.type) ? price(data.price) : st('orders_market'),
+          value: CalculateUtils.isFuturesMarket(data.type) ? st('orders_market') : price(data.price),
         },
         { title: st('orders_amount'), value: quantity(data.qty) },
         { title: st('word_filled'), value: quantity(data.filled) },

@@ -1,4 +1,4 @@
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { stringEnum } from '@/network/stringEnum';
 
@@ -14,15 +14,20 @@ const titles = { ALL: 'trade_all', CLOSED: 'trading_state_filled', CANCELED: 'or
 
 interface Props {
   state: FilterOrderState;
+  /** Text for CLOSED, "Filled" by default. */
+  closed?: PlainMessageId;
   onChange: (state: FilterOrderState) => void;
 }
 
-export const FilterState = ({ state, onChange }: Props) => {
+export const FilterState = ({ state, closed = titles.CLOSED, onChange }: Props) => {
   const st = useStr();
   return (
     <SimpleDropDownSelector
       label={st('deposit_order_status_title')}
-      options={Object.values(FilterOrderState).map((value) => ({ value, label: st(titles[value]) }))}
+      options={Object.values(FilterOrderState).map((value) => ({
+        value,
+        label: st(value === 'CLOSED' ? closed : titles[value]),
+      }))}
       value={state}
       onSelect={onChange}
     />

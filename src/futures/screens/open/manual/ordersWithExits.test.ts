@@ -17,10 +17,12 @@ import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
+import type { CustomOrderRequest } from '@/futures/orders/manualOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { queryFutures } from '@/futures/requests';
+import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { syncServerTime } from '@/network/clock/now';
@@ -292,4 +294,29 @@ test('a stop-loss that is changed while its order is half filled protects both h
     [at(0.85), undefined],
     [at(0.85), '0.2'],
   ]);
+});
+
+test('an order is not cancelled to edit it while its pair is under maintenance, unless it closes a position', async () => {
+  vi.spyOn(SymbolMaintainUtils, 'isMaintain').mockReturnValue(true);
+  const editable = async (order: Pick<CustomOrderRequest, 'side' | 'position_side'>, factor: number) => {
+    const request = {
+      symbol: symbol.symbol,
+      type: 'LIMIT',
+      price: at(factor),
+      amount: ownQuantity,
+      ...order,
+    };
+    const { id } = await firstValueFrom(postCustomOrder(request));
+    const placed = (await openOrders()).find((one) => one.id === id);
+    if (!placed) throw new Error('There is no order');
+    const edited = { price: at(factor * 1.01), amount: ownQuantity };
+    return editOrder(placed, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
+  };
+  await hold('BUY');
+  expect(await editable({ side: 'BUY', position_side: 'BOTH' }, 0.9)).toMatchObject({
+    status: 'rejected',
+    done: 0,
+  });
+  expect(await editable({ side: 'SELL', position_side: 'LONG' }, 1.1)).toMatchObject({ status: 'accepted' });
+  expect(await openOrders()).toHaveLength(2);
 });
