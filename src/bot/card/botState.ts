@@ -5,6 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { getInnerOrder } from '@/bot/read/innerRecords';
+import { hasTriggerPrice } from '@/bot/read/spotGridRecord';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import type { Data } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
@@ -56,6 +57,13 @@ export const isUntriggered = (bot: ExchangeOrder): boolean => {
 
 /** Running, but its trigger price has not been reached. */
 export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => bot.isRunning && isUntriggered(bot);
+
+/**
+ * Whether the bot has traded since its creation. If it first waited for a trigger price, it is unknown how long it has run, as the
+ * records of grids don't contain the time at which the price was reached.
+ */
+export const hasStartedAtOnce = (bot: ExchangeOrder): boolean =>
+  !isUntriggered(bot) && !hasTriggerPrice(botData(bot));
 
 /** False for bots that are starting, paused, or waiting for their trigger price. */
 export const isTrading = (bot: ExchangeOrder): boolean =>

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure, Tag } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isClosing, isUntriggered } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isClosing, hasStartedAtOnce } from '@/bot/card/botState';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { stepText } from '@/bot/card/stuck';
 import { typeNameOf } from '@/bot/card/typeName';
@@ -83,7 +83,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
     endReasonOf(bot),
     DateUtils.dateFormatter(closeTimestamp, 'YEAR_DAY'),
     // Keeps numbers and units on one line.
-    ...(isUntriggered(bot) ? [] : [durationText.replaceAll(' ', '\u00A0')]),
+    ...(hasStartedAtOnce(bot) ? [durationText.replaceAll(' ', '\u00A0')] : []),
   ].join(' · ');
 };
 
