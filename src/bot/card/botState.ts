@@ -4,6 +4,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { getInnerOrder } from '@/bot/read/innerRecords';
+import { hasTriggerPrice } from '@/bot/read/spotGridRecord';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import { type Data, toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
@@ -77,6 +78,19 @@ export const runningPeriodOf = (bot: ExchangeOrder): RunningPeriod => {
     ),
     endTime: closeTimestamp || undefined,
   };
+};
+
+/**
+ * Whether the bot has traded, and its record says since when. The records of grids that waited for a trigger price don't contain the
+ * time at which it was reached.
+ */
+export const isStartKnown = (bot: ExchangeOrder): boolean => {
+  const { startTime, endTime = Infinity } = runningPeriodOf(bot);
+  return (
+    startTime < endTime &&
+    !isUntriggered(bot) &&
+    (bot.exchangeSROrder !== undefined || !hasTriggerPrice(botData(bot)))
+  );
 };
 
 /**

@@ -519,6 +519,7 @@ test.each([
   });
   const figures = presentationOf(basket)?.figures(basket) ?? [];
   expect(figures.filter(({ title }) => title === 'BTC').map(({ value }) => value)).toEqual(shares);
+  expect(figures.some(({ title }) => title === 'Rebalanced')).toBe(mode !== 'none');
 });
 
 test.each([

@@ -219,12 +219,15 @@ test.each([
 
 test.each([
   // The current price is 150. Four coins are sold at 200, in addition to 370 + 30 dollars.
-  [200, '200'],
+  [200, 0, '200'],
   // Four more are bought at 100: 8 × 90.
-  [90, '-280'],
-  [140, '-40'],
-])('calculates the profit of a grid that is closed at %s: %s', (stop, earned) => {
-  const balance = { perVolume: 4, baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30, totalCost: 1000 };
+  [90, 0, '-280'],
+  [140, 0, '-40'],
+  // The final sale of 4 × 140 costs a fee.
+  [140, 0.01, '-45.6'],
+])('calculates the profit of a grid that is closed at %s with a fee of %s: %s', (stop, feeRate, earned) => {
+  const funds = { baseAmount: 4, quoteAmount: 370, profitWithdrawn: 30 };
+  const balance = { ...funds, perVolume: 4, totalCost: 1000, feeRate };
   expect(calcGridStopPNL({ ...form, ...balance }, stop, 150)).toBe(earned);
   expect(calcGridStopPNL({ ...form, ...balance }, stop, '')).toBeUndefined();
 });

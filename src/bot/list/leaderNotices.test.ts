@@ -22,10 +22,23 @@ test.each([
     expect(leaderTips(unseenNotices(received, seenAt)).map(({ action }) => action)).toEqual(actions),
 );
 
+const copyWith = (record: object) =>
+  convertToExchangeOrder({
+    hm_order_id: '1',
+    hm_order_type: 'grid_v5',
+    hm_order_data: { row: 3 },
+    ...record,
+  });
+
 test.each([
   ['already has the new range of its leader', { top: '2', bottom: '1.0' }],
   ['moves its range with the price', { top: '4', bottom: '3', moving_trailing_up_param: '0.01' }],
 ])('shows no tip if the copy %s', (_, data) => {
-  const copy = convertToExchangeOrder({ hm_order_id: '1', hm_order_type: 'grid_v5', hm_order_data: data });
+  const copy = copyWith({ status: 'open', hm_order_data: data });
   expect(leaderTips({ adjust_params: notice.adjust_params }, copy)).toEqual([]);
+});
+
+test('shows no tips once the copy has ended', () => {
+  expect(leaderTips(notice, copyWith({ status: 'open' }))).toHaveLength(3);
+  expect(leaderTips(notice, copyWith({ status: 'canceled' }))).toEqual([]);
 });

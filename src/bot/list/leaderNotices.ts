@@ -129,9 +129,9 @@ const displayedRangeOf = (range: Data): LeaderRange => ({
   row: toOptionalText(range.row),
 });
 
-/** Tips with actions that repeat the leader's change. */
+/** Tips with actions that repeat the leader's change. Empty for copies that are closing or have ended. */
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
-  if (!isRecord(notice)) return [];
+  if (!isRecord(notice) || (copy && (!copy.isRunning || isClosing(copy)))) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
   const displayed = displayedRangeOf(toRecordOrEmpty(range));
   const changes = [
@@ -187,7 +187,7 @@ export const useLeaderTips = (id: string): Tip[] => {
   const closedLeaderName = useClosedLeaderName(id);
   const allNotices = useNotices();
   const copy = botOrders.get(id);
-  const changes = copy && isClosing(copy) ? [] : leaderTips(allNotices[id], copy);
+  const changes = leaderTips(allNotices[id], copy);
   // Earlier changes are irrelevant after the leader's bot has closed.
   if (closedLeaderName !== undefined)
     return [

@@ -223,8 +223,8 @@ test.each(bots)(
 const lite = { ...btc, side: 'SELL', leverage: '10', quote_invest: '500' };
 /** Take-profit and stop-loss of a one-click position. */
 const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss });
-/** A stop that is too far away to be reached. */
-const quiet = { mode: 'simple_rate', details: [{ value: '0.9' }] };
+/** A stop-loss that is too far away to be reached. */
+const quiet = { mode: 'simple_rate', details: [{ value: '-0.9' }] };
 
 /** Bots with price changes, the last of which causes the resulting state. */
 const ends: [name: string, type: string, request: JsonObject, factors: number[], after: object][] = [

@@ -87,12 +87,15 @@ const baseFields = {
   ...texts('loanCoin', 'convertCoin'),
 };
 
-/** Whether the bot, or one of its coins, has a trigger price that wasn't reached yet. */
-export const isWaitingForTrigger = (data: Data): boolean =>
-  !flag().read(data.condition_triggered) &&
+/** Whether the bot, or one of its coins, has a trigger price, reached or not. */
+export const hasTriggerPrice = (data: Data): boolean =>
   [data, ...toRecordList(data.coins), ...toRecordList(data.portfolio)].some(
     ({ condition }) => toNumberOrZero(condition) > 0,
   );
+
+/** Whether the bot, or one of its coins, has a trigger price that wasn't reached yet. */
+export const isWaitingForTrigger = (data: Data): boolean =>
+  !flag().read(data.condition_triggered) && hasTriggerPrice(data);
 
 const convertBase = defineRecord(baseFields);
 

@@ -49,19 +49,18 @@ const priceFor = (
 
 /**
  * Price at which a stop triggers. `details` has one entry, whose `value` is a price, an amount of profit, or a profit relative to
- * the investment, depending on `mode`. 0 for trailing stops, and without a position.
+ * the investment, depending on `mode`. Losses are negative; a stop-loss with a positive value locks in profit. 0 for trailing stops,
+ * and without a position.
  */
 export const stopPriceOf = (
   position: Omit<WatchedPosition, 'close' | 'hasBegun' | 'onBegin'>,
-  stopType: 'profit' | 'loss',
   { mode, details }: JsonObject,
 ): Money => {
   const [detail] = jsonObjectsIn(details);
   const value = parseMoney(detail?.value);
   if (!value || mode === 'simple_price') return value ?? 0n;
   if (!position.book.size()) return 0n;
-  const profit = absolute(mode === 'simple_amount' ? value : multiply(position.invest, value));
-  return priceFor(position, stopType === 'profit' ? profit : -profit);
+  return priceFor(position, mode === 'simple_amount' ? value : multiply(position.invest, value));
 };
 
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
@@ -94,7 +93,7 @@ export const watchPositionStops = (position: WatchedPosition, settings: JsonObje
         );
       else if (distance) startTrailing();
     } else {
-      const price = stopPriceOf(position, stopType, stop);
+      const price = stopPriceOf(position, stop);
       if (price) stops.push(desk.atPrice(priceSide, price, act));
     }
   };

@@ -224,6 +224,21 @@ test('names the price at which a stop by return is expected to close', () => {
 });
 
 test.each([
+  ['locks in a profit', '20', 0.99],
+  ['limits a loss', '-20', 0.96],
+])('a stop-loss by amount %s', (_name, value, lastOpenFactor) => {
+  const { open, step } = openPositions();
+  const { act, position } = open();
+  // A position of 1,000 USDT gains about 50.
+  step(1.05);
+  act('tpsl', { tpsl: { loss: { mode: 'simple_amount', details: [{ value }] } } });
+  step(lastOpenFactor);
+  expect(position.status).toBe('open');
+  step(0.97);
+  expect(position).toMatchObject({ status: 'canceled', reason: 'loss_stop' });
+});
+
+test.each([
   // 20 USDT at a leverage of 10 earn 10 USDT if the price rises by 5%, minus fees.
   ['the user keeps the profit of a bonus', false, 1.05, 5],
   ['the bonus covers a loss', false, 0.95, 0],

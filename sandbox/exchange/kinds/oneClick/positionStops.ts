@@ -83,8 +83,7 @@ export const createPositionStops = (
   const { desk } = readPosition();
   const stops: Stop[] = [];
   const pending = () => stops.filter(({ status }) => status === 'pending');
-  const recordOf = (stop: Stop) =>
-    toRecord(stop, stopPriceOf(readPosition(), stop.stopType, stop.stopSettings));
+  const recordOf = (stop: Stop) => toRecord(stop, stopPriceOf(readPosition(), stop.stopSettings));
   const end = (stop: Stop, status: 'triggered' | 'cancelled') => {
     stop.status = status;
     stop.cancelWatch?.();

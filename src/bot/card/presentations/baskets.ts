@@ -40,7 +40,10 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
             areRangesHidden(bot) ? undefined : $num(percent, { style: 'percent', precision: 2 }),
           ),
         ),
-      textFigure($st('bot_card_rebalanced'), $num(record.rebalanceRecordCount)),
+      // Without a rule, a portfolio is never rebalanced: the server only counts added and withdrawn money.
+      ...(record.rebalanceEnabled
+        ? [textFigure($st('bot_card_rebalanced'), $num(record.rebalanceRecordCount))]
+        : []),
     ];
   },
   tips: (bot) => {

@@ -13,6 +13,8 @@ interface StoppingGrid extends GridRange {
   totalCost: Numeric;
   /** Counts as profit, although the grid no longer holds it. */
   profitWithdrawn: Numeric;
+  /** Fee rate for selling the coins at the stop; 0 if the user keeps them. */
+  feeRate: Numeric;
 }
 
 /**
@@ -38,6 +40,7 @@ export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numer
     .times(tradeSize);
   return base
     .times(stop)
+    .times(new SafeDecimal(1).minus(grid.feeRate))
     .plus(grid.quoteAmount)
     .plus(grid.profitWithdrawn)
     .minus(tradeValue)

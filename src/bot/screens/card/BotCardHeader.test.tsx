@@ -85,10 +85,12 @@ const dayOfRunning = {
 };
 
 test.each([
-  [true, 'Futures grid · Closed by you · 2027/01/02 · ran 1 d'],
-  [false, 'Futures grid · Closed by you · 2027/01/02'],
-])('says how long a grid ran only if its trigger price was reached: %s', (condition_triggered, text) => {
-  const data = { condition: '100', condition_triggered, reason_by: 'user_cancel' };
+  [{}, 'Futures grid · Closed by you · 2027/01/02 · ran 1 d'],
+  // It waited for a part of this day.
+  [{ condition: '100', condition_triggered: true }, 'Futures grid · Closed by you · 2027/01/02'],
+  [{ condition: '100', condition_triggered: false }, 'Futures grid · Closed by you · 2027/01/02'],
+])('says how long a grid ran only if it started at once: %o', (trigger, text) => {
+  const data = { ...trigger, reason_by: 'user_cancel' };
   const bot = botOf('future_grid_v4', data, { base: 'BTC.PERP', status: 'canceled', ...dayOfRunning });
   expect(statusTextOf(bot).replaceAll('\u00A0', ' ')).toBe(text);
 });

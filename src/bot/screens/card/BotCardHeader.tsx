@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure, Tag } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isClosing, isUntriggered, runningPeriodOf } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isClosing, isStartKnown, runningPeriodOf } from '@/bot/card/botState';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { stepText } from '@/bot/card/stuck';
 import { typeNameOf } from '@/bot/card/typeName';
@@ -84,7 +84,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
     endReasonOf(bot),
     DateUtils.dateFormatter(closeTimestamp, 'YEAR_DAY'),
     // Keeps numbers and units on one line.
-    ...(isUntriggered(bot) || duration <= 0 ? [] : [durationText.replaceAll(' ', '\u00A0')]),
+    ...(isStartKnown(bot) ? [durationText.replaceAll(' ', '\u00A0')] : []),
   ].join(' · ');
 };
 

@@ -3,7 +3,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isUntriggered, runningPeriodOf } from '@/bot/card/botState';
+import { isAwaitingTrigger, isStartKnown, runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf, tagsOf } from '@/bot/card/presentations';
 import { aboveTrigger } from '@/bot/card/presentations/singleTrades';
@@ -45,6 +45,8 @@ const counterRows = (bot: ExchangeOrder): PosterRow[] => {
   const record: unknown = getInnerOrder(bot);
   if (!isRecord(record)) return [];
   return Object.entries(counters).flatMap(([name, title]) => {
+    // Without a rule, a portfolio is never rebalanced: the server only counts added and withdrawn money.
+    if (name === 'rebalanceRecordCount' && !record.rebalanceEnabled) return [];
     const count = record[name];
     return Number.isFinite(count) ? [{ title: $st(title), value: $num(Number(count)) }] : [];
   });
@@ -144,8 +146,8 @@ export const botPoster = (
     main: weeklyRate ?? totalReturn,
     alternatives: [...(weeklyRate && totalReturn ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
-      // Omitted for bots that haven't started, and for closed ones without an end time.
-      ...(isUntriggered(bot) || !runningTimeOf(period) || durationText.includes(unknownText)
+      // Omitted if the bot's start is unknown, and for closed ones without an end time.
+      ...(!isStartKnown(bot) || durationText.includes(unknownText)
         ? []
         : [{ title: $st(bot.isRunning ? 'lasting' : 'bot_poster_ran'), value: durationText.trim() }]),
       ...counterRows(bot),

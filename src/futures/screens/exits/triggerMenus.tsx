@@ -32,7 +32,7 @@ export const OrderTypeDropMenu = ({
   const st = useStr();
   return (
     <SimpleDropDownSelector
-      label={st('exits_order_type')}
+      label={st('futures_form_type')}
       options={[
         { value: 'limit', label: st('limit_order') },
         { value: 'market', label: st('market_order') },

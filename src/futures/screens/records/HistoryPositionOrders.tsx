@@ -70,14 +70,14 @@ const useFigures = (symbol: string) => {
     quantity: (value: Numeric) => `${num(value, { rounding: 'floor' })} ${baseDisplay}`,
     /** A liquidation never looks smaller than it was. */
     liquidatedQuantity: (value: Numeric) => `${num(value, { precision, rounding: 'up' })} ${baseDisplay}`,
-    money: (value: Numeric, coin: string) =>
-      `${num(value, fixedWidthFormat(value, getFuturesCoinPrecision(coin)))} ${getDisplayCurrency(coin)}`,
+    fee: (value: Numeric, coin: string) =>
+      `${num(value, { ...fixedWidthFormat(value, getFuturesCoinPrecision(coin)), rounding: 'up' })} ${getDisplayCurrency(coin)}`,
     time: (value = 0) => (value ? year_second(value) : '--'),
   };
 };
 
 const OrderItem = ({ data }: { data: PositionOrder }) => {
-  const { st, price, quantity, money, time } = useFigures(data.symbol);
+  const { st, price, quantity, fee, time } = useFigures(data.symbol);
   const origin = getOrderTypeConfig(data);
   return (
     <TradeCard
@@ -92,7 +92,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
         { title: st('orders_amount'), value: quantity(data.qty) },
         { title: st('word_filled'), value: quantity(data.filled) },
         { title: st('position_avg_price'), value: price(data.average) },
-        { title: st('word_fee'), value: data.fee ? money(data.fee.cost, data.fee.currency) : '--' },
+        { title: st('word_fee'), value: data.fee ? fee(data.fee.cost, data.fee.currency) : '--' },
         { title: st('word_time'), value: time(data.last_trade_timestamp) },
       ]}
     />
@@ -101,7 +101,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
 
 /** Details of the position's liquidation. Nothing if it was closed otherwise. */
 const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
-  const { st, price, liquidatedQuantity, money, time } = useFigures(data.symbol);
+  const { st, price, liquidatedQuantity, fee, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
   const liquidation = liquidationOf(data, originData.liquidation_fee_rate);
   const { position_side } = data;
@@ -109,7 +109,6 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
   const side = position_side === 'unknown' ? position_side : position_side === 'LONG' ? 'SELL' : 'BUY';
   const tag = useSideTag({ side, position_side }, mode);
   if (!liquidation) return null;
-  const { fee } = liquidation;
   return (
     <TradeCard
       symbol={data.symbol}
@@ -118,7 +117,10 @@ const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => 
       figures={[
         { title: st('liquidation_avg_price'), value: price(liquidation.price) },
         { title: st('liquidation_qty'), value: liquidatedQuantity(liquidation.quantity) },
-        { title: st('position_liquidation_fee'), value: fee ? money(fee, quote) : '--' },
+        {
+          title: st('position_liquidation_fee'),
+          value: liquidation.fee ? fee(liquidation.fee, quote) : '--',
+        },
         { title: st('word_time'), value: time(data.updated_time) },
       ]}
     />

@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -22,6 +23,7 @@ const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
+  const feeRate = useFeeRate(order);
   const grid = order.exchangeGridV5Order;
   if (!grid) return null;
   // Stops have the same fields in all grids.
@@ -55,6 +57,7 @@ const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
             price: level.value,
             latest: latestPrice(order),
             coin: symbol.quoteDisplay,
+            feeRate,
           },
           num,
         )

@@ -4,6 +4,7 @@ import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import { triggerDirection } from '@/bot/change/requestPrices';
 import { changeGridStop, gridWithStopsOf } from '@/bot/change/stops/spotGridStops';
+import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -67,6 +68,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botLockKey(order));
   const latest = useLatestPrice(order);
+  const feeRate = useFeeRate(order);
   const { title, button, note, priceOf } = stopTypes[type];
   const currentStop = priceOf(grid);
   const [price, setPrice] = useState(currentStop ? new SafeDecimal(currentStop).toFixed() : '');
@@ -164,7 +166,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
               title: st('bot_grid_confirm_range'),
               value: botRangeText(order, num, symbol, grid.low, grid.high),
             },
-            ...resultRows({ order, grid, type, price, latest, coin }, num),
+            ...resultRows({ order, grid, type, price, latest, coin, feeRate }, num),
           ]}
         />
         <Notes notes={[note && { text: st(note) }]} />

@@ -30,13 +30,21 @@ const resultsOf = (data: object, record?: object) => {
     ...record,
   });
   if (!order?.exchangeGridV4Order) throw new Error('This is no grid');
-  const stop = { type: ChangeTriggerPriceType.stopProfit, price: '220', latest: '150', coin: 'USDT' };
+  const stop = {
+    type: ChangeTriggerPriceType.stopProfit,
+    price: '220',
+    latest: '150',
+    coin: 'USDT',
+    feeRate: '0.01',
+  };
   return resultRows({ order, grid: order.exchangeGridV4Order, ...stop }, $num).map(({ value }) => value);
 };
 
 test.each([
-  // One coin is sold at 200, and the other one at 220. With the 100 USDT that the grid has, it gains 120 on an investment of 400.
-  ['all values are available', grid, '+120.00 USDT (+30.00%)'],
+  // One coin is sold at 200, and the other one at 220 for a fee of 2.20. With the 100 USDT that the grid has, it gains 117.80 on an
+  // investment of 400.
+  ['all values are available', grid, '+117.80 USDT (+29.45%)'],
+  ['it keeps its coins', { ...grid, close_sell_model_profit_stop: 'NOT_SELL' }, '+120.00 USDT (+30.00%)'],
   ['the amount per level is missing', { ...grid, per_volume: undefined }, undefined],
   ['the balance is missing', { ...grid, base_amount: undefined }, undefined],
   ['its range follows the price', { ...grid, moving_trailing_up_param: '0.01' }, undefined],
@@ -49,7 +57,7 @@ test.each([
 test('shows what the user of a copy keeps of the profit at a stop', () => {
   const copy = { ...grid, share_ratio: '0.1', given_share_profit: '0' };
   expect(resultsOf(copy, { copy_type: 'copy_trade' })).toEqual([
-    '+120.00 USDT (+30.00%)',
-    '+108.00 USDT (+27.00%)',
+    '+117.80 USDT (+29.45%)',
+    '+106.02 USDT (+26.50%)',
   ]);
 });

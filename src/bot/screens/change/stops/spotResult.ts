@@ -1,7 +1,8 @@
 import type { FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
+import { BotOrderCloseModel, GridFuturesTrend, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
+import { coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { profitAfterShare } from '@/bot/copy/amountDueToLeader';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
@@ -29,14 +30,20 @@ const canEstimate = (order: ExchangeOrder, grid: GridOrder) =>
   grid.earnCoin !== order.base &&
   !grid.isConditionAndNotTriggered;
 
+interface StopInput {
+  order: ExchangeOrder;
+  grid: GridOrder;
+  type: ChangeTriggerPriceType;
+  price: string;
+  latest?: string;
+  /** Displayed name of the quote coin. */
+  coin: string;
+  /** The user's fee rate. Empty while loading. */
+  feeRate: string;
+}
+
 /** Estimated total profit if the bot ends at a price. Undefined if it can't be calculated. */
-const resultAt = (
-  order: ExchangeOrder,
-  grid: GridOrder,
-  type: ChangeTriggerPriceType,
-  price: string,
-  latest?: string,
-) => {
+const resultAt = ({ order, grid, type, price, latest, feeRate }: StopInput) => {
   if (!latest || !isPositive(price)) return undefined;
   // Falling prices reach the take-profit of a short grid, and the stop-loss of a long one.
   const isBeyondCurrentPrice =
@@ -46,6 +53,8 @@ const resultAt = (
   if (!isBeyondCurrentPrice) return undefined;
   // On the way there, a range that follows the price would move, and the grid would trade differently.
   if (gridSinceV3(order)?.movingOpened && new SafeDecimal(price).greaterThan(grid.high)) return undefined;
+  const { takeProfit, stopLoss } = coinsAfterStopOf(order);
+  const keepsCoins = (type === stopProfit ? takeProfit : stopLoss) === BotOrderCloseModel.NOT_SELL;
   const range = { top: String(grid.high), bottom: String(grid.low), count: String(grid.number) };
   const result = calcGridStopPNL(
     {
@@ -53,6 +62,7 @@ const resultAt = (
       ...range,
       gridType: grid.gridType ?? 'arithmetic',
       perVolume: toOptionalText(botData(order).per_volume) ?? Number.NaN,
+      feeRate: keepsCoins ? 0 : feeRate || Number.NaN,
     },
     price,
     latest,
@@ -60,23 +70,11 @@ const resultAt = (
   return result === undefined || new SafeDecimal(result).isNaN() ? undefined : result;
 };
 
-interface StopInput {
-  order: ExchangeOrder;
-  grid: GridOrder;
-  type: ChangeTriggerPriceType;
-  price: string;
-  latest?: string;
-  /** Displayed name of the quote coin. */
-  coin: string;
-}
-
 /** Row with the estimated total profit if the bot ends at a price. Empty for a trigger price, which starts the bot instead. */
-export const resultRows = (
-  { order, grid, type, price, latest, coin }: StopInput,
-  num: FormatNum,
-): LabelledValue[] => {
+export const resultRows = (input: StopInput, num: FormatNum): LabelledValue[] => {
+  const { order, grid, type, coin } = input;
   if (type === triggerPrice || !canEstimate(order, grid)) return [];
-  const result = resultAt(order, grid, type, price, latest);
+  const result = resultAt(input);
   const rowOf = (title: string, profit: Numeric | undefined): LabelledValue => ({
     title,
     value:

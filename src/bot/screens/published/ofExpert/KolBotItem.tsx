@@ -7,7 +7,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isAwaitingTrigger, isUntriggered, runningPeriodOf } from '@/bot/card/botState';
+import { isAwaitingTrigger, isStartKnown, runningPeriodOf } from '@/bot/card/botState';
 import { unknownText } from '@/bot/card/figureTexts';
 import { tagsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
@@ -100,7 +100,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const durationText = getOrderLastingTimeShortVersion(durationOptions).trim();
   const stateText = () => {
     if (isRunning) return durationText;
-    return isUntriggered(bot) ? undefined : st('bot_card_ran', { time: durationText });
+    return isStartKnown(bot) ? st('bot_card_ran', { time: durationText }) : undefined;
   };
   const reference = { id: bot.id, type: bot.orderType };
   return (

@@ -94,7 +94,7 @@ const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
             {
               title: st('one_click_detail_fee'),
               value: step.fee
-                ? `${num(step.fee, fixedWidthFormat(step.fee, getFuturesCoinPrecision(pair.quote)))} ${coin}`
+                ? `${num(step.fee, { ...fixedWidthFormat(step.fee, getFuturesCoinPrecision(pair.quote)), rounding: 'up' })} ${coin}`
                 : '--',
             },
           ]}
