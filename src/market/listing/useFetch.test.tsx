@@ -18,7 +18,7 @@ test('requests when enabled and when the refresh key changes, and keeps the data
     initialProps: { enabled: false, key: 1 },
   });
   const expectState = (loading: boolean, data?: string) =>
-    waitFor(() => expect(hook.result.current).toEqual({ loading, data }));
+    waitFor(() => expect(hook.result.current).toMatchObject({ loading, data }));
   await expectState(false);
   expect(responses).toHaveLength(0);
   hook.rerender({ enabled: true, key: 1 });

@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 /** Runs a query when enabled, and again when `refreshKey` changes. Data stays available meanwhile. */
 export const useFetched = <Response>(query: ServerQuery<Response>, enabled = true, refreshKey?: unknown) => {
-  const { data, isFetching, refetch } = useQuery({ ...query, enabled });
+  const { data, error, isFetching, refetch } = useQuery({ ...query, enabled });
   const lastKey = useRef(refreshKey);
   const refetchForKey = useEffectEvent((key: unknown) => {
     // While disabled, a new key needs no request: enabling the query sends one.
@@ -12,5 +12,5 @@ export const useFetched = <Response>(query: ServerQuery<Response>, enabled = tru
     lastKey.current = key;
   });
   useEffect(() => refetchForKey(refreshKey), [refreshKey]);
-  return { loading: isFetching, data };
+  return { loading: isFetching, data, error, refetch };
 };

@@ -88,5 +88,7 @@ test('searches for an address once it is long enough, and typing has paused', ()
   rerender(`${second}3`);
   expect(result.current).toEqual({ loading: true });
   advance(500);
-  expect(result.current).toEqual({ loading: false, error: 'no' });
+  expect(result.current).toMatchObject({ loading: false, error: 'no' });
+  act(() => result.current.refetch?.());
+  expect(result.current).toEqual({ loading: true });
 });

@@ -6,6 +6,8 @@ interface Result {
   loading: boolean;
   data?: readonly MemeInfo[];
   error?: unknown;
+  /** Only after an error. */
+  refetch?: () => void;
 }
 
 const minAddressLength = 20;
@@ -15,6 +17,7 @@ const emptyResult: Result = { loading: false };
 /** Searches meme coins by contract address while the user types. */
 export const useMemeSearchFromAddress = ({ address }: { address: string }): Result => {
   const [last, setLast] = useState({ address: '', result: emptyResult });
+  const [attempt, setAttempt] = useState(0);
   const isAddress = address.length >= minAddressLength;
 
   useEffect(() => {
@@ -23,10 +26,16 @@ export const useMemeSearchFromAddress = ({ address }: { address: string }): Resu
       .pipe(switchMap(() => getMemeInfoFromAddress({ contract_address: address })))
       .subscribe({
         next: (data) => setLast({ address, result: { loading: false, data } }),
-        error: (error: unknown) => setLast({ address, result: { loading: false, error } }),
+        error: (error: unknown) => {
+          const refetch = () => {
+            setLast({ address: '', result: emptyResult });
+            setAttempt(attempt + 1);
+          };
+          setLast({ address, result: { loading: false, error, refetch } });
+        },
       });
     return () => request.unsubscribe();
-  }, [address, isAddress]);
+  }, [address, isAddress, attempt]);
 
   if (!isAddress) return emptyResult;
   // Don't return the coin of a previous address, as the user might open it.

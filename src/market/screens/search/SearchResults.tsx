@@ -52,6 +52,10 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const { experts, ...expertSearch } = results.experts;
   // `isLoading`: the first strategies are loading. `isStrategyFilling`: the first or further ones are.
   const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = results;
+  const { symbolFailure } = results;
+  const expertFailure = expertSearch.error
+    ? { error: expertSearch.error, onRetry: expertSearch.refetch }
+    : undefined;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;
 
@@ -102,6 +106,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
         results={symbolRows}
         renderResult={renderRow(true)}
         isLoading={isSymbolLoading}
+        {...symbolFailure}
       />
     );
 
@@ -109,18 +114,19 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     [SearchTab.All]: {
       results: allRows({ symbols, strategies, isStrategyLoading: isLoading, experts }),
       isLoading: isSymbolLoading || expertSearch.isLoading,
+      ...(symbolFailure ?? expertFailure),
     },
-    [SearchTab.Coin]: { results: symbolRows, isLoading: isSymbolLoading },
+    [SearchTab.Coin]: { results: symbolRows, isLoading: isSymbolLoading, ...symbolFailure },
     [SearchTab.Strategy]: {
       results: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
       isLoading: isStrategyFilling,
       onEndReached: results.loadMore,
+      ...results.strategyFailure,
     },
     [SearchTab.Kol]: {
       results: experts.map(toExpertRow),
       isLoading: expertSearch.isLoading,
-      error: expertSearch.error,
-      onRetry: expertSearch.error ? expertSearch.refetch : undefined,
+      ...expertFailure,
     },
   };
   return (

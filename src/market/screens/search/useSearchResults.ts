@@ -26,13 +26,15 @@ const shorten = (address: string) =>
 
 /** Searches pairs by name or contract address, grid bots for these pairs, and experts. */
 export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: Options) => {
-  const { allSymbols, symbolMap, memeSymbolData } = useSymbolDataV2();
+  const { allSymbols, symbolMap, memeSymbolData, ...markets } = useSymbolDataV2();
+  const areMarketsLoaded =
+    memeSymbolData.isLoaded && markets.spotSymbolData.isLoaded && markets.futurePSymbolData.isLoaded;
   // Includes stock tokens, unlike `memeSymbolData`.
   const memes = useSymbolSearchList('meme').allSymbols;
   // `tokenInfoMap` has the names of stocks, for their rows.
   const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
   // Requests only texts that can be a contract address. Names are found without a request.
-  const { loading, data = [] } = useMemeSearchFromAddress({ address: text.trim() });
+  const { loading, data = [], error, refetch } = useMemeSearchFromAddress({ address: text.trim() });
   const [pairOfAddress] = data.flatMap(({ base, quote }) => symbolMap.get(`${base}/${quote}`) ?? []);
   const symbols = pairOfAddress ? [pairOfAddress] : results;
   // One request for all meme coins, so that the cached response stays valid while the user types.
@@ -46,7 +48,9 @@ export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: O
   );
   return {
     symbols,
-    isSymbolLoading: loading,
+    isSymbolLoading: loading || !areMarketsLoaded,
+    /** Set if the search for a contract address has failed. */
+    symbolFailure: refetch && { error, onRetry: refetch },
     tokenInfoMap,
     addresses,
     isAddressLoading: encyclopedia.loading,

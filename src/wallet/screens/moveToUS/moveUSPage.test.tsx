@@ -1,12 +1,14 @@
-import { screen } from '@testing-library/react';
-import { map } from 'rxjs';
+import { renderHook, screen } from '@testing-library/react';
+import { firstValueFrom, map } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import MoveUSPage from './MoveUSPage';
+import { useMoveUSOrderCountInfo } from './openItems';
 
 // The page prepares a move to the edition for the United States: it sells coins that can't move, and counts open items.
 test('offers no coins for sale and shows no counts while requests fail', async () => {
@@ -67,4 +69,17 @@ test('does not count missing balances as no products', async () => {
   await openPageForTests({ Start: () => 'Start', MoveUSPage }, 'MoveUSPage');
   expect(await screen.findByText("We can't tell yet what is still running.")).toBeTruthy();
   expect(screen.getAllByText('--')).toHaveLength(6);
+});
+
+test('counts open futures orders', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  const { result } = renderHook(useMoveUSOrderCountInfo);
+  const futuresCount = () => result.current.counts?.futuresCount;
+  await expect.poll(futuresCount).toBe(0);
+  const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'LIMIT', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder({ ...order, price: '20000', amount: '0.01' }));
+  result.current.retry();
+  await expect.poll(futuresCount).toBe(1);
 });

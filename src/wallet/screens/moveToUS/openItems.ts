@@ -6,7 +6,11 @@ import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import { useEarnHoldings } from '@/earn/overview/earnWorth';
-import { toCustomAsset } from '@/futures/account/customAsset';
+import { isVirtualSymbol, toCustomAsset } from '@/futures/account/customAsset';
+import { getActiveOrders } from '@/futures/orders/customOrders';
+import { protectedIdOf } from '@/futures/orders/liveTriggers';
+import { openTrendOrders } from '@/futures/orders/trendOrders';
+import { allPages, queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryFutures } from '@/futures/requests';
 import { useQuery } from '@/network/query/useQuery';
 import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
@@ -20,7 +24,7 @@ export interface OpenItems {
   botCount: number;
   /** Open spot orders, including those that wait for a trigger price or at their slippage limit. */
   manualCount: number;
-  /** Manual futures positions, without those in the demo currency. */
+  /** Manual futures positions and open orders, without those in the demo currency. */
   futuresCount: number;
   /** Earn products of no other category, such as savings. */
   lendingCount: number;
@@ -41,6 +45,17 @@ const categoryOf = (type: unknown): keyof OpenItems | undefined => {
   return kindOf(type) ? undefined : 'lendingCount';
 };
 
+/** Exits don't count: they end with their position or order. */
+const countFuturesItems = () =>
+  forkJoin([
+    queryFutures('/account').pipe(map((response) => toCustomAsset(response).positions)),
+    allPages(getActiveOrders),
+    queryPendingTriggers().pipe(
+      map((triggers) => triggers.filter((trigger) => protectedIdOf(trigger) === undefined)),
+    ),
+    openTrendOrders.queryFn(),
+  ]).pipe(map((lists) => lists.flat().filter(({ symbol }) => !isVirtualSymbol(symbol)).length));
+
 /** Counts open items; `counts` is `undefined` while loading. */
 export const useMoveUSOrderCountInfo = () => {
   const enabled = usePageActive();
@@ -59,7 +74,7 @@ export const useMoveUSOrderCountInfo = () => {
   const hasNoFutures = useSlice(accountInfo).isEnableManualAccount === false;
   const positions = useQuery({
     key: ['futuresPositions', 'toMove'],
-    queryFn: () => queryFutures('/account').pipe(map((response) => toCustomAsset(response).positions.length)),
+    queryFn: countFuturesItems,
     enabled: enabled && !hasNoFutures,
   });
   const futuresCount = hasNoFutures ? 0 : positions.data;

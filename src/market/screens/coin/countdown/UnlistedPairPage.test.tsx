@@ -1,5 +1,5 @@
 import { render, screen } from '@testing-library/react';
-import { of } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
@@ -17,4 +17,13 @@ test('shows the countdown of an announced perpetual, which has no spot pair', as
   );
   render(<UnlistedPairPage pairKey="NOVA.PERP/USDT" />);
   expect(await screen.findByText('countdown')).toBeDefined();
+});
+
+test.each([
+  ['without a response', { isUnknown: true }, 'Try again'],
+  ['after a rejection', { code: -1 }, "This pair isn't available."],
+])('%s, does not guess whether a pair exists', async (_case, error, text) => {
+  vi.spyOn(Network, 'get').mockImplementation(() => throwError(() => error));
+  render(<UnlistedPairPage pairKey="NOVA2/USDT" />);
+  expect(await screen.findByText(text)).toBeDefined();
 });

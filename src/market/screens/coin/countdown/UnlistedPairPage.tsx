@@ -1,8 +1,9 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { isUnknown } from '@/change/change';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
-import { FullScreenLoading } from '@/component/loading/LoadingView';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { usePendingSymbol } from '@/market/listing/newPairs';
@@ -15,14 +16,14 @@ export const UnlistedPairPage = ({ pairKey }: { pairKey: string }) => {
   const symbol = useSymbolWithDefault(pairKey);
   // The base of a perpetual ends with ".PERP", which `symbol.base` lacks.
   const [base = '', quote = ''] = pairKey.split('/');
-  const { loading, data: pending } = usePendingSymbol(base, quote);
+  const { loading, data: pending, error, refetch } = usePendingSymbol(base, quote);
   // Shown after the countdown, or if there is no listing time yet.
   const pendingText = Number(pending?.online_at) > 0 ? 'market_pending_late' : 'market_pending_title';
   return (
     <View style={style.page}>
       <PageHeader title={pending ? pairKey : ''} />
-      {loading && !pending ? (
-        <FullScreenLoading />
+      {!pending && (loading || isUnknown(error)) ? (
+        <PageLoadingOrError isLoading={loading} error={error} onRetry={refetch} />
       ) : (
         <ListingCountdown key={pending?.online_at} symbol={symbol} listingTime={pending?.online_at}>
           <EmptyComponent text={st(pending ? pendingText : 'coin_market_unknown')} style={style.empty} />

@@ -39,7 +39,7 @@ export const PerpFuturesInfoView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   return (
     <View>
       <FundingRateView symbol={symbol} />
-      <CoinDetailRow title={st('perp_margin_coin')}>{quoteDisplay}</CoinDetailRow>
+      <CoinDetailRow title={st('perp_profit_coin')}>{quoteDisplay}</CoinDetailRow>
       <CoinDetailRow title={st('perp_least_order')}>{size(minQuantity)}</CoinDetailRow>
       <CoinDetailRow title={st('perp_most_order')}>{size(limit?.amount?.max)}</CoinDetailRow>
       {/* The server provides them only to users with a futures account. */}

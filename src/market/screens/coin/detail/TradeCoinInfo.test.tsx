@@ -1,7 +1,8 @@
 import { render, screen } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import * as tickers from '@/market/ticker/useTicker';
 import { TradeCoinInfo } from './TradeCoinInfo';
 
 shareExchangeForTests();
@@ -12,4 +13,15 @@ test('shows the price step only if the server provides it', () => {
   expect(screen.getByText('0.0001')).toBeTruthy();
   rerender(<TradeCoinInfo symbol={{ ...symbol, isPrecisionUnknown: true }} />);
   expect(screen.queryByText('0.0001')).toBeNull();
+});
+
+test.each([
+  ['10000', '5 USDT'],
+  ['60000', '0.0001 BTC'],
+])('at a price of %s, the smallest order is %s', (latest, minOrder) => {
+  const ticker = { latest: Number(latest) } as ReturnType<typeof tickers.useTicker>;
+  vi.spyOn(tickers, 'useTicker').mockReturnValue(ticker);
+  const limit = { cost: { min: '5' }, amount: { min: '0.0001' } };
+  render(<TradeCoinInfo symbol={pairForTests('BTC/USDT', { isSpot: true, limit })} />);
+  expect(screen.getByText(minOrder)).toBeTruthy();
 });

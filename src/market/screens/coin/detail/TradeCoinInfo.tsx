@@ -62,6 +62,20 @@ const StockDescription = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
 };
 
+/** The minimum quantity or the minimum value of an order, whichever is higher at the current price. */
+const MinOrder = ({ symbol }: { symbol: ExchangeSymbol }) => {
+  const st = useStr();
+  const num = useNum();
+  const { base, quote, baseDisplay, quoteDisplay, limit } = symbol;
+  const latest = useTicker({ base, quote, isActive: usePageActive() })?.latest;
+  const [minQuantity = 0, minValue = 0] = [limit?.amount?.min, limit?.cost?.min];
+  const minOrder =
+    latest && Number(minQuantity) * latest > Number(minValue)
+      ? num(minQuantity, { coin: baseDisplay })
+      : num(minValue, { coin: quoteDisplay });
+  return <CoinDetailRow title={st('coin_market_least_order')}>{latest ? minOrder : '--'}</CoinDetailRow>;
+};
+
 /** Information about a pair's coin. */
 export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
@@ -101,11 +115,8 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
       {online_at !== undefined && (
         <CoinDetailRow title={st('coin_market_listed')}>{year_day(online_at)}</CoinDetailRow>
       )}
-      {limit?.cost?.min && (
-        <CoinDetailRow title={st('coin_market_least_order')}>
-          {num(limit.cost.min, { coin: symbol.quoteDisplay })}
-        </CoinDetailRow>
-      )}
+      {/* Perpetuals have it on the tab about the contract. */}
+      {symbol.isSpot !== false && limit?.cost?.min && <MinOrder symbol={symbol} />}
       {decimals !== undefined && (
         <CoinDetailRow title={st('coin_market_price_step')}>{num(`1e-${decimals}`)}</CoinDetailRow>
       )}

@@ -40,10 +40,13 @@ export const GridStrategyItem = memo(({ item, subTitle, onPress }: Props) => {
           </Text>
         )}
       </View>
-      <View style={style.figures}>
-        <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), rateFormat)}</Text>
-        <Text style={style.secondaryText}>{st('search_grid_estimate')}</Text>
-      </View>
+      {/* 0 also stands for an estimated loss. */}
+      {Number(item.totalApr) > 0 && (
+        <View style={style.figures}>
+          <Text style={style.rate}>{num(new SafeDecimal(item.totalApr).div(100), rateFormat)}</Text>
+          <Text style={style.secondaryText}>{st('search_grid_estimate')}</Text>
+        </View>
+      )}
     </TouchableOpacity>
   );
 });

@@ -70,6 +70,7 @@ export const parseAiStrategyResponse = (pairs: readonly PairEntry[], response: u
 export const fetchPairsBatch = (
   pairs: readonly PairEntry[],
   next: (strategies: GridStrategy[]) => void,
+  onError?: (error: unknown) => void,
 ): Subscription => {
   if (!pairs.length) {
     next([]);
@@ -77,6 +78,9 @@ export const fetchPairsBatch = (
   }
   return Network.get({ url: buildAiStrategyUrl(pairs) }).subscribe({
     next: (response) => next(parseAiStrategyResponse(pairs, response)),
-    error: () => next([]),
+    error: (error: unknown) => {
+      onError?.(error);
+      next([]);
+    },
   });
 };

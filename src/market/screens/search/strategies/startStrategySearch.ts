@@ -17,6 +17,8 @@ export interface StrategySearch {
   isLoading: boolean;
   /** Strategies are loading, the first or further ones. */
   isStrategyFilling: boolean;
+  /** Error of the last failed request. Its strategies are missing. */
+  error?: unknown;
 }
 
 export const noStrategies: StrategySearch = { strategies: [], isLoading: false, isStrategyFilling: false };
@@ -30,19 +32,27 @@ export const startStrategySearch = (
   let requestedPairs = 0;
   let isBusy = pairs.length > 0;
   let request = Subscription.EMPTY;
+  let lastError: unknown;
 
   /** Requests batch after batch, until `targetCount` strategies are loaded in total. */
   const fill = (targetCount: number, remainingBatches: number) => {
     isBusy = strategies.length < targetCount && requestedPairs < pairs.length && remainingBatches > 0;
-    onChange({ strategies, isLoading: isBusy && !strategies.length, isStrategyFilling: isBusy });
+    const isLoading = isBusy && !strategies.length;
+    onChange({ strategies, isLoading, isStrategyFilling: isBusy, error: lastError });
     if (!isBusy) return;
     const batch = pairs.slice(requestedPairs, requestedPairs + batchSize);
     requestedPairs += batchSize;
     // Called once, also after a failure: then with an empty list.
-    request = fetchPairsBatch(batch, (found) => {
-      strategies = [...strategies, ...found];
-      fill(targetCount, remainingBatches - 1);
-    });
+    request = fetchPairsBatch(
+      batch,
+      (found) => {
+        strategies = [...strategies, ...found];
+        fill(targetCount, remainingBatches - 1);
+      },
+      (error) => {
+        lastError = error;
+      },
+    );
   };
 
   onChange({ strategies, isLoading: isBusy, isStrategyFilling: isBusy });

@@ -1,5 +1,5 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
+import { of, throwError } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -32,4 +32,15 @@ test('`loadMore` at the end of the list does not trigger a render, which would c
   hook.mockClear();
   act(result.current.loadMore);
   expect(hook).not.toHaveBeenCalled();
+});
+
+test('offers to repeat a failed search, instead of finding nothing', async () => {
+  setDependenciesForTests('http://localhost');
+  const get = vi.spyOn(Network, 'get').mockReturnValue(throwError(() => 'offline'));
+  const { result } = renderHook(useGridStrategySearch, { initialProps: [pair('BTC')] });
+  await waitFor(() => expect(result.current.strategyFailure?.error).toBe('offline'));
+  get.mockReturnValue(of({}));
+  act(() => result.current.strategyFailure?.onRetry());
+  await waitFor(() => expect(get).toHaveBeenCalledTimes(2));
+  await waitFor(() => expect(result.current).toMatchObject({ isLoading: false, strategyFailure: undefined }));
 });
