@@ -134,14 +134,14 @@ test.each<[string, SwapFacts, string[], boolean]>([
     false,
   ],
   [
-    'the higher tax of two tokens',
+    'the higher tax of two tokens, and names its token',
     {
       ...saleFacts,
-      out_token: coin,
-      soldSecurity: toTokenSecurity({ sell_tax_percent: '6' }),
-      security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '12' }),
+      out_token: { ...coin, symbol: 'TOAD', is_show_alert: true },
+      soldSecurity: toTokenSecurity({ sell_tax_percent: '12' }),
+      security: toTokenSecurity({ ...harmlessToken, buy_tax_percent: '6' }),
     },
-    ['12% of this trade'],
+    ['TOAD · This token was found risky', "FROG · This token's contract keeps 12%"],
     false,
   ],
   [

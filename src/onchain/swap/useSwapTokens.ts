@@ -61,8 +61,8 @@ export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: s
   return {
     in_token: latest(paid.token),
     out_token: latest(bought.token),
-    /** One of the contracts has no decimals, so amounts can't be converted. */
-    isUncountable: paid.isUncountable || bought.isUncountable,
+    /** A token whose contract has no decimals, so amounts can't be converted. */
+    uncountableToken: [paid, bought].find(({ isUncountable }) => isUncountable)?.token,
     /** Queries for prices and token data. */
     tokenQuery: [prices, paid.tokenQuery, bought.tokenQuery],
     choose,

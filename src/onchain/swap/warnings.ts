@@ -4,6 +4,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { toWalletNormalPrice } from '@/onchain/amounts';
 import { WalletParseErrorUtils } from '@/onchain/errors';
+import type { WalletToken } from '@/onchain/records/tokens';
 import { NORMAL_SLIPPAGE } from './settings';
 import {
   canRetrySwap,
@@ -64,13 +65,23 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
   ];
 };
 
+/**
+ * Puts the token's name before a text about "this token". It could otherwise seem to be about the other token of the swap, which
+ * the confirmation of an approval shows alone.
+ */
+export const aboutToken = ({ symbol }: Pick<WalletToken, 'symbol'>, text: string): string =>
+  `${symbol} · ${text}`;
+
 /** All problems of a swap, most important first. */
 const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { out_token, quote, quoteError, fees, ethPrice, security, soldSecurity, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
+  const checkedToken = tokenToCheck(facts);
   // False if a token is sold for ETH: then, the sold token is checked.
-  const isBought = tokenToCheck(facts) === out_token;
+  const isBought = checkedToken === out_token;
+  const aboutChecked = (text: string) => aboutToken(checkedToken, text);
   const tax = taxesOf(facts).toSorted((a, b) => Number(b) - Number(a))[0] ?? 'NaN';
+  const taxedToken = tax === soldSecurity?.sell_tax_percent ? facts.in_token : out_token;
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const bought = quotedAmountsOf(quote, out_token, totalTaxOf(facts));
   const boughtValue = valueInUsd(bought.amount, out_token.price);
@@ -79,7 +90,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [
     // Only purchases are prevented: users must be able to sell an unchecked token.
-    isSecurityFailed && { message: st('onchain_swap_unjudged'), isDangerous: isBought },
+    isSecurityFailed && { message: aboutChecked(st('onchain_swap_unjudged')), isDangerous: isBought },
     isBought &&
       security?.is_honeypot === true && {
         message: st('trade_wallet_honeypot_token', { token: out_token.symbol }),
@@ -87,15 +98,17 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
       },
     // Also before the approval, whose fee would be lost. Not dangerous, as the check can be wrong.
     soldSecurity?.is_honeypot === true && {
-      message: `${facts.in_token.symbol} · ${st('onchain_risk_honeypot')}`,
+      message: aboutToken(facts.in_token, st('onchain_risk_honeypot')),
     },
     security?.is_liquidity_sufficient === false && {
-      message: st('trade_wallet_token_insufficient_liquidity'),
+      message: aboutChecked(st('trade_wallet_token_insufficient_liquidity')),
     },
     isGreater(tax, highTax) && {
-      message: st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) }),
+      message: aboutToken(taxedToken, st('trade_wallet_trading_tax_too_high', { tax: percentText(tax) })),
     },
-    security?.is_open_source === false && { message: st('trade_wallet_not_opensource_contract') },
+    security?.is_open_source === false && {
+      message: aboutChecked(st('trade_wallet_not_opensource_contract')),
+    },
     isQuoteRejected && {
       message: WalletParseErrorUtils.getErrorMessage(quoteError, st),
       isDangerous: true,
@@ -107,7 +120,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
       isDangerous: isGreater(bought.minAmount, bought.amount),
     },
     isGreater(tax, notableTax) && {
-      message: st('trade_wallet_trading_tax_value', { tax: percentText(tax) }),
+      message: aboutToken(taxedToken, st('trade_wallet_trading_tax_value', { tax: percentText(tax) })),
     },
     // A price of 0 is unknown, like a missing one.
     isGreater(out_token.price, 0) &&
@@ -131,7 +144,10 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
  */
 export const warningsOf = (facts: SwapFacts, st: Translate): SwapWarning[] => {
   const all = findWarnings(facts, st).filter((warning) => warning !== false);
-  const alert = facts.out_token.is_show_alert ? { message: st('onchain_token_risky') } : undefined;
+  const { out_token } = facts;
+  const alert = out_token.is_show_alert
+    ? { message: aboutToken(out_token, st('onchain_token_risky')) }
+    : undefined;
   const blockingWarning = all.find(({ isDangerous }) => isDangerous);
   return [...new Set([alert, all[0], blockingWarning])].filter((warning) => warning !== undefined);
 };

@@ -44,8 +44,7 @@ const Swap = () => {
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
   // Blocks the page until the user enables confirmations with this device. `false`: asks at once, not after another step.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
-  // `isUncountable`: the contract of one token has no decimals, so amounts can't be converted.
-  const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);
+  const { in_token, out_token, tokenQuery, choose, swapDirection, uncountableToken } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
   const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
   const [lastSwapId, setLastSwapId] = useState<string>();
@@ -141,7 +140,7 @@ const Swap = () => {
             />
           </CoinCard>
         </View>
-        <SwapHints swap={swap} isUncountable={isUncountable} />
+        <SwapHints swap={swap} uncountableToken={uncountableToken} />
         {route.loading && <SkeletonRows count={5} hasIcons={false} isInset rowHeight={40} />}
         {facts?.quote && (
           <SwapFacts facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />

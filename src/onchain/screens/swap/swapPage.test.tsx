@@ -222,6 +222,6 @@ test('sells a share of the balance with one tap, and warns of high fees', async 
   expect(run).toHaveBeenCalledWith(
     'swap',
     expect.objectContaining({ quote: expect.objectContaining({ in_token: usdt, in_amount: '1000000' }) }),
-    expect.objectContaining({ warnings: [{ message: expect.stringContaining('network fee is more') }] }),
+    expect.objectContaining({ warnings: [{ message: expect.stringContaining('network fees are more') }] }),
   );
 });
