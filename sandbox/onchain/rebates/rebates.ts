@@ -17,8 +17,8 @@ import { faceOf } from '../traders/people';
 import { traders } from '../traders/traders';
 import { chainContextOf } from '../view';
 
-/** Shares of a swap's value that its user and the inviter receive. */
-const rates = { cashback: money('0.0006'), rebate: money('0.0009') };
+/** Shares of a swap's value that its user and the inviter receive. The app promises $50 for swaps of $10,000. */
+const rates = { cashback: money('0.005'), rebate: money('0.0009') };
 /** Address from which claims are paid. */
 const payer = `0x${'4eba'.repeat(10)}`;
 
