@@ -1,7 +1,11 @@
-import { expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { nameOfOperation, valuesOfOperation } from './operations';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { Network } from '@/network/request/Network';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { nameOfOperation, operations, valuesOfOperation } from './operations';
 
 const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'BTC', currency: 'USDT' };
 const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
@@ -35,6 +39,19 @@ test.each([
 ])("names the operation %s that a copy has repeated on a leader's strategy", (action, name) => {
   const copy = { base: 'BTC', quote: 'USDT', orderType: 'copy_bot' } as ExchangeOrder;
   expect(nameOfOperation({ action, time: 0, params: {} }, copy)).toBe(name);
+});
+
+test.each([
+  ['condition', 'bot_operation_settings'],
+  ['stop-loss', 'bot_operation_stops'],
+])('names the leader\'s change of the price "%s" in the records of a copy', async (type, name) => {
+  setDependenciesForTests('https://velkor.test', signedIn);
+  const record = { action: 'trigger_price', status: 'error', create_time: 1, params: { type, value: '5' } };
+  // `never`, as the mock can't know the type that each caller expects.
+  vi.spyOn(Network, 'get').mockReturnValue(of({ results: [record] }) as never);
+  const copy = { id: '1', base: 'BTC', quote: 'USDT', orderType: 'copy_bot' } as ExchangeOrder;
+  const { records } = await firstValueFrom(operations(copy));
+  expect(records.map((change) => nameOfOperation(change, copy))).toEqual([name]);
 });
 
 test.each([

@@ -18,6 +18,7 @@ import {
   toNumberOrZero,
   toOptionalText,
   toRecordList,
+  toRecordOrEmpty,
   toTimestamp,
 } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
@@ -36,8 +37,18 @@ export interface Operation {
   params: Data;
 }
 
-const toOperation = ({ action, create_time, status }: Data): Operation => ({
-  action: toOptionalText(action) ?? '',
+const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
+/** Changed prices: a list, or a single one. */
+const priceEntriesOf = (params: Data): readonly Data[] =>
+  params.list === undefined ? [params] : toRecordList(params.list);
+
+/** The leader has changed the price at which a waiting bot starts. The same action changes stops. */
+const changesStartPrice = (params: Data): boolean =>
+  priceEntriesOf(params).some(({ type }) => type === triggerPrice);
+
+const toOperation = ({ action, create_time, status, params }: Data): Operation => ({
+  // `nameOfOperation` doesn't get `params` here, and would call a start price a stop.
+  action: changesStartPrice(toRecordOrEmpty(params)) ? '' : (toOptionalText(action) ?? ''),
   time: toTimestamp(create_time),
   isFollowed: status === undefined ? undefined : status === 'success',
   params: {},
@@ -94,11 +105,6 @@ const dualNames: Partial<Record<string, PlainMessageId>> = {
 const addedInvestmentOf = ({ quote_investment, quote_invest }: Data): string | undefined =>
   [quote_investment, quote_invest].map(toOptionalText).find(isPositive);
 
-const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
-/** Changed prices: a list, or a single one. */
-const priceEntriesOf = (params: Data): readonly Data[] =>
-  params.list === undefined ? [params] : toRecordList(params.list);
-
 export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot): string => {
   if (toDualBot(bot)) return $st(dualNames[action] ?? 'bot_operation_settings');
   // Requests for adding funds also contain the unchanged range.
@@ -112,9 +118,7 @@ export const nameOfOperation = ({ action, params }: Operation, bot: OperationBot
   }
   // Ends lending bots after their term.
   if (action === 'cancel' && bot.orderType === 'bitfinex_certificate') return $st('bot_operation_end');
-  // The same action changes the price at which a waiting bot starts, which is no stop.
-  if (action === 'trigger_price' && priceEntriesOf(params).some(({ type }) => type === triggerPrice))
-    return $st('bot_operation_settings');
+  if (action === 'trigger_price' && changesStartPrice(params)) return $st('bot_operation_settings');
   return $st(operationNames[action] ?? 'bot_operation_settings');
 };
 

@@ -4,11 +4,13 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { botData } from '@/bot/card/botState';
 import { botLockKey } from '@/bot/change/changeBot';
 import { joinedStrategies, joinStrategies } from '@/bot/copy/joinStrategies';
 import { runningStrategies, type Strategy } from '@/bot/copy/runningStrategies';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { CopyBotOrderFollowType } from '@/bot/terms';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { VButton } from '@/component/button/VButton';
@@ -50,7 +52,11 @@ const AddRunningStrategySheet = ({ copy, strategies, onDone }: Props) => {
       ]}
     >
       <Text style={style.text}>{st('copy_strategies_text')}</Text>
-      <AutoCopyBotStrategyList {...{ strategies, selectedIds }} onChange={setSelectedIds} />
+      <AutoCopyBotStrategyList
+        {...{ strategies, selectedIds }}
+        hasFixedAmount={botData(copy).follow_type !== CopyBotOrderFollowType.FIX_RATIO}
+        onChange={setSelectedIds}
+      />
       <ParamsList
         data={[
           {

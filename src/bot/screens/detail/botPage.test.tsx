@@ -1,4 +1,5 @@
 import { act, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
@@ -18,6 +19,7 @@ import { isFollow } from '@/bot/read/follows';
 import { InvestmentTips } from '@/bot/screens/card/InvestmentTips';
 import { botActionsFor, tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
 import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
 import { CopiedBots } from './copied/CopiedBots';
 import { GridOrders } from './openOrders/GridOrders';
 import { ParametersTab } from './parameters/ParametersTab';
@@ -238,14 +240,33 @@ test.each([
   expect(screen.getByText(text)).toBeTruthy();
 });
 
-test('offers running strategies of the leader only while the copy runs', async () => {
+/** A copy of a trader that follows none of the running strategies yet. */
+const newCopyOfTrader = async (settings = {}) => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['copy_bot'] }),
   );
   const copy = orders.find((bot) => isFollow(bot));
   if (!copy) throw new Error('There is no copy');
-  // It follows none of them yet.
-  const newCopy = withData(copy, { sub_order_ids: [] });
+  return withData(copy, { sub_order_ids: [], ...settings });
+};
+
+test.each([
+  ['FIX_RATIO', / · \d+%$/],
+  ['FIX_AMOUNT', /^[^%]+$/],
+])('lists running strategies for a copy of the type %s as %s', async (follow_type, name) => {
+  render(
+    <>
+      <AddRunningStrategies copy={await newCopyOfTrader({ follow_type })} />
+      <SheetHost />
+    </>,
+  );
+  await userEvent.click(await screen.findByText('Add running strategies'));
+  // The leader's shares say nothing about a copy with a fixed amount for each strategy.
+  expect(await screen.findAllByRole('checkbox', { name })).toHaveLength(2);
+});
+
+test('offers running strategies of the leader only while the copy runs', async () => {
+  const newCopy = await newCopyOfTrader();
   const { rerender } = render(<AddRunningStrategies copy={newCopy} />);
   await screen.findByText('Add running strategies');
   rerender(<AddRunningStrategies copy={{ ...newCopy, isRunning: false }} />);

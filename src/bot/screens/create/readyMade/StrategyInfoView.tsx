@@ -1,12 +1,13 @@
 import Clock from 'lucide-react-native/icons/clock';
 import { Text, View } from 'react-native';
-import { ageText } from '@/base/texts/spanText';
+import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { botData } from '@/bot/card/botState';
-import { percentText, toneBySign } from '@/bot/card/figureTexts';
+import { botData, runningPeriodOf } from '@/bot/card/botState';
+import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
+import { runningTimeOf } from '@/bot/card/yearlyRate';
 import type { CreateBotParams } from '@/bot/create/createParams';
 import { publishedReturns } from '@/bot/published/periods';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -31,7 +32,9 @@ export const StrategyInfoView = ({
   // Both are fractions. `rota` is the return since the start.
   const returnRate = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
   const tone = toneBySign(returnRate);
-  const age = ageText(order.timestamp);
+  // Ended bots can be copied, too.
+  const period = runningPeriodOf(order);
+  const runningTime = period.startTime ? daysOrHours(runningTimeOf(period)) : unknownText;
   const { leverage } = botData(order);
   const periodName = rankedFor ? periodNameOf(rankedFor.period) : 'rank_since_start';
   return (
@@ -49,7 +52,7 @@ export const StrategyInfoView = ({
         />
         <View style={style.line}>
           <Clock size={12} color={secondary} />
-          <Text style={style.text}>{`${age} ·`}</Text>
+          <Text style={style.text}>{`${runningTime} ·`}</Text>
           <ExpertLink id={bot.owner} text={st('copy_list_by', { name: leader })} textStyle={style.text} />
         </View>
       </View>
