@@ -79,6 +79,16 @@ export const bonusOf = (
     .div(365)
     .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
 
+/** The coupon with its average effect on an investment, as it raises the interest of at most `max_amount`. */
+export const averagedCoupon = (
+  coupon: BonusCoupon | undefined,
+  invested: Numeric,
+): BonusCoupon | undefined => {
+  if (coupon?.max_amount === undefined) return coupon;
+  const raisedShare = SafeDecimal.min(1, new SafeDecimal(coupon.max_amount).div(invested));
+  return { ...coupon, bonus_rate: raisedShare.times(coupon.bonus_rate).toFixed() };
+};
+
 /**
  * Yearly rate of a new investment. A coupon raises the rate up to its maximum amount only, which applies to all money in the product,
  * including what the user has `invested` before. `rateWith` returns the rate with the coupon, or without one.

@@ -115,6 +115,18 @@ test.each([
 const used = new Map([['2', coupon()]]);
 const tag = StakingModuleTag.fsArbitrageV2;
 
+test.each([
+  ['less than its maximum amount', '500', 0.12],
+  ['more', '4000', 0.105],
+])('a coupon for up to 1,000 raises the user’s rate with %s invested', (_, invested, rate) => {
+  const limited = new Map([['2', coupon({ max_amount: '1000' })]]);
+  const plain = part('2', '10');
+  const inPortfolio = portfolio(part('2', '10', { invested_amount: invested }));
+  expect(userRateOf(tag, plain, limited, invested)?.toNumber()).toBe(rate);
+  expect(calcFsaApr(plain, limited, invested).toNumber()).toBe(rate);
+  expect(userRateOf(tag, inPortfolio, limited)?.toNumber()).toBe(rate);
+});
+
 test('a coupon without a rate doesn’t change the rate of its product', () => {
   const withoutRate = new Map([['2', readCoupon({ txid: 'c1', product_id: '2' })]]);
   expect(userRateOf(tag, part('2', '10'), withoutRate)?.toNumber()).toBe(0.1);

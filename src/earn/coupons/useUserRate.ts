@@ -13,9 +13,10 @@ import { calcFsaApr, userRateOf } from './userRateOf';
 export const useUserRate = (tag: StakingModuleTag, isActive = true) => {
   const mode = useProductCardAprDisplayMode(isActive && earnKinds[tag].hasNextRate === true);
   const isExpected = mode === FsaProductCardAprDisplayMode.expected_apr;
-  return (...[product, coupons]: Parameters<typeof calcFsaApr>) => {
-    if (!isExpected) return userRateOf(tag, product, coupons);
+  return (...args: Parameters<typeof calcFsaApr>) => {
+    const [product] = args;
+    if (!isExpected) return userRateOf(tag, ...args);
     // Without funding data, the expected rate is unknown.
-    return product.product_funding_rate && calcFsaApr(product, coupons);
+    return product.product_funding_rate && calcFsaApr(...args);
   };
 };

@@ -3,17 +3,20 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
 import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { averagedCoupon } from './couponTerms';
 
 /** Active coupons by product id. */
 type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
-type RateOf = (product: EarnProduct) => SafeDecimal;
 
 /**
  * Rate of a composite product, weighted by the amounts that the user has invested in its parts. Undefined without investments, or
  * if an amount is unknown.
  */
-const averageRateOf = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
+const averageRateOf = (
+  parts: readonly EarnPart[],
+  rateOf: (part: EarnPart) => SafeDecimal,
+): SafeDecimal | undefined => {
   const weighted = parts.map((part) => ({
     amount: principalOf(part),
     rate: rateOf(part),
@@ -27,27 +30,37 @@ const averageRateOf = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal 
 
 /**
  * Current yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. For the expected rate of
- * arbitrage products, see `calcFsaApr`.
+ * arbitrage products, see `calcFsaApr`. `invested`: the user's investment in a product without parts, as a coupon can have a maximum
+ * amount.
  */
 export const userRateOf = (
   tag: StakingModuleTag,
   product: EarnProduct,
   coupons?: CouponsByProduct,
+  invested: Numeric = 0,
 ): SafeDecimal | undefined => {
-  const rate = earnKinds[tag].yearlyRate(product, coupons?.get(product.product_id));
+  const couponOf = ({ product_id }: EarnProduct, amount: Numeric) =>
+    averagedCoupon(coupons?.get(product_id), amount);
+  const rate = earnKinds[tag].yearlyRate(product, couponOf(product, invested));
   const { composite_products: parts = [] } = product;
-  return rate && (averageRateOf(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
+  return (
+    rate && (averageRateOf(parts, (part) => rateOfPart(part, couponOf(part, principalOf(part)))) ?? rate)
+  );
 };
 
 /**
  * The expected rate of an arbitrage product, coupons included. For users with investments, it is the average of its parts,
- * otherwise the rate of the part with the highest next rate, which gets new investments.
+ * otherwise the rate of the part with the highest next rate, which gets new investments. For `invested`, see `userRateOf`.
  */
-export const calcFsaApr = (product: EarnProduct, coupons?: CouponsByProduct): SafeDecimal => {
-  const rateOf: RateOf = (eachProduct) =>
-    withBonus(nextRateOf(eachProduct), coupons?.get(eachProduct.product_id));
+export const calcFsaApr = (
+  product: EarnProduct,
+  coupons?: CouponsByProduct,
+  invested: Numeric = 0,
+): SafeDecimal => {
+  const rateOf = (eachProduct: EarnProduct, amount: Numeric) =>
+    withBonus(nextRateOf(eachProduct), averagedCoupon(coupons?.get(eachProduct.product_id), amount));
   const { composite_products: parts = [] } = product;
-  if (!parts.length) return rateOf(product);
+  if (!parts.length) return rateOf(product, invested);
   const [bestPart = product] = parts.toSorted((a, b) => compareNumbers(nextRateOf(b), nextRateOf(a)));
-  return averageRateOf(parts, rateOf) ?? rateOf(bestPart);
+  return averageRateOf(parts, (part) => rateOf(part, principalOf(part))) ?? rateOf(bestPart, 0);
 };

@@ -7,7 +7,8 @@ import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { isProductNewUser } from './attributes';
-import { earnProducts } from './productQueries';
+import { holdingOf } from './holdingOf';
+import { earnHoldings, earnProducts } from './productQueries';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
@@ -16,6 +17,7 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
   const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: isActive && isLogin });
+  const { data: holdings } = useQuery({ ...earnHoldings(tag), enabled: isActive && isLogin });
   const rateOf = useUserRate(tag, isActive);
   const item = products?.find(({ attributes }) => isProductNewUser(attributes));
 
@@ -33,6 +35,6 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
     item,
     loading: isLoading,
     inUsedCoupon: item && coupons?.get(item.product_id),
-    rate: item && rateOf(item, coupons),
+    rate: item && rateOf(item, coupons, holdings && holdingOf(item, holdings).amount),
   };
 };

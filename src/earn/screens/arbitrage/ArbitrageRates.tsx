@@ -13,7 +13,7 @@ import { titleWithCoupon } from './rateTitles';
 const toFraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
 /** Average rates of the last week and month, and the expected rate until the next profit. */
-export const ArbitrageRates = ({ tag, product }: ProductProps) => {
+export const ArbitrageRates = ({ tag, product, userProduct }: ProductProps) => {
   const st = useStr();
   const num = useNum();
   const { data: coupons } = useQuery(activeCoupons(tag));
@@ -27,7 +27,7 @@ export const ArbitrageRates = ({ tag, product }: ProductProps) => {
         {
           title: titleWithCoupon(st('earn_rate_next'), product, { st, coupons }),
           // Without funding data, the expected rate is unknown.
-          value: percent(funding && calcFsaApr(product, coupons)),
+          value: percent(funding && calcFsaApr(product, coupons, userProduct.holding?.amount)),
         },
       ]}
     />

@@ -27,7 +27,7 @@ export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeIn
   return (
     <PartRow
       product={product}
-      // `rates` doesn't use the user's data, but the type requires it.
+      // Without a coupon, `rates` doesn't use the user's data, but the type requires it.
       middle={rates({ product, userProduct: {} })}
       end={{ value: plainAmount(amount) }}
     />

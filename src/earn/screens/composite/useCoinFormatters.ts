@@ -1,6 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { type CompositePart, kind } from '@/earn/composite/parts';
+import { averagedCoupon } from '@/earn/coupons/couponTerms';
 import { nextRateOf, withBonus } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -48,7 +49,8 @@ export const useCoinFormatters = (coinId: string) => {
       value: maxFee ? formatAmount(maxFee.neg().plus(amount)) : '--',
     }),
     /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
-    rates: ({ product, coupon }: CompositePart) => {
+    rates: ({ product, ...part }: CompositePart) => {
+      const coupon = averagedCoupon(part.coupon, part.userProduct.holding?.amount ?? 0);
       // `kind` has the rules of arbitrage products, which all parts are.
       const rate = kind.yearlyRate(product, coupon);
       return {

@@ -9,7 +9,7 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { canEarnWith } from '@/earn/coupons/canEarnWith';
 import { activeCoupons } from '@/earn/coupons/couponList';
-import { isCouponValidFor, rateOfInvestment } from '@/earn/coupons/couponTerms';
+import { isCouponValidFor } from '@/earn/coupons/couponTerms';
 import { useUserRate } from '@/earn/coupons/useUserRate';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { applyCoupon } from '@/earn/money/coupon';
@@ -82,10 +82,9 @@ const ProductSelection = ({
           {targets.map(({ product, investedAmount, isAvailable, rate }) => {
             // In a composite product, a coupon raises the rate of one part, which the user selects in the next step.
             const isRateRaised = isAvailable && !isFsaCompositeProduct(product);
-            const rateWith = (applied?: BonusCoupon) =>
-              rateOf(product, applied && new Map([[product.product_id, applied]]));
-            // The coupon raises the interest up to its maximum amount only.
-            const newRate = isRateRaised ? rateOfInvestment(rateWith, coupon, investedAmount, 0) : rate;
+            const newRate = isRateRaised
+              ? rateOf(product, new Map([[product.product_id, coupon]]), investedAmount)
+              : rate;
             return (
               <PartRow
                 key={product.product_id}
@@ -137,12 +136,15 @@ export default function FMBonusCouponSelectionSheet(props: Props) {
   const userData = { holdings: holdings.data, quotas: quotas.data, isVip: isVip(account) };
   const targets: Target[] = products.data
     .filter((product) => isCouponValidFor(coupon, product) && canEarnWith(tag, product, userData))
-    .map((product) => ({
-      product,
-      investedAmount: new SafeDecimal(holdingOf(product, holdings.data).amount),
-      isAvailable: !activeCouponsQuery.data.has(product.product_id),
-      rate: rateOf(product, activeCouponsQuery.data),
-    }))
+    .map((product) => {
+      const investedAmount = new SafeDecimal(holdingOf(product, holdings.data).amount);
+      return {
+        product,
+        investedAmount,
+        isAvailable: !activeCouponsQuery.data.has(product.product_id),
+        rate: rateOf(product, activeCouponsQuery.data, investedAmount),
+      };
+    })
     .toSorted(
       (a, b) =>
         Number(b.investedAmount.greaterThan(0)) - Number(a.investedAmount.greaterThan(0)) ||

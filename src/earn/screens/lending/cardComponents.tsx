@@ -25,7 +25,7 @@ export const SLendCardInfoBar = ({ order }: Props) => {
     [st('structured_lend_borrowed'), order.loan_amount],
     isNothingDue(order)
       ? [
-          st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_cost'),
+          st(Number(order.penalty) ? 'structured_lend_cost_overdue' : 'structured_lend_interest'),
           // Loans that were repaid in time have no penalty.
           new SafeDecimal(order.interest).plus(order.penalty ?? 0).toFixed(),
         ]

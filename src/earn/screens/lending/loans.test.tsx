@@ -184,7 +184,7 @@ test('shows an error instead of an empty list if the history fails to load', asy
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   // Once for each past loan.
-  expect(await screen.findAllByText('Interest paid')).toHaveLength(2);
+  expect(await screen.findAllByText('Interest')).toHaveLength(2);
 });
 
 test.each([

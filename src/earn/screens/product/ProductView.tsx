@@ -48,7 +48,12 @@ export const ProductView = ({ tag, product }: Props) => {
     <>
       <ScrollView contentContainerStyle={styles.content}>
         <View style={styles.part}>
-          <ProductFacts tag={tag} product={product} rate={rateOf(product, coupons)} coupons={coupons} />
+          <ProductFacts
+            tag={tag}
+            product={product}
+            rate={rateOf(product, coupons, holdings.userProduct.holding?.amount)}
+            coupons={coupons}
+          />
           {!isSignedIn && <SignInUpView disableImage text={st('no_login_text')} />}
           {isHoldingLoading && <SkeletonCard height={216} />}
           {isSignedIn && !isHoldingLoading && <UserHoldingCard {...props} holdings={holdings} />}

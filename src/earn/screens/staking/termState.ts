@@ -10,6 +10,7 @@ export const termState = (
   // With `mayHaveEnded`, `end` is the latest possible one.
   const { end, repeat, mayHaveEnded } = termAt(stake, now());
   if (end <= now()) return st('earn_term_over');
-  if (mayHaveEnded) return st('earn_term_maybe', { date: date(end) });
+  // Without `repeat`, another term can begin then.
+  if (mayHaveEnded || repeat === undefined) return st('earn_term_maybe', { date: date(end) });
   return repeat ? st('earn_term_repeated', { date: date(end) }) : st('earn_term_until', { date: date(end) });
 };

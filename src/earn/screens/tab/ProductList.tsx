@@ -129,15 +129,16 @@ export const ProductList = ({
             </Text>
           );
         const coupon = coupons?.get(item.product_id);
+        const holding = holdings && holdingOf(item, holdings);
         return (
           <View style={style.card}>
             <Card
               tag={tag}
               product={item}
-              holding={holdings && holdingOf(item, holdings)}
+              holding={holding}
               isHoldingUnknown={!holdings && holdingsQuery.error !== null}
               coupon={coupon && <CouponMark tag={tag} product={item} coupon={coupon} />}
-              rate={rateOf(item, coupons)}
+              rate={rateOf(item, coupons, holding?.amount)}
               isSoldOut={quotas.data && isSoldOut(item, quotaOf(tag, item, quotas.data))}
             />
           </View>
