@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { roundUpToCents } from '@/network/number/roundUpToCents';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { pagesUntil } from '@/network/query/pagesUntil';
 import { queries } from '@/network/query/queries';
 import { type HistoryRecord, isWaiting } from './records/ownWallet';
+import { claimableValueOf } from './records/rebates';
 import { TrelmRebateService, WalletAccountService } from './requests';
 
 /** What a pending transaction moves. Approvals move nothing. */
@@ -19,9 +19,6 @@ export const onchainMoney = async () => {
     firstValueFrom(pagesUntil(TrelmRebateService.getUserTokenList().queryFn)),
     firstValueFrom(TrelmRebateService.claimHistoryList().queryFn()),
   ]);
-  const claimable = cashback
-    .filter(({ claimable_amount }) => Number(claimable_amount) !== 0)
-    .reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
   return [
     { kind: 'onchain' as const, value: roundUpToCents(total_usd), coin: 'USDT' },
     ...history.rows
@@ -30,7 +27,11 @@ export const onchainMoney = async () => {
         const { amount = Number.NaN, token } = movedBy(record) ?? {};
         return { id: record.tx_id, kind: 'onchain' as const, value: amount, coin: token?.symbol };
       }),
-    { kind: 'onchainCashback' as const, value: roundUpToCents(claimable.toString()), coin: 'USDT' },
+    {
+      kind: 'onchainCashback' as const,
+      value: roundUpToCents(claimableValueOf(cashback).toString()),
+      coin: 'USDT',
+    },
     ...claims.rows
       .filter(({ status }) => status === 'pending')
       .map(({ claim_id, amount, symbol }) => ({

@@ -1,4 +1,5 @@
 import { defineRecord, enumValue, numberOrNaN, text, time } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { textOrEmpty, decimal } from './fields';
 import { defineToken, tokenFields } from './tokens';
 
@@ -11,6 +12,12 @@ export const toRebateToken = defineToken({
   value_usd: decimal,
 });
 export type RebateToken = ReturnType<typeof toRebateToken>;
+
+/** Value of all rebates that can be claimed, in US dollars. The server can omit the value of tokens without any. */
+export const claimableValueOf = (rebates: readonly RebateToken[]): SafeDecimal =>
+  rebates
+    .filter(({ claimable_amount }) => Number(claimable_amount) !== 0)
+    .reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
 
 /** A payout of earned rebates. */
 export const toRebateClaim = defineToken({

@@ -10,6 +10,7 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { PagedList } from '@/component/list/PagedList';
 import type { PagedListState } from '@/component/list/usePagedList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { incomeText } from './decimalDisplay';
 
 /** Parses a day in local time, so that it keeps its date in every time zone. */
@@ -26,6 +27,7 @@ const Row = ({ day, above }: RowProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const { amount, percent } = useCardFigures();
+  const { hide } = useAmountFormatters();
   const { month_day, year_month } = useDateFormatter();
   const { date, coin, profit, balance, apr } = day;
   return (
@@ -40,10 +42,10 @@ const Row = ({ day, above }: RowProps) => {
         <View style={style.texts}>
           <Text style={style.date}>{month_day(startOfDay(date))}</Text>
           <Text style={style.unit}>
-            {st('card_day_profit_of', { balance: amount(balance, coin), apr: percent(apr) })}
+            {st('card_day_profit_of', { balance: hide(amount(balance, coin)), apr: percent(apr) })}
           </Text>
         </View>
-        <Text style={style.profit}>{incomeText(profit, num)}</Text>
+        <Text style={style.profit}>{hide(incomeText(profit, num))}</Text>
       </View>
     </>
   );

@@ -19,6 +19,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { CountdownTimer } from './CountdownTimer';
 import { getDecimalDisplay, incomeText } from './decimalDisplay';
 import { GradientBg } from './GradientBg';
@@ -32,6 +33,7 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { month_day } = useDateFormatter();
+  const { hide } = useAmountFormatters();
   const displayedDays = days.slice(0, maxDays).toReversed();
   const [date, setDate] = useState<string>();
   const foundIndex = displayedDays.findIndex((day) => day.date === date);
@@ -41,7 +43,7 @@ const Trend = ({ days }: { days: readonly DayProfit[] }) => {
     <View style={style.trend}>
       {day && (
         <Text style={style.text}>
-          {`${month_day(dayjs(day.date).valueOf())}  ${incomeText(day.profit, num)} ${day.coin}`}
+          {`${month_day(dayjs(day.date).valueOf())}  ${hide(incomeText(day.profit, num))} ${day.coin}`}
         </Text>
       )}
       <DayChart
@@ -69,6 +71,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { percent } = useCardFigures();
+  const { hide } = useAmountFormatters();
   const { data: profit, error, refetch } = useQuery(payCardApi.getProfit(card));
   const { total = 'NaN', yesterday = 'NaN', apr, coin = 'USDT', next_time } = profit ?? {};
   // False while the balance is unknown.
@@ -87,7 +90,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
             <Text style={[style.coin, isVip && { color: gold.quiet }]}>{coin}</Text>
           </View>
           <AnimatedNumberV2
-            text={getDecimalDisplay(total, num).fullDisplay}
+            text={hide(getDecimalDisplay(total, num).fullDisplay)}
             textStyle={isVip ? style.totalVip : style.total}
           />
         </ContentBesideCard>
@@ -107,7 +110,7 @@ export const Earnings = ({ card, days, onPayoutDue }: Props) => {
       <View>
         <View style={style.row}>
           <Text style={style.name}>{st('card_earnings_yesterday')}</Text>
-          <Text style={style.profit}>{incomeText(yesterday, num)}</Text>
+          <Text style={style.profit}>{hide(incomeText(yesterday, num))}</Text>
           <Text style={style.tag}>{coin}</Text>
         </View>
         {profit && !isEmpty && (

@@ -18,12 +18,16 @@ interface Props {
 const Rows = ({ fee, amount, coin }: Omit<Props, 'productId'> & { fee?: SafeDecimal }) => {
   const st = useStr();
   const num = useNum();
-  const amountText = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
+  const amountText = (value: SafeDecimal | undefined, rounding: 'up' | 'down') =>
+    value ? num(value, { precision: 6, coin, rounding }) : '--';
   return (
     <ParamsList
       data={[
-        { title: st('card_move_fee'), value: amountText(fee) },
-        { title: st('card_move_arrives'), value: amountText(fee && new SafeDecimal(amount).minus(fee)) },
+        { title: st('card_move_fee'), value: amountText(fee, 'up') },
+        {
+          title: st('card_move_arrives'),
+          value: amountText(fee && new SafeDecimal(amount).minus(fee), 'down'),
+        },
       ]}
     />
   );

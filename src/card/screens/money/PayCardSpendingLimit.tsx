@@ -34,14 +34,13 @@ import { WholeAmountField } from './WholeAmountField';
 
 interface SpendingProps {
   card: Card;
+  /** `NaN` while unknown. */
   used: number;
   limit: number;
-  /** False for stored copies, which can be from an earlier month. */
-  isRead: boolean;
 }
 
 /** Amount spent this month, compared with the limit if there is one. */
-const MonthlySpending = ({ card, used, limit, isRead }: SpendingProps) => {
+const MonthlySpending = ({ card, used, limit }: SpendingProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -76,7 +75,7 @@ const MonthlySpending = ({ card, used, limit, isRead }: SpendingProps) => {
           </View>
         </>
       )}
-      {isReached && isRead && (
+      {isReached && (
         <View role="status" style={style.notice}>
           <Text style={style.warning}>{st('card_limit_reached')}</Text>
           <View style={style.rule} />
@@ -142,9 +141,9 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
     >
       <MonthlySpending
         card={card}
-        used={limits.MONTH.used_amount_limit}
+        // The amount in a stored copy can be that of an earlier month.
+        used={isRead ? limits.MONTH.used_amount_limit : Number.NaN}
         limit={limits.MONTH.amount_limit}
-        isRead={isRead}
       />
       {periods.map((period) => {
         const { max_amount_limit: maxLimit, used_amount_limit: used } = limits[period];

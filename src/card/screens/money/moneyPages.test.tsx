@@ -292,7 +292,7 @@ test('bases the edit of a limit on the value displayed when the user began to ty
   });
 });
 
-test('doesn’t derive declined payments from stored limits, which can be from an earlier day or month', async () => {
+test('derives neither spending nor declined payments from stored limits, which can be from an earlier month', async () => {
   const used = { ...limit, used_amount_limit: 500 };
   const get = vi.mocked(Network.get).getMockImplementation()!;
   const respondWith = (limits: Observable<object>) =>
@@ -305,6 +305,7 @@ test('doesn’t derive declined payments from stored limits, which can be from a
   await open({ PayCardSpendingLimit });
   await screen.findByText('New payments are declined');
   expect(screen.getAllByText(/already spent/)).toHaveLength(2);
+  expect(screen.getByText('500')).toBeTruthy();
   // Opens the page again with the stored copy only.
   cleanup();
   queryClient.clear();
@@ -312,6 +313,7 @@ test('doesn’t derive declined payments from stored limits, which can be from a
   await open({ PayCardSpendingLimit });
   await field('Per day');
   expect(screen.queryByText(/declined$/)).toBeNull();
+  expect(screen.queryByText('500')).toBeNull();
 });
 
 test('saves the order of sources for automatic transfers, and turns them off without unsaved edits', async () => {

@@ -31,6 +31,7 @@ test.each([
   ['CONFIRMED', '0', 'Being worked out'],
   ['PAID', '6', '6 USDT'],
   ['PAID', '0', '0 USDT'],
+  ['PAID', undefined, '--'],
   ['CANCELLED', undefined, 'No cashback'],
   // Cancelled after the payout, so the cashback is owed.
   ['CANCELLED', '-2.5', '−2.50 USDT'],

@@ -32,7 +32,8 @@ export const useTripTexts = (order: TripOrder) => {
     // Cancelled after the payout: the user owes the cashback.
     if (Number(cashback_amount) < 0) return signed('-', cashback_amount);
     if (status === 'CANCELLED') return st('card_trip_no_cashback');
-    if (status === 'PAID' || Number(cashback_amount) || hasNoCashback(order)) return amount;
+    if (Number(cashback_amount) || hasNoCashback(order)) return amount;
+    if (status === 'PAID') return cashback_amount === undefined ? '--' : amount;
     // The partner calculates the cashback after the trip. With an unknown status, a cashback of 0 may not be final.
     return status ? st('pay_card_trip_order_flight_accounting') : '--';
   };

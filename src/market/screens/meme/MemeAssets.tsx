@@ -4,7 +4,6 @@ import { ScrollView, Text, View } from 'react-native';
 import { useAccountInfo, useAccountInfoInitialized, useIsLogin } from '@/account/state/accountHooks';
 import { displayNickname } from '@/account/state/displayAccount';
 import { SignInUpView } from '@/account/views/SignInUpView';
-import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -18,6 +17,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { RoundImageView } from '@/component/picture/RoundImageView';
 import { copyText } from '@/component/toast/copyText';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { openMemeTrade } from './openMemeTrade';
 import { totalValueOf, useMemeBalances } from './useMemeBalances';
 
@@ -57,7 +57,7 @@ const OwnedCoins = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const valueText = useValueText();
+  const { valueText, hide } = useAmountFormatters();
   const coins = useMemeBalances(isActive);
   if (!coins) return <LoadingView />;
   if (!coins.length)
@@ -83,7 +83,9 @@ const OwnedCoins = ({ isActive }: { isActive: boolean }) => {
           <IconCoinMarket target={symbol.base} size={28} />
           <Text style={style.name}>{symbol.baseDisplay}</Text>
           <View style={style.figures}>
-            <Text style={style.amount}>{num(balance, { precision: symbol.amount, rounding: 'floor' })}</Text>
+            <Text style={style.amount}>
+              {hide(num(balance, { precision: symbol.amount, rounding: 'floor' }))}
+            </Text>
             <Text style={style.value}>{valueText(value)}</Text>
           </View>
         </TouchableOpacity>

@@ -13,10 +13,9 @@ import { VButton } from '@/component/button/VButton';
 import { PagedRows } from '@/component/list/PagedRows';
 import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import { PageFooter } from '@/component/page/PageFooter';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useWalletFormatters } from '@/onchain/amounts';
-import type { RebateRank, RebateToken } from '@/onchain/records/rebates';
+import { claimableValueOf, type RebateRank, type RebateToken } from '@/onchain/records/rebates';
 import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { TrelmRebateService } from '@/onchain/requests';
 import { TokenName } from '@/onchain/views/token/TokenName';
@@ -81,9 +80,7 @@ const Content = () => {
   // All pages are loaded, as the total is calculated from them.
   const tokens = useAllPages(usePagedList(TrelmRebateService.getUserTokenList()));
   const { data: rankedUsers, ...ranking } = useQuery(TrelmRebateService.getRebateRankList());
-  const total = tokens.hasMore
-    ? undefined
-    : tokens.listData?.reduce((sum, { value_usd }) => sum.plus(value_usd), new SafeDecimal(0));
+  const total = tokens.hasMore ? undefined : tokens.listData && claimableValueOf(tokens.listData);
   return (
     <>
       <ScrollView contentContainerStyle={style.page}>

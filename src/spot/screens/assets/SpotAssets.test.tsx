@@ -1,6 +1,7 @@
-import { render, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { act, render, screen } from '@testing-library/react';
+import { expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { toggleAmounts } from '@/base/currency/hiddenAmounts';
 import * as sections from '@/wallet/balances/sections';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { SpotAssets } from './SpotAssets';
@@ -25,13 +26,18 @@ test.each([
   expect(screen.queryByText(/^You hold/)?.textContent).toBe(text);
 });
 
-test('lists meme coins, which the servers group separately', async () => {
+test('lists meme coins, which the servers group separately, and masks hidden balances', async () => {
   signInForTests('http://localhost', signedIn);
-  const list = [{ coin: 'DOGE', assets: '5', free: '5' }];
+  const list = [{ coin: 'DOGE', assets: '5.25', free: '5.25' }];
   vi.spyOn(sections, 'useBalancesFullSectionList').mockReturnValue(
     sections.mergeData({ bot_account: { detail: [{ type: 'snar_low', list }] } }),
   );
   render(<SpotAssets />);
   expect(await screen.findByText('DOGE')).toBeTruthy();
   expect(screen.queryByText(/^You hold/)).toBeNull();
+  // The balance, and the available part of it.
+  expect(screen.getAllByText('5.25')).toHaveLength(2);
+  act(toggleAmounts);
+  onTestFinished(() => act(toggleAmounts));
+  expect(screen.queryAllByText('5.25')).toEqual([]);
 });

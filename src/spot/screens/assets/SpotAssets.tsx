@@ -17,11 +17,12 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
-import { balanceFormat, gainFormat } from '@/network/number/moneyFormat';
+import { gainFormat } from '@/network/number/moneyFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { openPoster } from '@/share/openPoster';
 import type { CoinDisplayRow } from '@/wallet/balances/sections';
 import { coinPoster } from '@/wallet/share/coinPoster';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinsOverViewDataMap, useSpotProfitInfo } from '@/wallet/worth/costPrices';
 import { useSpotAssets } from './useSpotAssets';
 
@@ -40,6 +41,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  const { balanceText, hide } = useAmountFormatters();
   const { coin, originCoin, totalAmount, free } = row;
   // `originCoin`: the name in pairs, which differs for leveraged tokens. BTC3L in balances is BTC3P there.
   const pair = useSymbolWithDefault(`${originCoin}/${quote}`);
@@ -56,7 +58,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const name = SymbolDataProvider.getCoinDisplay(coin);
   const priceText = (price: Numeric | undefined) =>
     price ? num(price, { ...priceFormat(pair), coin: quote }) : '--';
-  const profitText = profitDecimal ? `${num(profitDecimal, gainFormat(profitDecimal))} ${quote}` : '--';
+  const profitText = profitDecimal ? hide(`${num(profitDecimal, gainFormat(profitDecimal))} ${quote}`) : '--';
   /** Shares how the coin has performed, but not the user's balance. */
   const share = () =>
     openPoster(
@@ -80,10 +82,10 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
       </View>
       <FigureGrid
         figures={[
-          { title: st('trade_wallet_balance'), value: num(totalAmount, balanceFormat(totalAmount, coin)) },
+          { title: st('trade_wallet_balance'), value: balanceText(totalAmount, coin) },
           {
             title: st('trade_available_balance'),
-            value: num(free, balanceFormat(free, coin)),
+            value: balanceText(free, coin),
             onAsk: () =>
               showExplanation({
                 title: st('trade_available_balance'),
@@ -92,7 +94,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
           },
           {
             title: st('spot_coin_asset_value'),
-            value: value ? num(value, { ...balanceFormat(value, quote), coin: quote }) : '--',
+            value: balanceText(value, quote, quote),
           },
           {
             title: st('position_avg_price'),

@@ -1,5 +1,4 @@
 import { Text, View } from 'react-native';
-import { useValueText } from '@/base/currency/shownValue';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -8,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { totalValueOf, useMemeBalances } from '@/market/screens/meme/useMemeBalances';
+import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** More would leave too little space for the value. */
 const maxIcons = 4;
@@ -20,7 +20,7 @@ export const MemeBalanceRow = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const valueText = useValueText();
+  const { valueText } = useAmountFormatters();
   const coins = useMemeBalances(isActive);
   return (
     <TouchableOpacity
