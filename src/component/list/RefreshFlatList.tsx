@@ -111,7 +111,10 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
       }
       ListEmptyComponent={emptyViews[refreshState]}
       ListFooterComponent={
-        isEmpty ? undefined : <Footer state={refreshState} error={error} onRetry={onFooterRefresh} />
+        isEmpty ? undefined : (
+          // Lists without pages reload their rows.
+          <Footer state={refreshState} error={error} onRetry={onFooterRefresh ?? (() => void refresh())} />
+        )
       }
       onEndReachedThreshold={0.3}
       onEndReached={() => {

@@ -41,6 +41,20 @@ test('after an error, the next page is loaded only on request', async () => {
   expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
 });
 
+test('a list without pages reloads its rows after an error', async () => {
+  const onHeaderRefresh = vi.fn();
+  render(
+    <RefreshFlatList
+      data={['A']}
+      refreshState={RefreshState.Failure}
+      onHeaderRefresh={onHeaderRefresh}
+      renderItem={({ item }) => <Text>{item}</Text>}
+    />,
+  );
+  await userEvent.click(screen.getByRole('button', { name: /Tap to try again/ }));
+  expect(onHeaderRefresh).toHaveBeenCalledTimes(1);
+});
+
 test('reloading is shown above the rows, not below', async () => {
   const list = (dataFetching: boolean) => (
     <RefreshList
