@@ -99,7 +99,7 @@ export const receivedProfit = (bot: ExchangeOrder, settledProfit: Numeric): Safe
 
 /** Formats a leader's share, such as "0.1862 USDT". */
 export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined): string => {
-  if (amount === undefined) return unknownText;
+  if (amount === undefined || Number.isNaN(amount)) return unknownText;
   const { value, unit } = amountFigure('', amount, totalsOf(bot)?.coin ?? bot.quote);
   return `${value} ${unit}`;
 };

@@ -10,13 +10,16 @@ import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { toRecordList } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
+import { fromUtcDay } from '@/network/date/days';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { profitCurve } from './profitCurve';
-import { botDays, hasTradeProfit, paymentsOfDay, tradesOfDay } from './records/days';
+import { botDays, hasTradeProfit, paymentsOfDay, ranAllDay, tradesOfDay } from './records/days';
 import { gridTotals } from './records/gridTotals';
 import type { RecordPage } from './records/recordPage';
 import { queryGridProBalanceSequence } from './records/recordRequests';
@@ -209,4 +212,17 @@ test('the daily profits add up to the total, and the records of each day to its 
   const totals = displayed.flat();
   expect(totals.length).toBeGreaterThan(30);
   expect(totals.filter((one) => one.count !== 0 || !isNear(one.displayed, one.earned, 1e-8))).toEqual([]);
+});
+
+test('extrapolates the payments of a day only if the bot ran all day', () => {
+  // Started at noon of the first day, and ended at noon of the third.
+  const [start, end] = [Date.UTC(2026, 4, 1, 12), Date.UTC(2026, 4, 3, 12)];
+  const ended = { timestamp: start, isRunning: false, closeTimestamp: end };
+  const ranAt = (time: number, bot = ended) => ranAllDay(bot, { time: fromUtcDay(time) });
+  expect([start, start + 24 * hour, end].map((time) => ranAt(time))).toEqual([false, true, false]);
+  // The current day of a running bot isn't over.
+  expect([now() - 24 * hour, now()].map((time) => ranAt(time, { ...ended, isRunning: true }))).toEqual([
+    true,
+    false,
+  ]);
 });

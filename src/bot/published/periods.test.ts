@@ -16,11 +16,12 @@ const returns = {
 
 test.each([
   // For the whole running time, the server sends a yearly rate in coins. All others are extrapolated from the gain.
+  // The drawdown is only known in coins.
   ['all', 20, false, { gain: 0.1, drawdown: 0.05, yearly: '90%' }],
-  ['all', 20, true, { gain: 0.2, drawdown: 0.05, yearly: '365%' }],
+  ['all', 20, true, { gain: 0.2, drawdown: Number.NaN, yearly: '365%' }],
   // Gains are extrapolated linearly. Losses are compounded, so that they can't exceed 100 %.
   ['7d', 20, false, { gain: -0.07, drawdown: 0.08, yearly: '-97.73%' }],
-  ['7d', 20, true, { gain: 0.01, drawdown: 0.08, yearly: '52.14%' }],
+  ['7d', 20, true, { gain: 0.01, drawdown: Number.NaN, yearly: '52.14%' }],
   // "3m" means the last 30 days, which the bot must have been running.
   ['3m', 20, false, { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined }],
   ['3m', 30, false, { gain: 0.3, drawdown: Number.NaN, yearly: '365%' }],

@@ -48,7 +48,7 @@ interface PeriodQuery {
 /** Fractions of the investment: 0.05 is 5%. `NaN` if unknown. */
 export interface PeriodFigures {
   gain: number;
-  /** Largest loss since a peak, as a positive number. The server doesn't convert it to dollars. */
+  /** Largest loss since a peak, as a positive number. Unknown in dollars, as the server doesn't convert it. */
   drawdown: number;
   /** Formatted yearly rate; `undefined` if unknown, or for less than a day. */
   yearly: string | undefined;
@@ -71,7 +71,7 @@ export const figuresOf = (
   const [rate, endTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
   return {
     gain,
-    drawdown: toNumberOrNaN(returns[fields.drawdown]),
+    drawdown: inDollars ? Number.NaN : toNumberOrNaN(returns[fields.drawdown]),
     // A few hours are too short for a yearly rate.
     yearly:
       Number.isNaN(rate) || duration < day

@@ -11,6 +11,8 @@ import {
   toRecordList,
   toTimestamp,
 } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
+import { hour } from '@/network/clock/spans';
 import { fromUtcDay, toUtcDay } from '@/network/date/days';
 import { omitEmptyFields } from '@/network/request/requests';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
@@ -51,6 +53,17 @@ export const botDays = (
   queryDailyProfit({ orderId: id, orderType, isPublished, ...omitEmptyFields({ page_token }) }).pipe(
     map(toPage(toDay, 'records')),
   );
+
+/**
+ * Whether the bot ran all day. Only then, the payments of the day can be extrapolated to a year: arbitrages receive several a day.
+ */
+export const ranAllDay = (
+  { timestamp, isRunning, closeTimestamp }: Pick<ExchangeOrder, 'timestamp' | 'isRunning' | 'closeTimestamp'>,
+  { time }: Pick<Day, 'time'>,
+): boolean => {
+  const [start, end] = [toUtcDay(time), isRunning ? now() : closeTimestamp];
+  return start >= timestamp && end !== undefined && start + 24 * hour <= end;
+};
 
 export const useDays = (bot: Bot, isVisible: boolean) =>
   useRecords({

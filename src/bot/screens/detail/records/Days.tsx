@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { countText, type Day, hasTradeProfit, useDays } from '@/bot/detail/records/days';
+import { countText, type Day, hasTradeProfit, ranAllDay, useDays } from '@/bot/detail/records/days';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
@@ -49,7 +49,7 @@ const DayRow = recordRow(({ bot, record: day }: RecordProps<Day>) => {
       </View>
       <View>
         <ProfitAmount amount={profit} coin={coinName(coin)} />
-        {rate !== undefined && (
+        {rate !== undefined && (hasTrades || ranAllDay(bot, day)) && (
           <Text style={[style.quiet, style.rate]}>
             {hasTrades
               ? num(dayRate(rate), { style: 'percent' })

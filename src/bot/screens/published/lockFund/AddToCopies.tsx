@@ -13,6 +13,7 @@ import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
 import { coinName } from '@/market/pair/coinName';
 import { DateUtils } from '@/network/date/DateUtils';
+import { balanceFormat } from '@/network/number/moneyFormat';
 import { useQuery } from '@/network/query/useQuery';
 
 /** The user's copies that accept more money, with the action to add it. */
@@ -24,14 +25,16 @@ const fundableCopies = (ids: readonly string[]) =>
     return add ? [{ copy, run: () => add.run(copy) }] : [];
   });
 
-const nameOf = (copy: ExchangeOrder) =>
-  [
+const nameOf = (copy: ExchangeOrder) => {
+  const invested = transferableFundsOf(copy)?.invested;
+  return [
     copy.customize_name,
-    $num(transferableFundsOf(copy)?.invested, { precision: 2, coin: coinName(copy.quote) }),
+    $num(invested, { ...balanceFormat(invested, copy.quote), pad: false, coin: coinName(copy.quote) }),
     DateUtils.dateFormatter(copy.timestamp, 'YEAR_MINUTE'),
   ]
     .filter(Boolean)
     .join(' · ');
+};
 
 /** Adds money to an existing copy, after a selection if there are several. Renders nothing without copies. */
 export default function AddToCopies({ bot }: { bot: BotReference }) {
