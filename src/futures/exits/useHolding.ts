@@ -93,6 +93,8 @@ export interface PlannedOrder {
   /** Limit price. */
   price?: string;
   triggerPrice?: string;
+  /** The order is in the book: it fills at its own price, also if the market has passed that. */
+  isPlaced?: boolean;
   /** Liquidation price of the new position. */
   liquidation: Numeric | undefined;
 }
@@ -111,9 +113,12 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
   const market = order.triggerPrice || latest;
   // A limit beyond the market price is filled at the market price.
   const knownPrices = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
-  const price = knownPrices.length ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices) : new SafeDecimal(0);
+  const marketAtFill = knownPrices.length
+    ? SafeDecimal[isLong ? 'min' : 'max'](...knownPrices)
+    : new SafeDecimal(0);
+  const price = order.isPlaced && Number(order.price) > 0 ? new SafeDecimal(order.price ?? 0) : marketAtFill;
   // Exits of an order that waits for its price are compared with that price.
-  const isWaiting = !price.equals(latest ?? 0);
+  const isWaiting = !marketAtFill.equals(latest ?? 0);
   const zero = new SafeDecimal(0);
   const orderQuantity = price.isZero()
     ? zero
@@ -133,7 +138,9 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
       entry: { isLong, price, leverage, fee },
       quantity,
       latest,
-      prices: isWaiting ? { LASTPRICE: price, MARKPRICE: price } : { LASTPRICE: latest, MARKPRICE: mark },
+      prices: isWaiting
+        ? { LASTPRICE: marketAtFill, MARKPRICE: marketAtFill }
+        : { LASTPRICE: latest, MARKPRICE: mark },
       liquidation,
       clearance,
     }),

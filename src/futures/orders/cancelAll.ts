@@ -7,8 +7,11 @@ import { toast } from '@/component/toast/toast';
 
 export const allOrdersLockKey = 'futures/openOrder/all';
 
-/** Asks for confirmation, calls all functions in `cancels`, one per order, and shows how many orders were cancelled. */
-export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
+/**
+ * Asks for confirmation with the text `content`, calls all functions in `cancels`, one per order, and shows how many orders were
+ * cancelled.
+ */
+export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[], content: string) =>
   change({
     lockKey: allOrdersLockKey,
     kind: 'futures.cancelAll',
@@ -18,7 +21,7 @@ export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
       await askUser(
         AlertOb({
           title: $st('cancel_order_by_part', { count }),
-          content: $st('cancel_order_by_part_desc'),
+          content,
           cancelText: $st('cancel_order_by_part_keep'),
           okText: $st('cancel_order_by_part_yes'),
         }),

@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { firstValueFrom, map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
+import type { EndedPosition } from '@/futures/records/positionRecords';
 import { pageSizeOf, type RecordsFilter } from '@/futures/records/recordPages';
 import { queryFutures, readPage } from '@/futures/requests';
 import {
@@ -14,6 +15,7 @@ import {
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -31,22 +33,41 @@ const trialBalances: ServerQuery<Data[]> = {
     queryFutures('/trial/balance').pipe(map((response) => toRecordList(toRecordOrEmpty(response).balances))),
 };
 
-/**
- * Whether trial funds may have paid a part of the user's costs and losses since `startTime`, also if they are used up by now. False
- * if unknown, as most users have none.
- */
-export const mayHaveUsedTrialFunds = async (startTime: number): Promise<boolean> => {
-  const records = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 })).catch(() => []);
-  return records.some(
-    ({ amount, remaining_amount, expire_time }) =>
+/** Latest trial funds, also used up ones. Most users have none. */
+const latestTrialFunds: ServerQuery<TrialRecord[]> = {
+  key: [...trialRecordsKey, 'latest'],
+  queryFn: () => TrialFundAPI.getRecords({ limit: 20 }),
+  staleTime: minute,
+};
+
+/** Whether one of the funds may have paid a part of the user's costs and losses between two times. */
+const mayHavePaid = (funds: readonly TrialRecord[], startTime: number, endTime = Infinity): boolean =>
+  funds.some(
+    ({ amount, remaining_amount, create_time, expire_time }) =>
       // Also true if a time is unknown.
-      !(expire_time <= startTime) && Number(remaining_amount) < Number(amount),
+      !(expire_time <= startTime) && !(create_time >= endTime) && Number(remaining_amount) < Number(amount),
   );
+
+/** Whether trial funds may have paid a part of the user's costs and losses since `startTime`. False if unknown. */
+export const mayHaveUsedTrialFunds = async (startTime: number): Promise<boolean> =>
+  mayHavePaid(await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 })).catch(() => []), startTime);
+
+/** Whether trial funds may have paid for an ended position, whose records leave that out. False if unknown. */
+export const useMayHaveUsedTrialFunds = ({
+  symbol,
+  created_time,
+  updated_time,
+}: Pick<EndedPosition, 'symbol' | 'created_time' | 'updated_time'>): boolean => {
+  const { data = [] } = useQuery(latestTrialFunds);
+  return symbol.endsWith(`/${TrialBalanceCoin}`) && mayHavePaid(data, created_time, updated_time);
 };
 
 /** Balance of trial funds, which the exchange lends to new futures users. Empty if there are none or they are unknown. */
-export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
-  const { data, isFetching, refetch } = useQuery(trialBalances);
+export const useFuturesTrialBalance = (
+  coin: string = TrialBalanceCoin,
+  options: { enabled?: boolean; refetchInterval?: number } = {},
+) => {
+  const { data, isFetching, refetch } = useQuery({ ...trialBalances, ...options });
   const [isHidden, setHidden] = useState(false);
   const coinBalance = isHidden ? undefined : data?.find((balance) => balance.coin === coin);
   // The server omits coins with a balance of 0.

@@ -5,10 +5,16 @@ import { OutdatedError } from '@/change/checks';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { TrialEventType } from '@/futures/terms/funds';
 import { toRecordOrEmpty } from '@/network/answer/fields';
+import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
+import {
+  useFuturesTrialBalance,
+  useMayHaveUsedTrialFunds,
+  useTrialRecord,
+  useTrialUsedDetails,
+} from './trialBalance';
 import { redeemCoupon } from './trialChanges';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
@@ -51,6 +57,15 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
   expect(granted).toMatchObject({ event_type: TrialEventType.DISTRIBUTION, amount: '10' });
   expect(used).toMatchObject({ event_type: TrialEventType.TRADEFEE_DISCOUNT, symbol: 'btc_usdt_perp' });
   expect(Number(used?.amount) + Number(used?.remaining_amount)).toBeCloseTo(10, 12);
+
+  const mayHavePaid = (symbol: string, time: number) =>
+    renderHook(() => useMayHaveUsedTrialFunds({ symbol, created_time: time, updated_time: time + 1 })).result;
+  const now = sandbox.clock.now();
+  const current = mayHavePaid('BTC.PERP/USDT', now);
+  await waitFor(() => expect(current.current).toBe(true));
+  // Trial funds pay neither for other coins nor for positions that ended before.
+  expect(mayHavePaid('BTC.PERP/VAVERU', now).current).toBe(false);
+  expect(mayHavePaid('BTC.PERP/USDT', now - day).current).toBe(false);
 
   const other = withRate('0.5');
   await expect(redeem(other)).rejects.toMatchObject({ code: RedeemErrorCode.HAS_FUTURES_POSITION });

@@ -9,6 +9,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { availableBalanceIn } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { refetchAccount } from '@/futures/account/livePosition';
+import { trialBalanceKey } from '@/futures/trialFund/trialBalance';
 import {
   decimalTextField,
   defineRecord,
@@ -184,6 +185,7 @@ export const moveCoin = (
     onOutcome: (outcome) => {
       RefreshBalancesFull();
       refreshAccountDetail();
+      void queries.refresh(trialBalanceKey);
       void queries.refresh(transfersKey);
       notify(outcome);
     },

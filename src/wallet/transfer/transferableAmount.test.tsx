@@ -1,9 +1,12 @@
-import { renderHook, waitFor } from '@testing-library/react';
+import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { trialBalanceKey } from '@/futures/trialFund/trialBalance';
+import { queryClient, sessionQueryKey } from '@/network/query/cache';
+import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
@@ -34,6 +37,12 @@ test('transfers the whole available balance, although another order has reserved
   const displayedAmount = result.current ?? '';
   // The displayed amount is cut off after 8 decimals.
   expect(customAssets.read()?.balanceMap.USDT?.available).toContain(displayedAmount);
+  // A server that counts trial funds as available.
+  const balance = { coin: 'USDT', trial_amount: '10', transferable: '5' };
+  act(() => void queryClient.setQueryData(sessionQueryKey(trialBalanceKey), { answer: [balance] }));
+  await waitFor(() => expect(result.current).toBe('5'));
+  await act(() => queries.refresh(trialBalanceKey));
+  await waitFor(() => expect(result.current).toBe(displayedAmount));
   // Reserves more margin after the amount was displayed.
   await firstValueFrom(postCustomOrder(limitOrder));
   const wholeBalance = {

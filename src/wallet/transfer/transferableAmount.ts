@@ -3,6 +3,8 @@ import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
 import { availableBalanceIn, crossPositionsIn } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
+import { useFuturesTrialBalance } from '@/futures/trialFund/trialBalance';
+import { second } from '@/network/clock/spans';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import type { CoinRow } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
@@ -41,6 +43,11 @@ export const useTransferableAmount = (account: TransferAccountType, coin: string
   // The last argument of both hooks turns them on: only the selected account is loaded.
   const snapshot = useBalancesFull(useLocale(), !hasDetails);
   const futures = useCustomAssets(hasDetails);
+  // Servers may count trial funds as available, which can't be transferred. The interval is that of the account.
+  const { transferable } = useFuturesTrialBalance(coin, {
+    enabled: hasDetails,
+    refetchInterval: 10 * second,
+  });
   const spot = spotRowsOf(snapshot);
   const freeInSpot = () =>
     spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : snapshot && Number.NaN;
@@ -48,8 +55,11 @@ export const useTransferableAmount = (account: TransferAccountType, coin: string
     const rows = snapshot?.trader_account?.detail?.flatMap(({ list = [] }) => list as CoinRow[]);
     return snapshot && (rows ? (findCoin(rows, coin)?.assets ?? 0) : Number.NaN);
   };
-  const freeInFutures = () =>
-    hasDetails ? futures && availableBalanceIn(futures, coin) : inUnopenedAccount();
+  const freeInFutures = () => {
+    if (!hasDetails) return inUnopenedAccount();
+    const available = futures && availableBalanceIn(futures, coin);
+    return transferable && Number(transferable) < Number(available) ? transferable : available;
+  };
   const free = isFromFutures ? freeInFutures() : freeInSpot();
   return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

@@ -188,6 +188,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,
+    isPlaced: true,
     liquidation: useOrderLiquidation(order),
   });
   return (

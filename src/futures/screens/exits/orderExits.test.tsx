@@ -87,9 +87,8 @@ test('removing the stop-loss of a half-filled order also removes the part that w
   await simulate('clock', { isFrozen: true });
   onTestFinished(async () => void (await simulate('clock', { isFrozen: false })));
   const purchase = { symbol, side: 'BUY', position_side: 'BOTH', type: 'LIMIT', amount: '0.4' };
-  const { id: orderId } = await firstValueFrom(
-    postCustomOrder({ ...purchase, price: (price * 0.98).toFixed(1) }),
-  );
+  const limit = (price * 0.98).toFixed(1);
+  const { id: orderId } = await firstValueFrom(postCustomOrder({ ...purchase, price: limit }));
   const stop = { mode: 'sl', by: 'price', value: '45000' } as const;
   await setManualExits({ symbol, positionSide: 'LONG', orderId }, [stop], () => {});
   const readParts = async () =>
@@ -105,6 +104,13 @@ test('removing the stop-loss of a half-filled order also removes the part that w
       <OverlayHost />
     </>,
   );
+  // The market has passed the limit, but the rest of the order still opens at it.
+  const order = (await firstValueFrom(getActiveOrders())).rows.find(({ id }) => id === orderId);
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+  act(() => openOrderExitSheet(order));
+  const opensAt = await screen.findByText('Opens at');
+  await waitFor(() => expect(opensAt.parentElement?.textContent?.replace(',', '')).toContain(limit));
+  act(discardSheets);
   act(() => openExitSheet(position));
   await userEvent.click(await screen.findByRole('button', { name: /^Cancel order,/ }));
   await userEvent.click(await screen.findByRole('button', { name: 'Cancel order' }));

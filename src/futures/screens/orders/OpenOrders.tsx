@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { useStr } from '@/base/texts/translate';
+import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ListEnd } from '@/component/list/ListEnd';
 import { StableRows } from '@/component/list/StableRows';
@@ -32,6 +32,8 @@ interface RowsProps<Row> extends Pick<ListProps, 'symbol'> {
   rows?: readonly Row[];
   renderRow: (row: Row) => ReactNode;
   cancel: (row: Row, onOutcome: () => void) => Promise<ChangeOutcome>;
+  /** What cancelling all of them means. */
+  cancelText?: PlainMessageId;
   onRetry: () => void;
 }
 
@@ -42,6 +44,7 @@ const Rows = <Row extends { symbol: string }>({
   rows,
   renderRow,
   cancel,
+  cancelText = 'cancel_order_by_part_desc',
   onRetry,
 }: RowsProps<Row>) => {
   const st = useStr();
@@ -61,7 +64,7 @@ const Rows = <Row extends { symbol: string }>({
               ? {
                   text: st('orders_cancel_all'),
                   lockKey: allOrdersLockKey,
-                  onPress: () => void cancelAll(cancelActions),
+                  onPress: () => void cancelAll(cancelActions, st(cancelText)),
                 }
               : undefined
           }
@@ -95,6 +98,7 @@ const Triggers = ({ kind, symbol, isActive }: ListProps & { kind: TriggerModeUI 
     rows={useOpenTriggers(kind, isActive)}
     renderRow={(order) => <TriggerCard key={order.trigger_id} order={order} />}
     cancel={cancelTriggerOrder}
+    cancelText={kind === 'NORMAL' ? undefined : 'cancel_all_exits_text'}
     onRetry={refreshTriggers}
   />
 );

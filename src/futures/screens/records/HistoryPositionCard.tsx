@@ -15,6 +15,7 @@ import { TradeCard } from '@/futures/screens/components/TradeCard';
 import { usePositionSideTag } from '@/futures/screens/components/usePositionSideTag';
 import { endedPoster } from '@/futures/share/endedPoster';
 import { modeText } from '@/futures/share/modeText';
+import { useMayHaveUsedTrialFunds } from '@/futures/trialFund/trialBalance';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -43,7 +44,14 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     cashflows === undefined
       ? undefined
       : totalProfitAfterCosts(cashflows ?? [], { coin: quote, realized: data.realized_pnl });
-  const profitTitle = costs === null ? 'history_before_fees' : 'history_after_fees';
+  const isTrialPaid = useMayHaveUsedTrialFunds(data);
+  const note = () => {
+    // The exchange liquidated the position, or what was left of it.
+    if (data.isTakeover) return st('position_flag_takeover');
+    return Number(data.qty_liquidated) ? st('order_state_partial_liquidation') : modeText(data);
+  };
+  const profitTitle =
+    costs === null ? 'history_before_fees' : isTrialPaid ? 'history_before_trial' : 'history_after_fees';
   const price = (value?: string) => (value ? num(value, { ...priceFormat(symbol), sign: 'never' }) : '--');
   const formatAmount = (amount: Numeric) =>
     `${num(amount, gainFormat(amount, getFuturesCoinPrecision(quote)))} ${quoteDisplay}`;
@@ -51,12 +59,20 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     <TradeCard
       symbol={data.symbol}
       tag={usePositionSideTag(data.position_side)}
-      // `isTakeover`: the exchange liquidated the position.
-      note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
+      note={note()}
       onShare={
         data.position_side === 'unknown'
           ? undefined
-          : () => openPoster(endedPoster(data, symbol, profit, profitTitle))
+          : () =>
+              openPoster(
+                endedPoster(
+                  data,
+                  symbol,
+                  profit,
+                  // Trial money doesn't matter to other users.
+                  profitTitle === 'history_before_trial' ? undefined : profitTitle,
+                ),
+              )
       }
       aside={
         <View style={style.aside}>
