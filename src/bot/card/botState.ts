@@ -80,15 +80,22 @@ export const runningPeriodOf = (bot: ExchangeOrder): RunningPeriod => {
   };
 };
 
+/** Whether a spot grid had a price limit for its initial trade, and may have waited for it. */
+const hasOpeningLimit = (bot: ExchangeOrder): boolean => {
+  const { openPositionBuyLimit = 0, openPositionSellLimit = 0 } = gridOf(bot) ?? {};
+  return openPositionBuyLimit > 0 || openPositionSellLimit > 0;
+};
+
 /**
- * Whether the bot has traded, and its record says since when. The records of grids that waited for a trigger price don't contain the
- * time at which it was reached.
+ * Whether the bot has traded, and its record says since when. The records of grids that waited for a trigger price or an opening
+ * limit don't contain the time at which it was reached.
  */
 export const isStartKnown = (bot: ExchangeOrder): boolean => {
   const { startTime, endTime = Infinity } = runningPeriodOf(bot);
   return (
     startTime < endTime &&
     !isUntriggered(bot) &&
+    !hasOpeningLimit(bot) &&
     (bot.exchangeSROrder !== undefined || !hasTriggerPrice(botData(bot)))
   );
 };
@@ -101,6 +108,8 @@ export const hasYearlyRate = (bot: ExchangeOrder): boolean =>
   bot.orderType !== ExchangeOrderType.futuresLite &&
   !isUntriggered(bot) &&
   !isPaused(bot) &&
+  // A grid in this step may still be waiting for its opening limit.
+  bot.innerStatus !== OrderInnerStatus.openPosition &&
   (bot.isRunning || bot.closeTimestamp !== 0) &&
   runningTimeOf(runningPeriodOf(bot)) >= day;
 

@@ -95,8 +95,9 @@ test.each([
 
 test('warns if the price has passed the opening limit of a waiting grid, except for leveraged tokens', () => {
   // The grid buys at 95 or less. Prices of leveraged tokens move too fast for a useful warning.
-  const waiting = { ...gridFields, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
+  const waiting = { ...gridFields, status: 'openPosition', open_position_buy_limit: '95' };
   const grid = bot('grid_v5', waiting);
+  expect(yearly({ ...grid, timestamp: Date.now() - 864_000_000 }, 0).value).toBe('--');
   expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
   expect(shown({ ...grid, isLeverage: true }, 100).tips).toEqual([]);
 });

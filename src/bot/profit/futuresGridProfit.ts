@@ -80,7 +80,7 @@ const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, mo
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 
-/** Funds that a grid has released when it closed. */
+/** Funds that a grid has released when it closed, except for those of locked grids that were paid out in dollars. */
 const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
@@ -124,12 +124,20 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost' | 'profit_r
   };
 };
 
+/** If a locked grid sells its quote coins, their proceeds are only reported in dollars. */
+const releasedDollarsOf = ({ locked_order, unlock_usdt_amount, closed_quote_price }: FuturesGridOrder) =>
+  locked_order && unlock_usdt_amount
+    ? new SafeDecimal(unlock_usdt_amount).div(closed_quote_price || Number.NaN)
+    : new SafeDecimal(0);
+
 /** Adds the profits of a single grid to its record. */
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const isPaidByBonus = grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;
   // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
-  const released = isPaidByBonus ? new SafeDecimal(grid.quote_amount_before_sell) : releasedFundsOf(grid);
+  const released = isPaidByBonus
+    ? new SafeDecimal(grid.quote_amount_before_sell)
+    : releasedFundsOf(grid).plus(releasedDollarsOf(grid));
   const total = totalOf(grid, invested, released, moment).toNumber();
   // At the end, the exchange covers the loss of its bonus.
   const userTotal = isPaidByBonus && !moment.isRunning ? Math.max(0 - grid.extra_margin, total) : total;

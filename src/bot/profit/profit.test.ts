@@ -160,6 +160,21 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed' },
   ],
   [
+    'a locked grid whose quote coins were sold',
+    'future_grid_v4',
+    {
+      ...futuresGrid,
+      locked_order: true,
+      unlock_quote_amount: 0,
+      quote_amount_sell: 0,
+      unlock_usdt_amount: 1100,
+      closed_quote_price: 2,
+    },
+    // 1,100 dollars at 2 dollars per coin, + 10 withdrawn, minus the investment of 500.
+    { totalProfit: 60, unRealizedProfit: 30 },
+    { status: 'closed' },
+  ],
+  [
     'a futures grid paid by a bonus',
     'future_grid_v4',
     { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 510 },

@@ -51,9 +51,10 @@ const inDollars = (bot: ExchangeOrder): Figure[] => {
 const awaitedLimitOf = (bot: ExchangeOrder, currentPrice?: number): number | undefined => {
   const grid = gridOf(bot);
   if (!grid || !currentPrice) return undefined;
-  const { openPositionBuyLimit: maxBuyPrice, openPositionSellLimit: minSellPrice, trend } = grid;
-  if (trend === 'long' && maxBuyPrice > 0 && currentPrice > maxBuyPrice) return maxBuyPrice;
-  return trend === 'short' && currentPrice < minSellPrice ? minSellPrice : undefined;
+  // Each grid has at most one of the limits, and 0 for the other one.
+  const { openPositionBuyLimit: maxBuyPrice, openPositionSellLimit: minSellPrice } = grid;
+  if (maxBuyPrice > 0 && currentPrice > maxBuyPrice) return maxBuyPrice;
+  return currentPrice < minSellPrice ? minSellPrice : undefined;
 };
 
 /** Like `awaitedLimitOf`, but undefined for leveraged tokens, whose price moves too fast for a useful warning. */

@@ -89,9 +89,11 @@ test.each([
   // It waited for a part of this day.
   [{ condition: '100', condition_triggered: true }, 'Futures grid · Closed by you · 2027/01/02'],
   [{ condition: '100', condition_triggered: false }, 'Futures grid · Closed by you · 2027/01/02'],
-])('says how long a grid ran only if it started at once: %o', (trigger, text) => {
-  const data = { ...trigger, reason_by: 'user_cancel' };
-  const bot = botOf('future_grid_v4', data, { base: 'BTC.PERP', status: 'canceled', ...dayOfRunning });
+  [{ open_position_buy_limit: '100' }, 'Spot grid · Closed by you · 2027/01/02', 'grid_v5'],
+])('says how long a grid ran only if it started at once: %o', (start, text, type = 'future_grid_v4') => {
+  const data = { open_price: '100', ...start, reason_by: 'user_cancel' };
+  const base = type === 'grid_v5' ? 'BTC' : 'BTC.PERP';
+  const bot = botOf(type, data, { base, status: 'canceled', ...dayOfRunning });
   expect(statusTextOf(bot).replaceAll('\u00A0', ' ')).toBe(text);
 });
 

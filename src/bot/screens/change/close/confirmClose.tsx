@@ -8,11 +8,13 @@ import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
 import type { Rates } from '@/bot/change/close/closePayout';
 import { closeButtonOf, closeTermsOf, withKeepingAdvised } from '@/bot/change/close/closeTerms';
+import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
 import { useLiveBots } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { botNameOf } from '@/bot/views/botName';
@@ -77,7 +79,8 @@ const useRates = (bot: ExchangeOrder): Rates => {
   return {
     price: toNumberOrNaN(useLatestPrice(bot)),
     dollarPrice: isDollar(bot.quote) ? 1 : toNumberOrNaN(dollarPrice),
-    spotFee: toNumberOrNaN(spotFee),
+    // The user can enter the rate of a grid on another exchange.
+    spotFee: toNumberOrNaN((gridOf(bot) && feeRateOf(bot)) ?? spotFee),
     spotTakerFee: toNumberOrNaN(spotTakerFee),
     futuresFee: toNumberOrNaN(futuresFee),
     addedMargin: added,

@@ -53,14 +53,25 @@ test('adds the missing grid to a running hedge', async () => {
   const p = Number(await firstValueFrom(queryCurrentPrice(pair.base, pair.quote)));
   // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: pair.base, q: pair.quote, p, u: p, c: 0 }]);
+  const displayedLiquidation = () => {
+    const { rows } = vi.mocked(confirmBot).mock.lastCall?.[0] ?? {};
+    return String(rows?.find(({ title }) => title === 'Liquidation price')?.value);
+  };
+  // The estimate can't include the loss of the existing grid.
+  const hedge = bot.exchangeGridV4FuturesHedgeGridOrder;
+  const losing = { ...hedge, long: hedge?.long && { ...hedge.long, margin_balance: 150 } };
+  botOrders.put([Object.assign(await read(), { exchangeGridV4FuturesHedgeGridOrder: losing })]);
+  vi.mocked(confirmBot).mockReturnValueOnce(of(false));
+  await appendLeg(bot, 'short');
+  expect(displayedLiquidation()).toBe('--');
+  botOrders.put([bot]);
   await appendLeg(bot, 'short');
   const { long: existing, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect([existing?.isRunning, short?.isRunning, short?.quote_investment]).toEqual([true, true, 250]);
   expect(initialBalance - (await availableUsdt())).toBeCloseTo(250, 6);
 
   // Both grids share their margin, so the confirmation includes the new liquidation price of the existing one.
-  const rows = vi.mocked(confirmBot).mock.calls[0]?.[0].rows ?? [];
-  const displayedPrices = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
+  const displayedPrices = displayedLiquidation();
   // The liquidation price above the current price is that of the short grid, the one below that of the long grid.
   const [up, down] = displayedPrices.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
   // The displayed prices are estimates.

@@ -5,7 +5,10 @@ import { expectBotUnchanged, ifBotHasState, type InitialBot } from '@/bot/change
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { botQueryKey } from '@/bot/live/botOrders';
+import { botOrders, botQueryKey } from '@/bot/live/botOrders';
+import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { openValueOf, totalsOf } from '@/bot/profit/totals';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
@@ -19,7 +22,20 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { latestPrice } from '@/market/ticker/latestPrice';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+
+const unknownLiquidation = { liquidation: '--', warning: '' };
+
+/**
+ * Margin of a running hedge beyond the investments of its grids: extra margin, and the result so far. `NaN` if unknown. A small loss
+ * counts as 0, as every grid starts with that of its opening fee.
+ */
+const spareMarginOf = (bot: ExchangeOrder, price: string): number => {
+  const all = totalsOf(calcGridOrderProfit(botOrders.get(bot.id) ?? bot, Number(price)));
+  const spareMargin = openValueOf(all) - (all?.invested ?? Number.NaN);
+  return spareMargin < 0 && spareMargin > (all?.invested ?? 0) * -0.01 ? 0 : spareMargin;
+};
 
 /**
  * A hedge consists of a long and a short grid, its legs. Adds the missing one to a running bot. Returns `undefined` if the user
@@ -54,12 +70,18 @@ export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
       const displayedPrice = requireLatestPrice(bot);
       // Both grids share their margin, so the new one changes the liquidation price of the existing one.
-      const wholeRequest = hedgeRequest(bot.orderType, { ...hedgeDraftFrom(bot), [side]: leg }, symbol);
+      const spareMargin = spareMarginOf(bot, displayedPrice);
+      const extraMargin =
+        spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
+      const whole = { ...hedgeDraftFrom(bot), [side]: leg, extraMargin };
       const { liquidation, warning } = await firstValueFrom(
-        askHedgeLiquidation(wholeRequest, symbol).pipe(
-          // The confirmation also appears if the estimate fails.
-          catchError(() => of({ liquidation: '--', warning: '' })),
-        ),
+        // The estimate is for a new hedge, which can have extra margin, but no loss.
+        spareMargin >= 0
+          ? askHedgeLiquidation(hedgeRequest(bot.orderType, whole, symbol), symbol).pipe(
+              // The confirmation also appears if the estimate fails.
+              catchError(() => of(unknownLiquidation)),
+            )
+          : of(unknownLiquidation),
       );
       const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
       await tools.check(() => verifyLivePrices([bot]));
