@@ -114,7 +114,8 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasLine, inDollars
         point.balancePercent * 100,
       )
     : total;
-  const balanceAtPoint = (point ?? curve.at(-1))?.balance;
+  // An ended bot has paid out its balance, but the chart still shows earlier ones.
+  const balanceAtPoint = (point ?? (bot.isRunning ? curve.at(-1) : undefined))?.balance;
   // Only charts of the kind "worth" contain the bot's total value. The others contain its investment, which isn't shown here.
   const balance =
     profitRulesOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
