@@ -121,7 +121,8 @@ type YearlyArguments = [bot: ExchangeOrder, percent: number | undefined, costs?:
 
 /** Yearly rate for a return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
 const yearlyFigure = (title: string, ...[bot, percent, costs]: YearlyArguments): Figure => {
-  if (percent === undefined || Number.isNaN(percent) || !hasYearlyRate(bot))
+  // Extrapolated over the time since the creation, a return would lack the time that the bot has waited for its trigger price.
+  if (percent === undefined || Number.isNaN(percent) || !hasYearlyRate(bot) || !isStartKnown(bot))
     return textFigure(title, undefined);
   const botReturn = { ...runningPeriodOf(bot), percent };
   return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));

@@ -85,10 +85,12 @@ test.each([
 });
 
 test.each([
-  [true, /%$/],
-  [false, /^--$/],
-])('gives an ended bot a yearly rate only if it had started (%s)', (condition_triggered, rate) => {
-  const grid = bot('grid_v5', { ...gridFields, condition: '70', condition_triggered }, ended);
+  [{}, /%$/],
+  // The record doesn't say when the price was reached.
+  [{ condition: '70', condition_triggered: true }, /^--$/],
+  [{ condition: '70', condition_triggered: false }, /^--$/],
+])('gives an ended bot a yearly rate only if it started at once: %o', (trigger, rate) => {
+  const grid = bot('grid_v5', { ...gridFields, ...trigger }, ended);
   const closeTimestamp = grid.timestamp + 10 * 86_400_000;
   expect(yearly({ ...grid, isRunning: false, closeTimestamp }, 1).value).toMatch(rate);
 });

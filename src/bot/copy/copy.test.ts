@@ -255,7 +255,12 @@ test.each([
   ['grid_v5', { loss_stop: '100' }, 'copy_stop_reached'],
   ['grid_v5', { profit_stop: '99' }, 'copy_stop_reached'],
   // A loss in USDT refers to the copy itself, not to the price.
-  ['grid_v5', { loss_stop: '100', loss_stop_type: 'profit_amount' }, undefined],
+  ['grid_v5', { loss_stop: '-100', loss_stop_type: 'profit_amount' }, undefined],
+  // These end the leader's bot if its profit falls to a level that a new copy doesn't have yet.
+  ['grid_v5', { loss_stop: '100', loss_stop_type: 'profit_amount' }, 'copy_stop_reached'],
+  ['martingale', { stop_loss_percentage: '0.05' }, 'copy_stop_reached'],
+  ['martingale', { stop_loss_percentage: '-0.05' }, undefined],
+  ['smart_rebalance', { stop_loss_percent: '0.05' }, 'copy_stop_reached'],
   // Newer grids can be published under this older type.
   ['gridV4', { profit_stop: '0.1', profit_stop_type: 'profit_ratio' }, undefined],
   ['gridLeverageShort', { trend: 'short', loss_stop: '101', profit_stop: '99' }, undefined],

@@ -1,6 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
+import { percentStopsOf } from '@/bot/change/stops/percentStops';
+import { isProfitStop } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder } from '@/bot/read/futuresGridRecord';
@@ -8,7 +10,7 @@ import { gridOf } from '@/bot/read/gridOf';
 import { type GridOrder, stopTypeFields } from '@/bot/read/spotGridRecord';
 import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { defineRecord } from '@/network/answer/fields';
+import { defineRecord, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 
 const { long, short, no_trend } = GridFuturesTrend;
 
@@ -65,8 +67,21 @@ const stopsOf = (order: ExchangeOrder): PriceStop[] => {
   return gridStops(grid, grid.trend === short ? short : long, readStopTypes(botData(order)));
 };
 
-/** Error text if the leader's stops would close a copy immediately, as it starts at the current price. */
+/** Whether a stop-loss secures a part of the leader's profit. A new copy has no profit yet. */
+const securesProfit = (order: ExchangeOrder): boolean => {
+  const data = botData(order);
+  // `long` and `short` are the grids of a hedge.
+  const profitStops = [data, data.long, data.short]
+    .map(toRecordOrEmpty)
+    .flatMap(({ loss_stop, loss_stop_type }) =>
+      isProfitStop(loss_stop_type) ? toOptionalText(loss_stop) : [],
+    );
+  return [percentStopsOf(order)?.stopLoss, ...profitStops].some((level) => isPositive(level));
+};
+
+/** Error text if the leader's stops would close a copy immediately, as it starts at the current price and without a profit. */
 export const leaderStopProblem = (order: ExchangeOrder, price: string | undefined): string | undefined => {
+  if (securesProfit(order)) return $st('copy_stop_reached');
   const stops = stopsOf(order).filter(([, , level]) => isPositive(level));
   if (stops.length && !isPositive(price)) return $st('grid_error_no_price');
   return stops.some(([mode, isLong, level]) => wouldTriggerNow(mode, isLong, level ?? 0, price ?? 0))

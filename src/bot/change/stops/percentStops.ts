@@ -7,11 +7,14 @@ import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
 import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/formNumbers';
+import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { pricedPairs } from '@/bot/live/botPrices';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be
@@ -29,20 +32,23 @@ const percentText = (fraction: unknown): string => {
   return Number(text) ? percentOf(text ?? '') : '';
 };
 
-/** Undefined for bots that have price stops, or whose stops can't be changed. */
+/** Empty for stops at a price or amount, which can't be shown in percent: see `hasOtherStop`. */
+const typedPercentText = (stop: unknown, type: unknown): string =>
+  type === GridStopType.profit_ratio ? percentText(stop) : '';
+
+/** Stops of records in which each stop has a type. */
+const typedStopsOf = (bot: ExchangeOrder): PercentStops => {
+  const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
+  return {
+    takeProfit: typedPercentText(profit_stop, profit_stop_type),
+    stopLoss: typedPercentText(loss_stop, loss_stop_type),
+  };
+};
+
+/** Undefined for grids, whose stops have other types, too, and for bots whose stops can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const support = kindOf(bot.orderType)?.service.percentStops;
-  // `byKind`: each stop has a type, which is percentage, price or amount.
-  if (support === 'byKind') {
-    const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
-    // Stops at a price or amount can't be shown in percent, see `hasOtherStop`.
-    const levelOf = (stop: unknown, type: unknown) =>
-      type === GridStopType.profit_ratio ? percentText(stop) : '';
-    return {
-      takeProfit: levelOf(profit_stop, profit_stop_type),
-      stopLoss: levelOf(loss_stop, loss_stop_type),
-    };
-  }
+  if (support === 'byKind') return typedStopsOf(bot);
   // Despite their names, the record's `…Percent` fields are fractions.
   const record = support && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
   if (!record) return undefined;
@@ -61,6 +67,25 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
   const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
   const [stop, type] = side === 'takeProfit' ? [profit_stop, profit_stop_type] : [loss_stop, loss_stop_type];
   return type !== GridStopType.profit_ratio && Boolean(toNumberOrZero(stop));
+};
+
+/**
+ * Stops that the bot would reach with another investment: their percentages refer to it, so that taking money out raises the current
+ * one, and adding some lowers it. Expects a bot with its profit at the latest prices.
+ */
+export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeProfit' | 'stopLoss')[] => {
+  const { takeProfit, stopLoss, unrealizedStopLoss } = percentStopsOf(bot) ?? typedStopsOf(bot);
+  if (!isPositive(invested)) return [];
+  const percentOfInvestment = (profit = Number.NaN) => new SafeDecimal(profit).times(100).div(invested);
+  const percent = percentOfInvestment(totalsOf(bot)?.profit);
+  const roundPercent = percentOfInvestment(bot.exchangeMTGOrder?.unRealizedProfit);
+  const isLossReached =
+    (stopLoss && percent.lessThanOrEqualTo(stopLoss)) ||
+    (unrealizedStopLoss && roundPercent.lessThanOrEqualTo(unrealizedStopLoss));
+  return [
+    ...(takeProfit && percent.greaterThanOrEqualTo(takeProfit) ? (['takeProfit'] as const) : []),
+    ...(isLossReached ? (['stopLoss'] as const) : []),
+  ];
 };
 
 /** Names of the stops in `setMartingaleStopPrice`. */

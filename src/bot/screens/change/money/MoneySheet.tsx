@@ -8,6 +8,7 @@ import type { TransferableFunds } from '@/bot/change/money/TransferableFunds';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { transferDedupeKeyOf, transferFunds } from '@/bot/change/money/transferFunds';
 import { offerToComment } from '@/bot/change/publish/offerToComment';
+import { stopsReachedWith } from '@/bot/change/stops/percentStops';
 import { previewKeyOf } from '@/bot/change/useChangePreview';
 import { sharedAdditionNotes } from '@/bot/copy/agreedShare';
 import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
@@ -139,6 +140,9 @@ const MoneyForm = ({
   // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
+  const reachedStops = (isTyped && investmentAfter ? stopsReachedWith(investmentAfter, liveBot) : []).map(
+    (stop) => st(stop === 'takeProfit' ? 'word_take_profit' : 'running_stop_sl'),
+  );
   const totals = [
     investmentAfter && { title: st('bot_money_now'), value: amountText(invested) },
     investmentAfter && {
@@ -194,6 +198,10 @@ const MoneyForm = ({
         ...(type === margin ? liquidation : []),
       ]}
       notes={[
+        reachedStops.length > 0 && {
+          text: st('running_resume_stops_reached', { stops: reachedStops.join(', ') }),
+          isWarning: true,
+        },
         hasNothingToTake && {
           // The maximum profit is rounded down to whole dollars, so 0 doesn't mean that there is none.
           text: type === profit ? st('arbitrage_small_profit', { coin }) : st('mtg_reduce_position_ban'),

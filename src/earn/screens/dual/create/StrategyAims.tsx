@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import { isPositive } from '@/earn/dual/figures';
 import { useDualPolyline } from '@/earn/dual/products/priceLine';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { priceAtPercent } from '@/earn/dual/strategies/rules';
@@ -26,23 +27,34 @@ interface Aim {
   side: DualCoinType;
 }
 
+/** Price at a distance from `start`. `limit`: the highest purchase price, if the user has set one. */
+const priceAtDistance = (side: DualCoinType, distance: string, start: string, limit?: string): string => {
+  const price = priceAtPercent(side, distance, start);
+  return side === DualCoinType.currency && isPositive(limit) && Number(limit) < Number(price) ? limit : price;
+};
+
 /** Highest price at which a cycle bot buys. Its selling distance counts from there, not from the market price. */
-const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined) =>
-  buyDistance && price !== undefined ? priceAtPercent(DualCoinType.currency, buyDistance, price) : undefined;
+const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined, limit?: string) =>
+  buyDistance && price !== undefined
+    ? priceAtDistance(DualCoinType.currency, buyDistance, price, limit)
+    : undefined;
 
 /** Target prices at which the bot would buy or sell, as far as they are entered. */
-const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] =>
-  fieldsOf(kind, side).flatMap(({ name, side: fieldSide = side }) => {
+const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] => {
+  const fields = fieldsOf(kind, side);
+  const limit = fields.some(({ name }) => name === 'highestPrice') ? inputs.highestPrice : undefined;
+  return fields.flatMap(({ name, side: fieldSide = side }) => {
     const value = inputs[name];
     if (!value) return [];
     if (name === 'price' || name === 'buyPrice' || name === 'sellPrice')
       return [{ price: value, side: fieldSide }];
     const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
-    const start = name === 'sellDistance' ? purchasePrice(inputs, price) : price;
+    const start = name === 'sellDistance' ? purchasePrice(inputs, price, limit) : price;
     return isDistance && start !== undefined
-      ? [{ price: priceAtPercent(fieldSide, value, start), side: fieldSide }]
+      ? [{ price: priceAtDistance(fieldSide, value, start, limit), side: fieldSide }]
       : [];
   });
+};
 
 /** Hides incomplete inputs: a price is drawn only between half and double the market price. */
 const isNear = (aim: Aim, price: string) =>
