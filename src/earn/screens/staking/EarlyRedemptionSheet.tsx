@@ -1,8 +1,6 @@
-import { View } from 'react-native';
 import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
-import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
@@ -61,17 +59,14 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
         { text: st('redeem'), loading: isBusy, onPress: () => void send() },
       ]}
     >
-      <View style={{ gap: 12 }}>
-        <ParamsList
-          data={[
-            { title: st('earn_product_term'), value: termState(stake, { st, date }) },
-            { title: st('earn_amount'), value: num(amount, { precision: 8, coin }) },
-            { title: st('earn_redeem_fee'), value: feeText(maxFee) },
-            paybackRow(amount, maxFee),
-          ]}
-        />
-        <HorizontalTips text={st('earn_leave_ends')} />
-      </View>
+      <ParamsList
+        data={[
+          { title: st('earn_product_term'), value: termState(stake, { st, date }) },
+          { title: st('earn_amount'), value: num(amount, { precision: 8, coin }) },
+          { title: st('earn_redeem_fee'), value: feeText(maxFee) },
+          paybackRow(amount, maxFee),
+        ]}
+      />
     </SheetFrame>
   );
 }

@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { type Exit, isExitSet } from '@/futures/exits/exit';
+import { exitModes } from '@/futures/exits/exitModes';
 import { halvesOf } from '@/futures/orders/liveTriggers';
 import { cancelTriggerOrder, type TriggerReference } from '@/futures/orders/triggerChanges';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
@@ -27,21 +28,25 @@ export const confirmAndCancel = async (
 
 /**
  * Cancels an exit (a stop-loss or take-profit) of a manual or one-click position. Asks for confirmation unless the user has turned
- * that off (`cancelTPSL`); the futures settings turn it on again.
+ * that off (`cancelTPSL`); the futures settings turn it on again. `name`: what is cancelled, unless the user has just tapped it.
  */
-export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
+export const confirmExitRemoval = async (cancel: () => Promise<unknown>, name?: string) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();
   else
     await confirmAndCancel(cancel, {
-      content: $st('cancel_order_by_single_content'),
+      content: [name, $st('cancel_order_by_single_content')].filter(Boolean).join('\n\n'),
       // The user doesn't want to be asked again.
       onEnough: () => SetAppPreferences('cancelTPSL', false),
     });
 };
 
 /** Saves the exits that a form has changed. An emptied field cancels its exit. */
-export const saveChangedExits = (exits: readonly Exit[], save: () => Promise<unknown>) =>
-  exits.every(isExitSet) ? save() : confirmExitRemoval(save);
+export const saveChangedExits = (exits: readonly Exit[], save: () => Promise<unknown>) => {
+  const cancelledNames = exits
+    .filter((exit) => !isExitSet(exit))
+    .map(({ mode }) => $st(exitModes[mode].title));
+  return cancelledNames.length ? confirmExitRemoval(save, cancelledNames.join(' + ')) : save();
+};
 
 /**
  * For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. Cancels both halves

@@ -357,7 +357,9 @@ test('asks before an emptied field cancels the stop-loss of a pending position',
     await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   };
   await emptyStopLoss();
-  await userEvent.click(await screen.findByRole('button', { name: 'Keep it' }));
+  // The form also has a take-profit, so the question names what is cancelled.
+  await screen.findByText('Stop-loss It will no longer close your position.');
+  await userEvent.click(screen.getByRole('button', { name: 'Keep it' }));
   expect((await read()).exits).toEqual(order.exits);
   act(discardSheets);
   await emptyStopLoss();

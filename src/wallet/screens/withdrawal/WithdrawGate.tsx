@@ -54,8 +54,9 @@ const IdentityNotice = () => {
       void startKYCLevelTwo(undefined, account.userId ?? '', kycData, st, locale, false, 'withdraw');
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
+  const level = enableDWTradeNeedKYCLevel(account, kycData);
   // Level 1 remains available after a rejection of level 2, and is enough for some users.
-  const rejection = enableDWTradeNeedKYCLevel(account, kycData) === KycLevel.lv2 ? finalRejection : undefined;
+  const rejection = level === KycLevel.lv2 ? finalRejection : undefined;
   const button =
     rejection === undefined
       ? { text: st('account_kyc_go_certify'), onPress: startVerification }
@@ -71,7 +72,7 @@ const IdentityNotice = () => {
     >
       <VerifyGuideInfo
         title={st(rejection === undefined ? 'complete_kyc_please' : 'kyc_state_failed')}
-        desc={rejection ?? st('kyc_limit_warn1_withdraw')}
+        desc={rejection ?? st('kyc_limit_warn1_withdraw', { level })}
       />
       {rejection === undefined && <GuideLink />}
     </FormPage>

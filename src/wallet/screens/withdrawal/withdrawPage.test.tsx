@@ -267,6 +267,16 @@ test('rejects an amount above the daily limit before the verification', async ()
   refreshRemainingQuota();
 });
 
+test('names the identity level that is missing, as the user can have a lower one', async () => {
+  signIn(AccountRiskLevel.high);
+  refreshKycData({ origin: 'test' });
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', { coin: 'ETH' });
+  expect(await screen.findByText(/^Withdrawals need/)).toHaveProperty(
+    'textContent',
+    'Withdrawals need identity level 2.',
+  );
+});
+
 test('after a final rejection of the required identity check, shows the reason instead of offering the check', async () => {
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
     method: 'POST',

@@ -26,8 +26,8 @@ export default function DualInvestExam() {
   const [answers, setAnswers] = useState<Readonly<Partial<Record<number, number>>>>({});
   const [state, setState] = useState<'asked' | 'wrong' | 'passed'>('asked');
   const page = useRef<ScrollView>(null);
+  const [isRight, givenAnswers] = checkAnswer(answers, exam);
   const check = () => {
-    const [isRight, givenAnswers] = checkAnswer(answers, exam);
     report('dual_exam', { answers: givenAnswers, isRight });
     setState(isRight ? 'passed' : 'wrong');
     page.current?.scrollTo({ y: 0 });
@@ -48,7 +48,7 @@ export default function DualInvestExam() {
   return (
     <SignedInPage title={st('dual_exam_title')}>
       <ScrollView ref={page} contentContainerStyle={style.content}>
-        {state === 'wrong' ? (
+        {state === 'wrong' && !isRight ? (
           <ErrorText style={style.wrong}>{st('dual_exam_wrong')}</ErrorText>
         ) : (
           <Text style={style.text}>{st('dual_exam_text', { count: exam.length })}</Text>
