@@ -5,6 +5,7 @@ import { pairsIn } from '@/bot/orders/strategyFields';
 import { change, type ChangeTools, isUnknown } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { useTimeUpdatedAt } from '@/component/hooks/timing';
 import { toast } from '@/component/toast/toast';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
@@ -40,13 +41,16 @@ export const strategyLockKey = (id: string) => `strategy/${id}`;
 
 const keyOf = (id: string) => ['subscription', id];
 
+/** Also renders again when the subscription ends. */
 export const useSubscription = (id: string) => {
   const userId = useAccountInfoUserId();
-  return useQuery({
+  const query = useQuery({
     key: keyOf(id),
     queryFn: () => readSubscription(id),
     enabled: userId !== undefined && id !== '',
   });
+  useTimeUpdatedAt([query.data?.endTime ?? Number.NaN]);
+  return query;
 };
 
 /** Waits for the new data before the change ends. Otherwise, the views would show the old state again in between. */

@@ -1,4 +1,5 @@
 import { type EffectCallback, useEffect, useEffectEvent, useState } from 'react';
+import { callAt } from '@/network/clock/callAt';
 import { clockCorrection$, now } from '@/network/clock/now';
 
 /** Runs when the component is mounted, and cleans up when it is unmounted. */
@@ -35,5 +36,16 @@ export const useServerTime = (interval = 0): number => {
   // The immediate update is for intervals that start later, such as on a page that becomes active. Skip it after mounting.
   const update = () => setTime((last) => (Math.abs(now() - last) < interval / 2 ? last : now()));
   useInterval(update, interval || undefined, { immediate: true });
+  return time;
+};
+
+/** The current time, updated when the next of some moments is reached. */
+export const useTimeUpdatedAt = (times: readonly number[]): number => {
+  const [time, setTime] = useTimeState();
+  const nextTime = Math.min(...times.filter((moment) => moment > time));
+  useEffect(
+    () => (nextTime < Infinity ? callAt(nextTime, () => setTime(now())) : undefined),
+    [nextTime, setTime],
+  );
   return time;
 };

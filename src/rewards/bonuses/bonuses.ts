@@ -1,6 +1,5 @@
-import { useEffect } from 'react';
 import { map } from 'rxjs';
-import { useTimeState } from '@/component/hooks/timing';
+import { useTimeUpdatedAt } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
   cursor,
@@ -14,7 +13,6 @@ import {
   textWithDefault,
   time as timeField,
 } from '@/network/answer/fields';
-import { callAt } from '@/network/clock/callAt';
 import { now } from '@/network/clock/now';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
@@ -90,17 +88,6 @@ export const INVEST_COIN = 'USDT';
 /** Whether a bonus was collected and not used yet, and is in the coin that forms expect. Doesn't check whether it has expired. */
 export const isBonusUsable = ({ status, bonus_coin }: Bonus) =>
   status === BonusStatus.un_use && bonus_coin === INVEST_COIN;
-
-/** The current time, updated when the next of some moments is reached. */
-export const useTimeUpdatedAt = (times: readonly number[]): number => {
-  const [time, setTime] = useTimeState();
-  const nextTime = Math.min(...times.filter((moment) => moment > time));
-  useEffect(
-    () => (nextTime < Infinity ? callAt(nextTime, () => setTime(now())) : undefined),
-    [nextTime, setTime],
-  );
-  return time;
-};
 
 const pastStatuses: ReadonlySet<string> = new Set(Object.values(BonusRecordStatus));
 

@@ -2,9 +2,10 @@ import Gift from 'lucide-react-native/icons/gift';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { useTimeUpdatedAt } from '@/component/hooks/timing';
 import { SettingItem } from '@/component/row/SettingItem';
 import { useQuery } from '@/network/query/useQuery';
-import { isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
+import { isBonusExpired } from '@/rewards/bonuses/bonuses';
 import { type PropCoupon, propCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 

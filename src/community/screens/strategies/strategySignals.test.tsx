@@ -1,9 +1,12 @@
 import { screen } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
-import { expect, test } from 'vitest';
+import { firstValueFrom, of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { updateSubscribeStrategySignals } from '@/community/strategies/signals';
+import { now } from '@/network/clock/now';
+import { second } from '@/network/clock/spans';
+import { Network } from '@/network/request/Network';
 import StrategyDetail from './StrategyDetail';
 
 const exchange = exchangeForTests();
@@ -47,4 +50,19 @@ test("a strategy that smart copies can't trade says so before users subscribe, a
   expect(screen.getByText("You can't start a smart copy of this strategy.")).toBeTruthy();
   expect(await screen.findByText(/^by .*Theo Signal/)).toBeTruthy();
   expect(screen.queryByText(/^Profit share/)).toBeNull();
+});
+
+test('offers to subscribe again when the subscription ends while the page is open', async () => {
+  const subscription = { symbols: [{ base: 'BTC', quote: 'USDT' }], expired_at: now() + 2 * second };
+  const { get } = Network;
+  vi.spyOn(Network, 'get').mockImplementation((request) =>
+    request.url.endsWith('/1/subscription/') ? of(subscription) : get(request),
+  );
+  const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
+  await openPageForTests(pages, 'CopyTradeStrategyDetail', { strategyId: '1' });
+  await screen.findByText(/^Subscribed until/);
+  expect(
+    await screen.findByRole('button', { name: 'Subscribe again' }, { timeout: 5 * second }),
+  ).toBeTruthy();
+  vi.restoreAllMocks();
 });

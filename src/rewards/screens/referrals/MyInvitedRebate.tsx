@@ -33,7 +33,7 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
       <TouchableOpacity role="link" onPress={() => navigate('InvitationLinkListPage')} style={style.split}>
         <View style={style.head}>
           <Text style={style.title}>
-            {st(levelInfo && !hasRebate(levelInfo) ? 'rebate_links' : 'rebate_split_title')}
+            {st(levelInfo && !hasRebate(levelInfo) ? 'rebate_links' : 'rebate_split_text')}
           </Text>
           <ForwardArrow size={16} color={secondary} />
         </View>

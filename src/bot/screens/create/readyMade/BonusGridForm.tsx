@@ -12,14 +12,9 @@ import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow
 import { trendOf, variantOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
 import { riskNameOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
+import { useTimeUpdatedAt } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import {
-  type Bonus,
-  INVEST_COIN,
-  isBonusExpired,
-  useBonusesFor,
-  useTimeUpdatedAt,
-} from '@/rewards/bonuses/bonuses';
+import { type Bonus, INVEST_COIN, isBonusExpired, useBonusesFor } from '@/rewards/bonuses/bonuses';
 import { MissingBonusNotice } from './MissingBonusNotice';
 import { PresetGridForm } from './PresetGridForm';
 import { useStartWithBonus } from './useStartWithBonus';

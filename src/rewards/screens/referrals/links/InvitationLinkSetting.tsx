@@ -52,7 +52,7 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
   };
   return (
     <SheetFrame
-      title={st(code ? 'rebate_split_title' : 'rebate_link_new')}
+      title={st(code ? 'rebate_link_change' : 'rebate_link_new')}
       onClose={onDone}
       actions={[
         {
