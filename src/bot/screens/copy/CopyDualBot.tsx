@@ -6,6 +6,7 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { toast } from '@/component/toast/toast';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { coinName } from '@/market/pair/coinName';
 import { CopyHeader } from './CopyHeader';
 import { CopyUnavailable } from './CopyUnavailable';
 import { LeaderSettings } from './LeaderSettings';
@@ -33,7 +34,7 @@ export const CopyDualBot = ({ bot, record }: Props) => {
   return (
     <FormFrame button={st('copy_dual_next')} onPress={copy}>
       <CopyHeader bot={bot} />
-      {hasRisen && <HorizontalTips text={st('copy_dual_risen', { coin: base })} />}
+      {hasRisen && <HorizontalTips text={st('copy_dual_risen', { coin: coinName(base) })} />}
       <LeaderSettings bot={bot} />
     </FormFrame>
   );
