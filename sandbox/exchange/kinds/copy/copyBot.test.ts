@@ -337,7 +337,7 @@ test.each(['grid_v5', 'future_grid_v4'])(
 );
 
 test('a copy follows the stops of its leader, an amount as a ratio of the investment', () => {
-  const { leader, copy, lead } = openCopy(['grid_v5'], '1000');
+  const { exchange, leader, copy, lead } = openCopy(['grid_v5'], '1000');
   const [strategy] = leader.parts;
   const stopAfter = (change: JsonObject) => {
     lead('trigger_price', { list: [{ type: 'stop-loss', ...change }] }, strategy);
@@ -348,4 +348,7 @@ test('a copy follows the stops of its leader, an amount as a ratio of the invest
   expect(stopAfter({ stop_type: 'profit_amount', value: '-500' })).toEqual(['-0.1', 'profit_ratio']);
   expect(stopAfter({ stop_type: 'price', value: '100' })).toEqual(['100', 'price']);
   expect(stopAfter({ stop_type: 'price', value: '' })).toEqual(['', 'price']);
+  // Spot grids send the list without a name.
+  exchange.holdings.act('trader', strategy?.id, 'trigger_price', [{ type: 'stop-loss', price: '90' }]);
+  expect(recordOf(copy.parts[0]!).loss_stop).toBe('90');
 });

@@ -263,7 +263,8 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
           const { quote_invest: _invested, ...ownSettings } = body;
-          const settings = action === 'trigger_price' ? copiedStops(strategy, ownSettings) : ownSettings;
+          // Stops can be a list without a name, which has no other settings.
+          const settings = action === 'trigger_price' ? copiedStops(strategy, body) : ownSettings;
           const recordOperation = (status: string) =>
             operations.push({
               action,

@@ -28,8 +28,8 @@ export interface WatchedPosition {
   netDeposits: () => Money;
   /** The investment without additional margin. */
   invest: Money;
-  /** `part` is the quantity to close, by default the whole position. */
-  close: (stopType: 'profit' | 'loss', part?: Money) => void;
+  /** `part` is the quantity to close, by default the whole position. `slippage` limits the price, by default it is unlimited. */
+  close: (stopType: 'profit' | 'loss', part?: Money, slippage?: unknown) => void;
   /** A trailing stop has reached its start already. */
   hasBegun: boolean;
   /** Called when a trailing stop starts to follow the price. From then on, it doesn't depend on the position. */
@@ -70,8 +70,8 @@ export const watchPositionStops = (position: WatchedPosition, settings: JsonObje
   const isLong = book.size() > 0n;
   const watchStop = (stopType: 'profit' | 'loss', stop: JsonObject) => {
     // `amount` is the quantity to close, by default the whole position.
-    const { mode, trailing, amount } = stop;
-    const act = () => close(stopType, parseMoney(amount) || undefined);
+    const { mode, trailing, amount, slippage } = stop;
+    const act = () => close(stopType, parseMoney(amount) || undefined, slippage);
     const priceSide = isLong === (stopType === 'profit') ? 'above' : 'below';
     if (mode === 'simple_trailing' && isJsonObject(trailing)) {
       // `draw_down` is a fraction of the price, `trigger_rate` the profit that starts the trailing, as a fraction of `invest`.

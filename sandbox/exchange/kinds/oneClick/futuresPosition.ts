@@ -120,9 +120,10 @@ export const futuresPosition = (
     // order that waits at its slippage is filled.
     const stops = createPositionStops(
       () => ({ desk, book, balance, netDeposits: depositedAmount, invest }),
-      (stopType, part) => {
+      (stopType, part, slippage) => {
         const recordType = stopType === 'profit' ? 'CLOSE_POSITION_TP' : 'CLOSE_POSITION_SL';
-        reduce({ name: 'close', type: recordType, reason: `${stopType}_stop` }, part);
+        const name = part && part < absolute(book.size()) ? 'reduce_position' : 'close';
+        reduce({ name, type: recordType, reason: `${stopType}_stop` }, part, slippage);
         desk.changed();
       },
       request.tp_sl_params,

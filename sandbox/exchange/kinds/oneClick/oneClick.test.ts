@@ -90,6 +90,24 @@ test('each market step waits at its slippage until the user raises it', () => {
 });
 
 test.each([
+  ['the whole position', undefined, 'close'],
+  ['a part', '0.01', 'reduce_position'],
+])('a stop for %s closes at its slippage or better', (_name, amount, status) => {
+  const { exchange, jump, open, at, step } = openPositions();
+  const loss = { mode: 'simple_price', details: [{ value: at(0.99) }], amount, slippage: noSlippage };
+  const { read, act, position, positionSize } = open({ tp_sl_params: { loss } });
+  const size = positionSize();
+  exchange.market.stepCoin('BTC', 0.98, exchange.events.now());
+  jump(second);
+  expect(read()).toMatchObject({ sub_state: status, slippage: noSlippage });
+  expect(positionSize()).toBe(size);
+  act('slippage', { slippage: '0', status });
+  step(1);
+  expect(position.status).toBe(amount ? 'open' : 'canceled');
+  expect(positionSize()).toBeCloseTo(amount ? size - Number(amount) : 0, 8);
+});
+
+test.each([
   [false, 'open'],
   [true, 'canceled'],
 ])(

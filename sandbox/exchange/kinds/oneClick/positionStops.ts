@@ -122,9 +122,9 @@ export const createPositionStops = (
       stop.cancelWatch = watchPositionStops(
         {
           ...readPosition(),
-          close: (stopType, part) => {
+          close: (stopType, ...terms) => {
             end(stop, 'triggered');
-            close(stopType, part);
+            close(stopType, ...terms);
           },
           hasBegun: stop.hasBegun === true,
           onBegin: () => {

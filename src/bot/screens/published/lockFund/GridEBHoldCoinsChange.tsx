@@ -39,7 +39,10 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
   );
 };
 
-/** Current and initial balance of a grid's two coins, with a chart of the base coin's share in its value. */
+/**
+ * Balance of a grid's two coins, now or when it was closed, compared with its start. With a chart of the base coin's share in its
+ * value.
+ */
 export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -54,7 +57,7 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   return (
     <View style={style.card}>
       <Text role="heading" style={style.title}>
-        {st('lock_fund_coins')}
+        {st(bot.isRunning ? 'lock_fund_coins' : 'bot_holdings_end')}
       </Text>
       <Coin {...info.base} />
       <Coin {...info.quote} />

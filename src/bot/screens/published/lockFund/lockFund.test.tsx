@@ -93,6 +93,15 @@ test('omits hidden and unavailable data, and everything for other kinds of grids
   expect(container.textContent).toBe('');
 });
 
+test('shows the last balances of an ended grid as those at its end', async () => {
+  const bot = await findPublished('Long haul');
+  const order = convertToExchangeOrder({ ...bot.order.originOrderData, status: 'canceled' });
+  if (!order) throw new Error('It is no bot');
+  render(<LockFund bot={{ ...bot, order: { ...order, isPublished: true } }} />);
+  expect(await screen.findByRole('heading', { name: 'When it was closed' })).toBeTruthy();
+  expect(screen.queryByText('Coins in the grid')).toBeNull();
+});
+
 test('offers a retry if the history fails to load', async () => {
   const bot = await findPublished('Long haul');
   const path = '/kolTApi/trading_bot/history_chart';

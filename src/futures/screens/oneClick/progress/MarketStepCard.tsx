@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigate } from '@/base/route/navigation';
@@ -6,6 +7,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { useServerTime } from '@/component/hooks/timing';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { estimateFillTime } from '@/futures/oneClick/fillTime';
 import { type MarketStep, marketStepProgress } from '@/futures/oneClick/marketStep';
@@ -42,6 +44,16 @@ const Progress = ({ share, text }: { share: number; text: string }) => {
 
 /** Milliseconds between updates of the remaining time, to keep it readable. */
 const bookInterval = 2000;
+/** Milliseconds without a fill after which the price has probably left the slippage limit. */
+const maxFillInterval = 5000;
+
+/** Whether an order is still being filled. `filled`: quantity so far. */
+const useIsFilling = (filled: string, isActive: boolean): boolean => {
+  const now = useServerTime(isActive ? bookInterval : 0);
+  const [lastFill, setLastFill] = useState({ filled, time: now });
+  if (lastFill.filled !== filled) setLastFill({ filled, time: now });
+  return now - lastFill.time < maxFillInterval;
+};
 
 interface Props {
   order: OneClickPosition;
@@ -67,8 +79,10 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
   /** Average price of the position, or the best price of the order book if nothing has been traded. */
   const price = Number(order.active_position_avg_price) || (isBuying ? book?.asks : book?.bids)?.[0]?.price;
   const { whole, filled, left } = marketStepProgress(order, step, price);
+  const isFilling = useIsFilling(filled.toFixed(), isActive);
+  // The order can wait for any time until the price returns to its limit.
   const timeWithin = (limit: string) =>
-    (book && estimateFillTime({ isBuying, slippage: limit, left }, book)) ?? '--';
+    (book && isFilling && estimateFillTime({ isBuying, slippage: limit, left }, book)) || '--';
   /** Coin-margined pairs trade dollars, whose price is in the coin. Their sizes are displayed in the coin. */
   const sizeText = (quantity: SafeDecimal) => {
     if (!isInverted) return num(quantity, { precision: pair.amount });

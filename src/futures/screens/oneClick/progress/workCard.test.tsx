@@ -1,7 +1,8 @@
-import { render, screen } from '@testing-library/react';
+import { act, render, screen } from '@testing-library/react';
 import { expect, onTestFinished, test } from 'vitest';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../../sandbox/startSandbox';
@@ -21,12 +22,32 @@ const openingPosition = (record: object) =>
     ...record,
   });
 
-test('shows the progress of a coin-margined position in the coin, not in dollars', async () => {
+const loadMarkets = async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
   SymbolDataProvider.init();
   await expect.poll(() => SymbolDataProvider.getSymbol('USDT.PERP', 'BTC')).toBeTruthy();
+};
+
+test('estimates no remaining time while the price is outside of the slippage limit', async () => {
+  await loadMarkets();
+  onTestFinished(() => syncServerTime(Date.now()));
+  const closingCard = (left: string) => {
+    const order = { hm_order_id: '1', status: 'open', side: 'BUY', base: 'BTC.PERP', quote: 'USDT' };
+    const progress = { qty_long: '0.5', qty_short: `${Number(left) - 0.5}`, slippage: '0.005' };
+    return <MarketStepCard order={transferOrderAPIToUI({ ...order, ...progress })} step="close" isActive />;
+  };
+  const { rerender } = render(closingCard('0.2'));
+  expect(await screen.findByText('1s')).toBeTruthy();
+  act(() => syncServerTime(Date.now() + 10_000));
+  expect(screen.queryByText('1s')).toBeNull();
+  rerender(closingCard('0.1'));
+  expect(screen.getByText('1s')).toBeTruthy();
+});
+
+test('shows the progress of a coin-margined position in the coin, not in dollars', async () => {
+  await loadMarkets();
   const order = openingPosition({ active_position_avg_price: '0.00002' });
   const { rerender } = render(<MarketStepCard order={order} step="open" isActive={false} />);
   // 25,000 dollars at 0.00002 BTC are filled, and 0.5 BTC are left.
