@@ -22,7 +22,7 @@ test.each([
   expect((await findSelectedTab()).textContent).toBe(name);
   // A tab chosen by the user stays selected, even if it is empty.
   await user.click(screen.getByRole('tab', { name: 'Lead trader' }));
-  await screen.findByText('No bot trades for others here');
+  await screen.findByText('No leading bots here');
   expect((await findSelectedTab()).textContent).toBe('Lead trader');
 });
 
