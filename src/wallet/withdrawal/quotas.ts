@@ -29,8 +29,13 @@ export const useQuotaRules = ({ site, direction }: { site: string; direction: st
   return isRecord(data) ? data : undefined;
 };
 
-const bannedErrorCode = '4031400';
 const { read: readLimit } = optionalLimit();
+
+/** Limit of a single withdrawal. Levels without one only have the limit of the day. */
+export const maxPerWithdrawalOf = ({ once, daily }: Record<string, unknown>): unknown =>
+  readLimit(once) ?? daily;
+
+const bannedErrorCode = '4031400';
 
 /**
  * Remaining limit of the day in US dollars, and whether withdrawals are forbidden. Updated while the page is open: a new day renews

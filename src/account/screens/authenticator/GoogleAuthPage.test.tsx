@@ -81,7 +81,7 @@ test('binds an authenticator with its first code, and resets it with the passwor
   await screen.findByText(/^Resend in/);
   await user.type(await field('E-mail code'), `${await readMailedCode()}{Enter}`);
   // The security question asks for the account's nickname, which is "Demo". The field is named by its hint.
-  const nickname = '"None" if you have none';
+  const nickname = "Leave empty if you aren't sure";
   await user.type(await field(nickname), 'Somebody else');
   await clickButton('Send answers');
   expect((await screen.findByRole('alert')).textContent).toMatch(/don't fit/);

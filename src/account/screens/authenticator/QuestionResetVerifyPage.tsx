@@ -184,7 +184,7 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
       </Question>
       <Question text={st('reset_question_nickname')}>
         <FormField
-          label={st('reset_nickname_hint')}
+          label={st('reset_nickname_unsure')}
           value={answers.nickname}
           onChange={(nickname) => updateAnswers({ nickname })}
         />

@@ -59,10 +59,10 @@ export const useKeyBinding = (onBound: () => void) => {
     });
   };
 
-  /** Explains why biometrics can't be turned on yet: locked, not supported, or not set up on the device. */
+  /** Explains why biometrics can't be turned on yet: locked, not available, or not set up on the device. */
   const explainSetUp = () => {
     if (isLocked) toast(st('biometrics_locked', { feature }));
-    else if (!usesPasscode && !canEnable) toast(st('biometrics_not_supported'));
+    else if (!usesPasscode && !canEnable) toast(st('biometrics_not_available'));
     else
       AlertOb({
         title: st('biometrics_set_up_title', { feature }),

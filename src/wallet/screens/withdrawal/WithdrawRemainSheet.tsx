@@ -12,7 +12,12 @@ import { LoadingView } from '@/component/loading/LoadingView';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { toRecordList } from '@/network/answer/fields';
-import { useQuotaRules, useQuotaText, useRemainingQuota } from '@/wallet/withdrawal/quotas';
+import {
+  maxPerWithdrawalOf,
+  useQuotaRules,
+  useQuotaText,
+  useRemainingQuota,
+} from '@/wallet/withdrawal/quotas';
 
 interface ItemProps {
   label: string;
@@ -72,7 +77,8 @@ export const WithdrawRemainSheet = () => {
             secondStyle={style.small}
           />
           {!rules && <LoadingView />}
-          {levels.map(({ kyc_level, once: maxPerWithdrawal, daily }) => {
+          {levels.map((limits) => {
+            const { kyc_level, daily } = limits;
             const isOwn = Number(kyc_level) === level;
             return (
               <WithdrawRemainSheetItem
@@ -80,7 +86,7 @@ export const WithdrawRemainSheet = () => {
                 label={st(isOwn ? 'withdraw_quota_yours' : 'withdraw_quota_level', {
                   level: String(kyc_level),
                 })}
-                first={formatQuota(maxPerWithdrawal)}
+                first={formatQuota(maxPerWithdrawalOf(limits))}
                 second={formatQuota(daily)}
                 firstStyle={isOwn && style.ownLevel}
                 secondStyle={isOwn && style.ownLevel}

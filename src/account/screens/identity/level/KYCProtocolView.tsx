@@ -13,7 +13,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { HorizontalDivider } from '@/component/layout/lines';
 import { toRecordList } from '@/network/answer/fields';
-import { useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
+import { maxPerWithdrawalOf, useQuotaRules, useQuotaText } from '@/wallet/withdrawal/quotas';
 import { KycLevelStateItem } from './KycLevelStateItem';
 
 /** Requirements and benefits of the identity levels. */
@@ -26,7 +26,11 @@ export const KYCProtocolView = ({ kycData }: { kycData: KycData }) => {
   const withdrawalLimitText = (level: KycLevel) => {
     const limits = levels.find(({ kyc_level }) => Number(kyc_level) === level);
     return (
-      limits && st('kyc_protocol_quota', { once: quotaText(limits.once), daily: quotaText(limits.daily) })
+      limits &&
+      st('kyc_protocol_quota', {
+        once: quotaText(maxPerWithdrawalOf(limits)),
+        daily: quotaText(limits.daily),
+      })
     );
   };
   const account = useAccountInfo();

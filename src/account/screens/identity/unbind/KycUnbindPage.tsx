@@ -30,8 +30,6 @@ const requestUnbinding = (accountType: AccountType, photo: string) =>
     once: true,
   });
 
-const maxFileSize = 8 * 1024 * 1024;
-
 /**
  * Lets users who can't receive verification codes remove their e-mail address or phone number, by sending a photo of themselves
  * and their document.
@@ -49,8 +47,7 @@ export default function KycUnbindPage() {
   const choose = async () => {
     try {
       const pickedPhoto = await pickPhoto();
-      if (pickedPhoto && pickedPhoto.size > maxFileSize) toast(st('kyc_unbind_too_large'));
-      else if (pickedPhoto) setPhoto(pickedPhoto);
+      if (pickedPhoto) setPhoto(pickedPhoto);
     } catch (error) {
       showErrorToast(error);
     }
