@@ -4,7 +4,7 @@ import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { botLockKey } from '@/bot/change/changeBot';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
-import type { ChangeOutcome } from '@/change/reportOutcome';
+import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { BotFormProps } from './openBotSheet';
 
@@ -16,8 +16,8 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   /** Text shown instead of the form if the change is no longer necessary, such as after the same change on another device. */
   alreadyDoneText?: string | false;
   /**
-   * The sheet closes when the change is accepted, or turns out to be done already. Returns undefined if nothing is sent, such as
-   * for an incomplete form.
+   * The sheet closes when the change may have succeeded, or turns out to be done already. Returns undefined if nothing is sent,
+   * such as for an incomplete form.
    */
   onSend: () => Promise<ChangeOutcome> | undefined;
   children: ReactNode;
@@ -41,11 +41,8 @@ export const ChangeSheet = ({
   const send = async () => {
     setSending(true);
     const outcome = await onSend();
-    if (
-      outcome?.status === 'accepted' ||
-      (outcome?.status === 'rejected' && outcome.error instanceof AlreadyDoneError)
-    )
-      onDone();
+    const isAlreadyDone = outcome?.status === 'rejected' && outcome.error instanceof AlreadyDoneError;
+    if (isAlreadyDone || (outcome && mayHaveSucceeded(outcome))) onDone();
     else setSending(false);
   };
   if (alreadyDoneText !== false && !isSending)

@@ -61,7 +61,8 @@ export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
 };
 
 const styles = createStyles(() => ({
-  fields: { gap: 8 },
+  // Leaves space for the label on the border of the next field.
+  fields: { gap: 12 },
   prices: { flexDirection: 'row', gap: 8 },
   price: { flex: 1 },
 }));

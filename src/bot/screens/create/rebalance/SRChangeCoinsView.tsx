@@ -141,7 +141,8 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
 };
 
 const styles = createStyles((t) => ({
-  box: { gap: 8 },
+  // Leaves space for the label on the border of the next field.
+  box: { gap: 12 },
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   link: { minHeight: 44, justifyContent: 'center' },
