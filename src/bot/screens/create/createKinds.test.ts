@@ -8,6 +8,7 @@ import type { Data } from '@/network/answer/fields';
 import { botKinds, findBotKind, kindOfOrder } from './botKinds';
 import { draftOf as draftOfFutures } from './futuresGrid/futuresDraft';
 import { futuresGridRequest } from './futuresGrid/futuresGridRequest';
+import { futuresGridSummary } from './futuresGrid/futuresGridSummary';
 import { draftOf, gridOf, noStop } from './grid/gridDraft';
 import { gridSummary } from './grid/gridSummary';
 import { stopLossProblem, takeProfitProblem } from './grid/stopProblem';
@@ -178,6 +179,20 @@ test('copies the number of trades after which a coin-margined neutral grid ends'
     ...data,
     profit_stop_type: 'price',
   });
+});
+
+test.each([
+  ['0.005', true],
+  // The record keeps the other settings after the range has stopped moving.
+  ['0', false],
+])('a futures grid with a trailing distance of %s has a moving range: %s', (distance, isMoving) => {
+  const data = { ...grid, trend: 'long', ...moving, moving_trailing_up_param: distance };
+  const order = orderOf({ ...data, hm_order_type: 'future_grid_v4' });
+  const symbol = pairForTests('BTC.PERP/USDT');
+  const futures = { kind: findBotKind('future_grid_v4')!, symbol, params: {}, seed: { order } };
+  expect(draftOfFutures(futures).isMoving).toBe(isMoving);
+  const { rows } = futuresGridSummary({ gridProParam: data }, { symbol, displayedPair: symbol });
+  expect(rows.find(({ title }) => title === 'futures_grid_moving')?.value !== undefined).toBe(isMoving);
 });
 
 test('suggested grids are arithmetic, and grids of on-chain pairs have a category of their own', () => {

@@ -9,11 +9,11 @@ import { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { isProfitStop } from '@/bot/grid/stopKinds';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { currentStopDraft as stopOf } from '@/bot/screens/components/stops/currentStopDraft';
 import { type StopSide, stopResult } from '@/bot/screens/components/stops/stopDraft';
 import { CateType, GridFuturesCustomType } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type FuturesGridSettings, modeOf } from './futuresGridRequest';
 import type { kinds } from './kind';
@@ -138,7 +138,7 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
     slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.conditionForUI) : '',
-    isMoving: !isMoon && toOptionalText(botData(seed.order).moving_indicator_type) !== undefined,
+    isMoving: !isMoon && hasMovingRange(botData(seed.order)),
     takeProfit: copiedStopOf(convertedGrid, 'tp'),
     stopLoss: copiedStopOf(convertedGrid, 'sl'),
   };

@@ -8,6 +8,7 @@ import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import { gridTypeText } from '@/bot/screens/create/grid/gridSummary';
 import { CateType, GridFuturesCustomType, StopSellModel } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -110,7 +111,7 @@ export const futuresGridSummary = (
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
         title: $st(direction === 'short' ? 'futures_grid_moving_down' : 'futures_grid_moving'),
-        value: request.moving_indicator_type ? $st('futures_grid_moving_on') : undefined,
+        value: hasMovingRange(request) ? $st('futures_grid_moving_on') : undefined,
       },
       {
         title: $st('slippage_limit'),

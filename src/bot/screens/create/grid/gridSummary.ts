@@ -10,6 +10,7 @@ import { openingOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
+import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -101,9 +102,7 @@ export const gridRows = (
     },
     {
       title: $st('futures_grid_moving'),
-      value: isPositive(toOptionalText(fields.moving_trailing_up_param))
-        ? $st('futures_grid_moving_on')
-        : undefined,
+      value: hasMovingRange(fields) ? $st('futures_grid_moving_on') : undefined,
     },
     {
       title: $st('grid_create_profit'),
