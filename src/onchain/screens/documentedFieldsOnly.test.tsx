@@ -67,7 +67,7 @@ test('approves and swaps a token, and recognizes the sent transaction', async ()
   );
   await user.click(screen.getByRole('button', { name: 'Allow USDT' }));
   await user.click(await findConfirmation('Allow USDT'));
-  await screen.findByText(/^You can swap it once/);
+  await screen.findByText(/^Nothing is swapped yet/);
   act(discardSheets);
   // Confirms the approval.
   await simulate('clock', { shift: minute });
