@@ -1,3 +1,5 @@
+import { useState } from 'react';
+import type { StepPageParams } from '@/account/verification/pages/stepPages';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
@@ -5,13 +7,11 @@ import { HelpArea } from './HelpArea';
 import { displayedStepOf } from './step/displayedStep';
 import { VerificationExpired } from './VerificationExpired';
 
-/** Verification codes of a transaction, such as a withdrawal. The page stays open until the transaction has ended. */
-export default function MultiVerifyCodesPage() {
-  const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
-  // Missing if the page was opened by its address, or reloaded.
-  if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
-    return <VerificationExpired />;
+const TransactionCodes = ({ requestParams, verifyAnotherWay }: StepPageParams) => {
   const step = displayedStepOf(requestParams);
+  // Not updated, as a page that is being closed keeps its content.
+  const [wasClosed] = useState(step.isClosed);
+  if (wasClosed || !requestParams.transaction) return <VerificationExpired />;
   return (
     <CodesForm
       key={step.id}
@@ -27,4 +27,12 @@ export default function MultiVerifyCodesPage() {
       />
     </CodesForm>
   );
+};
+
+/** Verification codes of a transaction, such as a withdrawal. The page stays open until the transaction has ended. */
+export default function MultiVerifyCodesPage() {
+  const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
+  // Missing if the page was opened by its address, or reloaded.
+  if (typeof requestParams?.verify !== 'function') return <VerificationExpired />;
+  return <TransactionCodes requestParams={requestParams} verifyAnotherWay={verifyAnotherWay} />;
 }

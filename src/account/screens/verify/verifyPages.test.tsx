@@ -289,6 +289,7 @@ const typeCode = async (user: ReturnType<typeof userEvent.setup>) => {
 test('continues a withdrawal after correct codes', async () => {
   const user = userEvent.setup();
   const { params, session } = await typeCode(user);
+  const closedPage = navigationContainerRef.getCurrentRoute();
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await waitFor(() =>
     // The amount of `smallWithdrawal`.
@@ -296,6 +297,12 @@ test('continues a withdrawal after correct codes', async () => {
   );
   act(() => closeStepPage(session));
   expect(isHome()).toBe(true);
+
+  // The forward button of a browser opens the page again, which must not ask for codes.
+  act(() => navigate('MultiVerifyCodesPage', closedPage?.params as never));
+  expect(await screen.findByText('This confirmation has ended.')).toBeTruthy();
+  expect(screen.queryByRole('textbox')).toBeNull();
+  act(goBack);
 });
 
 test('going back while codes are being checked cancels the withdrawal', async () => {

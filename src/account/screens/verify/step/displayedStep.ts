@@ -25,6 +25,8 @@ export interface DisplayedStep {
   retainedState: StepState;
   /** The user has answered, so closing the page usually doesn't cancel the session: see `useCancelOnLeave`. */
   isAnswered: boolean;
+  /** The page was closed, by the user or by the end of the session. Browsers can open it again with their forward button. */
+  isClosed: boolean;
 }
 
 /** Keyed by the `cancel` function, which all steps of a session share. */
@@ -44,7 +46,7 @@ export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   if (previousStep?.request === request) return previousStep;
   lastId += 1;
   const stepState = request.verify_failed && previousStep ? previousStep.retainedState : createStepState();
-  const step = { id: lastId, request, retainedState: stepState, isAnswered: false };
+  const step = { id: lastId, request, retainedState: stepState, isAnswered: false, isClosed: false };
   steps.set(request.cancel, step);
   return step;
 };
@@ -66,4 +68,8 @@ export const saveCodeId = (
 
 export const markAnswered = (step: DisplayedStep) => {
   step.isAnswered = true;
+};
+
+export const markClosed = (step: DisplayedStep) => {
+  step.isClosed = true;
 };

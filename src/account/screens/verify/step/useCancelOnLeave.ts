@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
-import type { DisplayedStep } from './displayedStep';
+import { type DisplayedStep, markClosed } from './displayedStep';
 
 /**
  * Whether the answer is being processed and can't be cancelled. In a transaction, which verifies a request before it is sent, the
@@ -15,6 +15,7 @@ export const useCancelOnLeave = (step: DisplayedStep, cancel: () => void) => {
   const handleLeave = useEffectEvent((actionType: string) => {
     // The next step replaces this page.
     const isNextStep = step.isAnswered && actionType === 'REPLACE';
+    markClosed(step);
     // Wait until the page has closed, as the end of a session closes pages too.
     if (!isNextStep && !isAnswerProcessing(step)) setTimeout(cancel);
   });
