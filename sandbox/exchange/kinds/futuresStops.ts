@@ -75,6 +75,8 @@ export const createFuturesStops = (
     )
       return finish(name);
     settings.close_order_type = limitField === 'limit_price' ? 'limit' : 'limitHigh';
+    // The limit order is always filled as a whole.
+    settings.closed_base_amount = '0';
     waitingStop = {
       name,
       order: { side: isSelling ? 'sell' : 'buy', price: limitPrice, amount: absolute(size) },

@@ -77,7 +77,7 @@ test.each([
     'waiting for a lower price',
     { condition: '70', condition_direction: '-1', condition_triggered: false },
     80,
-    ['Waits for BTC to fall to 70 USDT'],
+    ['Starts once BTC costs 70 USDT or less'],
   ],
   ['without a price', {}, 0, []],
 ])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {
@@ -205,6 +205,10 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
   };
   expect(shown(bot('future_grid_v4', { ...upper, reason_by: 'loss_stop' }), 100).tips).toEqual([
     'Its stop-loss was reached: it waits to close at 140 USDT or better. Closed so far: 1 BTC, still open: 2 BTC',
+  ]);
+  const partlyClosed = { ...upper, reason_by: 'loss_stop', closed_base_amount: undefined };
+  expect(shown(bot('future_grid_v4', partlyClosed), 100).tips).toEqual([
+    expect.stringContaining('Closed so far: -- BTC'),
   ]);
   // The limit price is that of an earlier setting.
   const atMarket = { ...upper, reason_by: 'loss_stop', close_order_type: 'market' };
@@ -496,7 +500,7 @@ test('a fully hedged grid shows no range, as it never trades', () => {
 });
 
 test.each([
-  ['its only start price', { BTC: '70', ETH: '' }, 'Waits for BTC to fall to 70 USDT'],
+  ['its only start price', { BTC: '70', ETH: '' }, 'Starts once BTC costs 70 USDT or less'],
   // The first price reached starts the whole bot.
   ['none of several start prices', { BTC: '70', ETH: '5' }, 'Waits for the price of a coin'],
 ])('the tip of a waiting portfolio names %s', (_, startPrices, tip) => {

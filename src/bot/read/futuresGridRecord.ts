@@ -84,6 +84,8 @@ const convertFields = defineRecord({
   ...live(
     numbersOrNaN(
       'position',
+      // Part of the position that a reached stop has closed so far.
+      'closed_base_amount',
       'position_open_price',
       'margin_balance',
       'quote_amount_sell',
@@ -98,7 +100,6 @@ const convertFields = defineRecord({
     'profit_stop_limit_price',
     'trigger_pause_price_up',
     'trigger_pause_price_down',
-    'closed_base_amount',
     'openQuotePrice',
     'openInitPrice',
     'closed_quote_price',
