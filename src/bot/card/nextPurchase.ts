@@ -64,12 +64,13 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
   // Each price limit needs a line of its own.
   const limited = nextPurchases.filter(({ priceLimit }) => priceLimit);
   const lines = [...(unlimited.length ? [unlimited] : []), ...limited.map((purchase) => [purchase])];
+  // Purchases above their price limit are left out, so their money may not be needed.
+  const minCost = unlimited.length ? totalOf(unlimited) : Math.min(...limited.map(({ amount }) => amount));
   return {
     interval: first.interval,
     start: first.start,
     // The strategies of a lead bot spend its money, not the account balance.
-    needs:
-      bot.copy_bot_order_id === undefined ? { coin: bot.quote, amount: totalOf(nextPurchases) } : undefined,
+    needs: bot.copy_bot_order_id === undefined ? { coin: bot.quote, amount: minCost } : undefined,
     say: (remainingTime) => {
       const { allHours, minutes, seconds } = countdownUnits(remainingTime);
       const time = [allHours, minutes, seconds].join(' ');

@@ -70,10 +70,22 @@ test.each([
   expect(screen.queryAllByRole('button', { name: 'Close this grid' })).toHaveLength(buttonCount);
 });
 
+test('selects the running grid of a hedge by default if the other one has ended', async () => {
+  const grid = { top: '80000', bottom: '60000', row: 10, condition_triggered: true };
+  const hedge = withData(await firstBotOf('future_hedge_grid'), {
+    long: { ...grid, status: 'canceled' },
+    short: { ...grid, status: 'openPosition' },
+  });
+  render(<HedgeSides bot={hedge} />);
+  expect(screen.getByText(/^Short grid: Getting ready/)).toBeTruthy();
+});
+
 test('does not explain the end of a side by a stop of the whole hedge', async () => {
+  const side = { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by: 'loss_stop' };
   const hedge = withData(await firstBotOf('future_hedge_grid'), {
     reason_by: 'loss_stop',
-    long: { top: '80000', bottom: '60000', row: 10, status: 'canceled', reason_by: 'loss_stop' },
+    long: side,
+    short: side,
   });
   render(<HedgeSides bot={{ ...hedge, isRunning: false }} />);
   expect(screen.getByText('Long grid has ended')).toBeTruthy();

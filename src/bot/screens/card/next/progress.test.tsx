@@ -89,6 +89,17 @@ test('only purchases that the account pays for need its balance', () => {
   expect(nextPurchaseOf({ ...plan, copy_bot_order_id: '2' })?.needs).toBeUndefined();
 });
 
+test.each([
+  ['all purchases without a price limit', '', 50],
+  ['no purchase that its price limit may leave out', '10000', 20],
+])('the next order needs money for %s', (_, price_limit, amount) => {
+  const coins = [
+    { ...daily, base: 'ETH' },
+    { ...daily, base: 'BTC', per_volume: '30', price_limit },
+  ];
+  expect(nextPurchaseOf(botOf('enhanced_aip', { coins }))?.needs?.amount).toBe(amount);
+});
+
 test('counts down to the end of a lock only until then, even if the grid continues', () => {
   const lockedUntil = (time: number) => botOf('future_grid_v4', { locked_order: true, lock_end_time: time });
   expect(nextPurchaseOf(lockedUntil(Date.now() + hour))).toBeDefined();

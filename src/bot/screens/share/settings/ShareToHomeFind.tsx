@@ -87,6 +87,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   // `share` is the owner's part of the profit of users who copy the bot.
   const { share, isHidden, canCopyAfterClose } = offer;
   const acceptsCopies = (terms: CopyOffer) => bot.isRunning || canCopyEnded(bot, terms);
+  const letsOthersFollow = acceptsCopies(offer) && needsInvitation !== true;
 
   const post = async () => {
     if (!posterRef.current) return;
@@ -116,7 +117,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       footer={
         <VButton
           type={VButtonType.primary}
-          text={st(acceptsCopies(offer) ? 'share_post_button' : 'community_post')}
+          text={st(letsOthersFollow ? 'share_post_button' : 'community_post')}
           loading={isBusy}
           disabled={shareProblem(share) !== undefined}
           onPress={() => void post()}
@@ -160,7 +161,7 @@ export default function ShareToHomeFind() {
         // Loads the bot into the store, from which this page reads it.
         <OwnBotLoader {...botAddress}>{() => null}</OwnBotLoader>
       ) : (
-        <EmptyComponent text={st(bot ? 'share_post_not' : 'bot_detail_unknown')} style={{ paddingTop: 96 }} />
+        <EmptyComponent text={st('bot_detail_unknown')} style={{ paddingTop: 96 }} />
       )}
     </SignedInPage>
   );
