@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest';
+import { queryMaxProfitWithDrawn } from '@/bot/change/money/arbitrageMargin';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { innerNameOf } from '@/bot/read/innerRecords';
 import { day } from '@/network/clock/spans';
@@ -365,6 +366,22 @@ test('adds and withdraws funds of running bots, and closes one side of a hedge',
   expect(ended.reduce((sum, profit) => sum + profit, 0)).toBeCloseTo(balance('USDT') - before, 3);
   // The displayed profit differs from the final one only by the closing fee.
   for (const [i, profit] of ended.entries()) expect(Math.abs(profit - (running[i] ?? 0))).toBeLessThan(15);
+});
+
+test.each([
+  ['after a fall', 0.8, true],
+  ['after a rise, which takes up the margin of the short position', 1.2, false],
+])('the exchange pays out as much funding of an arbitrage as the app offers %s', (_, factor, isFree) => {
+  const { world, exchange, create, step, jump, shown } = startExchange();
+  const bot = create('fsa', { base: 'BTC', quote: 'USDT', leverage: '2', investment: '20000' });
+  jump(20 * day);
+  step('BTC', factor);
+  const perpetual = requirePair(exchange, 'BTC.PERP', 'USDT');
+  const legs = shown(bot).order.exchangeFSAOrder;
+  if (!legs) throw new Error('no arbitrage');
+  const offered = queryMaxProfitWithDrawn(legs, world.market.price(perpetual, exchange.events.now()));
+  expect(Number(offered) > 0).toBe(isFree);
+  expect(Math.floor(Number(formatMoney(bot.bot.extractable?.() ?? 0n)))).toBe(Number(offered));
 });
 
 test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the same amount', (type) => {

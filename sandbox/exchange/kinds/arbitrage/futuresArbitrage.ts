@@ -123,12 +123,13 @@ export const arbitrage = (positions: Positions): Kind => ({
     const twoStepChanges = createTwoStepChanges(desk);
     const stopRefunds = refundLiquidations(positions, desk, book);
     const stopListening = endOnLiquidation(positions, desk, [book]);
-    /** Funding that the user can withdraw. */
-    const extractable = () => {
-      const withdrawable = book.funding() - withdrawn;
+    /** Margin of the perpetual that its leverage doesn't require. */
+    const spareMargin = () => {
       const quoteBalance = desk.botBalance(pair.quote);
-      return withdrawable > 0n ? (withdrawable < quoteBalance ? withdrawable : quoteBalance) : 0n;
+      return minOf(book.spareOf(quoteBalance + zeroIfNegative(book.gain())), quoteBalance);
     };
+    /** Funding that the user can withdraw. */
+    const extractable = () => zeroIfNegative(minOf(book.funding() - withdrawn, spareMargin()));
     return {
       record: () => ({
         ...request,
@@ -175,12 +176,7 @@ export const arbitrage = (positions: Positions): Kind => ({
             return moveMoney(positions, desk, type, amount);
           }
           if (type === 'margin') {
-            const quoteBalance = desk.botBalance(pair.quote);
-            const withdrawableMargin = minOf(
-              book.spareOf(quoteBalance + zeroIfNegative(book.gain())),
-              quoteBalance,
-            );
-            if (-amount > withdrawableMargin) throw aboveMaximumError(withdrawableMargin);
+            if (-amount > spareMargin()) throw aboveMaximumError(spareMargin());
             incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }

@@ -35,5 +35,8 @@ export const reportPositionChange =
     reportOutcome(done)(outcome);
     // `outcome.done` counts the accepted requests. The first one removes the stop.
     if (conflictingStop && outcome.status !== 'accepted' && outcome.done)
-      showPersistentNotice($st('bot_trigger_stop_gone'), 'removed stop');
+      showPersistentNotice(
+        { title: $st(stopTexts[conflictingStop].title), content: $st('bot_trigger_stop_gone') },
+        'removed stop',
+      );
   };
