@@ -25,7 +25,7 @@ const Rows = ({ fee, amount, coin }: Omit<Props, 'productId'> & { fee?: SafeDeci
       data={[
         { title: st('card_move_fee'), value: amountText(fee, 'up') },
         {
-          title: st('card_move_arrives'),
+          title: st('card_move_after_fee'),
           value: amountText(fee && new SafeDecimal(amount).minus(fee), 'down'),
         },
       ]}
@@ -40,7 +40,7 @@ const FeeOfProduct = ({ product, ...amountProps }: Omit<Props, 'productId'> & { 
   />
 );
 
-/** Maximum fee for an early withdrawal from arbitrage, and the minimum amount that arrives on the card. */
+/** Maximum fee for an early withdrawal from arbitrage, and the minimum amount left after it. */
 export const EarlyWithdrawalFee = ({ productId, ...amountProps }: Props) => {
   const { data: product } = useQuery(arbitrageProduct(productId));
   return product ? <FeeOfProduct {...amountProps} product={product} /> : <Rows {...amountProps} />;

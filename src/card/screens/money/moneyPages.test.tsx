@@ -106,7 +106,7 @@ test.each([
     await user.click(await button(/Spot account/));
     await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
     await user.type(await field('Amount'), '100');
-    for (const [i, title] of ['Highest fee for leaving early', 'Arrives on the card, at least'].entries()) {
+    for (const [i, title] of ['Highest fee for leaving early', 'After the fee, at least'].entries()) {
       const row = (await screen.findByText(title)).parentElement;
       await waitFor(() => expect(row?.textContent).toBe(title + String(figures[i])));
     }
