@@ -143,8 +143,8 @@ test('returns warnings about far prices in display order', () => {
     'slNonCompliance',
     'slNonCompliance',
   ]);
-  // Prices of settings that the user can't change aren't checked.
-  expect(typesOf({ trigger: 1001, copyType: 'copy_trade' })).toEqual([]);
+  // Preset prices, which the user can't change, aren't checked.
+  expect(typesOf({ trigger: 1001, arePreset: true })).toEqual([]);
   // This stop-loss is a ratio, not a price.
   expect(typesOf({ stopLoss: 9, stopLossType: 'profit_ratio' })).toEqual([]);
   // Spot grids are only checked for the width of their range: here, the top is 200 times the bottom.

@@ -100,6 +100,8 @@ test('warns about the cost of a change: coins sold at a loss, or a worse entry p
   // No warning for a better entry price, or for coins that are sold at a profit.
   expect(warn('3', '140', 120)).toEqual([undefined]);
   expect(warn('1', '150', 180)).toEqual([undefined]);
+  // No warning for the entry price of a new short position.
+  expect(warn('-1', '180', 180)).toEqual([undefined]);
 });
 
 // Only `ProfitDirect` pays out the profit. `NoResetDirect` keeps the investment despite a loss.

@@ -25,7 +25,9 @@ const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): 
   const closed = SafeDecimal.max(0, SafeDecimal.min(reduction, currentPosition.abs())).times(side);
   const pnl = new SafeDecimal(price).minus(grid.position_open_price).times(closed);
   if (pnl.lessThan(0)) return { type: 'direct', closed, pnl };
-  if (!isPositive(entryAfter)) return undefined;
+  // Neutral grids can change the direction of their position, which then has nothing to do with the current entry price.
+  const isSameDirection = new SafeDecimal(positionAfter).times(side).greaterThan(0);
+  if (!isPositive(entryAfter) || !isSameDirection) return undefined;
   const isWorse = new SafeDecimal(entryAfter).minus(grid.position_open_price).times(side).greaterThan(0);
   return isWorse ? { type: 'indirect', closed, pnl } : undefined;
 };

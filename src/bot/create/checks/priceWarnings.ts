@@ -26,23 +26,13 @@ export interface DisplayedPrices {
   stopLossHigh?: Numeric;
   takeProfitType?: GridStopType;
   stopLossType?: GridStopType;
-  /** How the settings were copied, if they were. */
-  copyType?: string;
+  /** The prices of a futures grid come from another bot or an offer, and aren't checked. */
+  arePreset?: boolean;
   cateType?: string;
 }
 
-/**
- * Copy types of forms in which the user can edit the prices. Bots that aren't copied have no copy type (undefined or empty). The
- * other types only start with the settings of another bot: one of the user's, one from a ranking, or a grid with the opposite
- * direction.
- */
-const editableCopyTypes: ReadonlySet<string | undefined> = new Set([
-  undefined,
-  '',
-  'copy_again',
-  'ratio_rank',
-  'reverse',
-]);
+/** Categories of grids whose range is set by the exchange: a very wide one, or one in which the grid doesn't trade. */
+const fixedRanges: ReadonlySet<string | undefined> = new Set([CateType.FUTURES_MOON, CateType.FULLY_HEDGING]);
 
 /** Prices that the user should check before the bot starts, in display order. */
 export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
@@ -60,9 +50,8 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
         botType,
       ),
     );
-  if (priceCheck === 'all' && editableCopyTypes.has(prices.copyType)) {
-    // Grids of this category have a wide range, which the exchange sets instead of the user.
-    if (prices.cateType !== CateType.FUTURES_MOON) warnings.push(gfPriceRangeComplianceCheck(range));
+  if (priceCheck === 'all' && !prices.arePreset) {
+    if (!fixedRanges.has(prices.cateType)) warnings.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) warnings.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPriceStop(takeProfitType))
       warnings.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));

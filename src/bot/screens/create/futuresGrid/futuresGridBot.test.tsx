@@ -55,6 +55,18 @@ test('rejects a grid without a known liquidation price', () => {
   expect(() => bot.build({ ...grid, ...currentValues })).toThrow(expect.objectContaining({ message }));
 });
 
+test('warns about a far trigger price of a suggested grid, unless the form has preset prices', () => {
+  const farGrid = { ...grid, trigger: '900000' };
+  const request = { copyType: 'ai' };
+  const context = { kind, symbol, displayedPair: symbol, terms, copied: request };
+  const warningOf = (arePricesPreset: boolean) =>
+    futuresGridBot(farGrid, { ...context, arePricesPreset }).checks?.map((check) =>
+      check({ ...farGrid, ...terms, price: '50000', isClosed: false }, request),
+    );
+  expect(warningOf(false)).toMatchObject([{ about: expect.stringContaining('triggerPriceNonCompliance') }]);
+  expect(warningOf(true)).toEqual([undefined]);
+});
+
 test('rejects a grid without a known fee rate', () => {
   // Only the hedge has a `warning`, the text about its liquidation.
   const termsWithoutFee = { ...terms, fee: '', warning: '' };

@@ -67,6 +67,8 @@ interface BotContext extends Pairs {
   terms: { fee?: Numeric; minInvestment: string; maxInvestment: string } & Risk;
   /** Source of the settings, if they were copied. */
   copied?: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
+  /** The form has preset prices, which need no warning if they are far from the market. */
+  arePricesPreset?: boolean;
   /** Identifies a retry by the user's own choices, as suggested and copied ranges can change. */
   dedupeKey?: object;
 }
@@ -88,7 +90,7 @@ const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 /** Creation of a futures grid, with its checks, request and summary. */
 export const futuresGridBot = (
   grid: FuturesGridSettings,
-  { kind, symbol, displayedPair, available: balance, terms, copied, dedupeKey }: BotContext,
+  { kind, symbol, displayedPair, available: balance, terms, copied, arePricesPreset, dedupeKey }: BotContext,
 ): NewBot<FuturesGridSettings, CurrentValues> => ({
   typed: grid,
   dedupeKey,
@@ -128,7 +130,7 @@ export const futuresGridBot = (
     return { gridProParam, ...copied };
   },
   checks: [
-    (selectedGrid, { copyType }) => {
+    (selectedGrid) => {
       const current = displayedPriceOf(selectedGrid.price, { symbol, displayedPair });
       const { takeProfit, stopLoss } = selectedGrid;
       return checkGFCreateOrderLimit(
@@ -144,7 +146,7 @@ export const futuresGridBot = (
           stopLoss: stopLoss?.price,
           stopLossHigh: stopLoss?.stopLossHigh,
           stopLossType: stopLoss?.stop_type,
-          copyType,
+          arePreset: arePricesPreset,
           isMoving: selectedGrid.moving !== undefined,
           cateType: selectedGrid.cateType,
         },

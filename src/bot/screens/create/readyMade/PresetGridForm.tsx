@@ -84,6 +84,8 @@ export const PresetGridForm = (props: Props) => {
       available,
       terms,
       copied,
+      // Settings from a ranking are checked, as the ranked grid can have started at a very different price.
+      arePricesPreset: copied.copyType !== 'ratio_rank',
       dedupeKey: dedupeFields,
     });
     // Emits the form to continue with, including the collected bonus, or false to stop.

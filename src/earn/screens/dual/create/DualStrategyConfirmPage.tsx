@@ -123,7 +123,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       return;
     }
     reportOutcome(
-      st(isSingleInvestment ? 'earn_invested_done' : 'dual_bot_started', {
+      st(isSingleInvestment ? 'dual_order_sent' : 'dual_bot_started', {
         amount: amountText(amount, coin),
       }),
     )(outcome);

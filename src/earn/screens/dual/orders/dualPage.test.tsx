@@ -55,7 +55,7 @@ test('a rejected investment keeps its sheet open, and a new rate has to be confi
   await simulate('clock', { shift: hour });
   await invest();
   await user.click(await screen.findByRole('button', { name: 'Invest anyway' }));
-  expect(await screen.findByText('You have invested 100 USDT')).toBeTruthy();
+  expect(await screen.findByText('Investment sent: 100 USDT')).toBeTruthy();
 });
 
 test('a bot that was closed in the list makes no further investment', async () => {

@@ -46,7 +46,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
       showErrorToast(outcome.error, DCFMTradingFormatterInvestError(outcome.error));
     else
       reportOutcome({
-        title: st('earn_invested_done', { amount: amountText(amount, coin) }),
+        title: st('dual_order_sent', { amount: amountText(amount, coin) }),
         content: st('dual_ends_about', { date: shortDate(product.expire_time) }),
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
       })(outcome);

@@ -29,7 +29,7 @@ test('the payout equals the one shown before investing, on either side of the st
     await user.click(screen.getByRole('button', { name: 'Next' }));
     const dialogText = screen.getByRole('dialog').textContent;
     await user.click(screen.getByRole('button', { name: /^Invest / }));
-    await screen.findByText(new RegExp(`^You have invested ${amount}`));
+    await screen.findByText(new RegExp(`^Investment sent: ${amount}`));
     act(discardSheets);
     return dialogText;
   };
