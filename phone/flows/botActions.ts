@@ -30,7 +30,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Extra margin': { money: 'spends', values: { Amount: '300 USDT or 0.0004 BTC' } },
   'Follow the price up': { money: 'keeps', steps: ['The range moves up with the price'] },
   'Keep it running': { money: 'keeps' },
-  'Leave early': { money: 'returns', declines: 'Money is already on the move' },
+  'Leave early': { money: 'returns', declines: 'Not possible yet' },
   // "*" fills any field.
   Note: { money: 'keeps', values: { '*': 'Watch the range' } },
   Pause: { money: 'keeps' },
@@ -61,7 +61,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Take out': {
     money: 'returns',
     values: { Amount: withdrawnAmount },
-    declines: 'Money is already on the move',
+    declines: 'Not possible yet',
   },
   'Take out money': { money: 'returns', values: { Amount: withdrawnAmount } },
   'Take out profit': { ...profitWithdrawal, declines: 'There is no profit to take out right now' },

@@ -82,7 +82,7 @@ test('new settings and transfers are shown as pending, and apply from the next r
   await user.click(await screen.findByText('Cancel'));
   await user.click(await screen.findByRole('button', { name: 'Keep it' }));
   await choose('Take out');
-  await screen.findByText('Money is already on the move');
+  await screen.findByText('Not possible yet');
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 
   // The distance of 2% is a fraction here. The investment doesn't include the pending transfer yet.
@@ -172,9 +172,9 @@ test('explains that nothing can be taken out if the bot needs all its money', as
   vi.spyOn(DCAutoApi, 'transferLimits').mockReturnValue(of({ min_amount: '0.01', max_amount: '0' }));
   const { user, choose } = await openBot();
   await choose('Take out');
-  await screen.findByText('Nothing can be taken out right now');
+  await screen.findByText("You can't take out a part right now");
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '5');
-  expect(await screen.findByText('Nothing can be taken out right now')).toBeTruthy();
+  expect(await screen.findByText("You can't take out a part right now")).toBeTruthy();
 });
 
 test('a form for the next investment stays closed if another device has closed the bot', async () => {

@@ -26,7 +26,7 @@ import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useQuery } from '@/network/query/useQuery';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
-/** Explains that the product always reinvests. The switch can't be turned off: a tap tells the user to redeem instead. */
+/** Explains that the product always reinvests. The switch can't be turned off. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
@@ -88,7 +88,7 @@ const Detail = ({ page, product }: Props) => {
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
   const isBusy = useBusy(earnLockKey(product.product_id));
-  // The switch is hidden if the user can't redeem, as it suggests to do so.
+  // Products without redemption end by themselves, so they have no switch for reinvesting.
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
   const openMoneySheet = (action: 'invest' | 'redeem') =>

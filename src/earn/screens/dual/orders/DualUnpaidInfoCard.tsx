@@ -13,11 +13,10 @@ export const DualUnpaidInfoCard = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
   const { data } = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
-  const count = collectableOrders(data)?.length;
-  if (!count) return null;
+  if (!collectableOrders(data)?.length) return null;
   return (
     <View style={style.card}>
-      <Text style={style.title}>{st('dual_unpaid_title', { count })}</Text>
+      <Text style={style.title}>{st('dual_order_ready')}</Text>
       <VButton
         type={VButtonType.primary}
         text={st('dual_collect')}
