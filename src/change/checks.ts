@@ -1,6 +1,7 @@
 import { firstValueFrom, isObservable, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
+import { NothingSentError } from './NothingSentError';
 import { isUnknown } from './recovery/search';
 import { PricesUnavailableError } from './requireLivePrice';
 
@@ -22,7 +23,7 @@ type Verdict = CheckWarning | boolean | void;
 export type Check = () => Verdict | Promise<Verdict> | Observable<Verdict>;
 
 /** The conditions that the user confirmed no longer hold. */
-export class OutdatedError extends Error {
+export class OutdatedError extends NothingSentError {
   constructor(options?: ErrorOptions) {
     super($st('change_outdated'), options);
   }

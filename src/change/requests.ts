@@ -2,6 +2,7 @@ import { from } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { acquireTabLock } from '@/platform/connection/tabs';
 import { markRequestSent } from './busy';
+import { NothingSentError } from './NothingSentError';
 import { askAnew, askOnceMore, type Questions } from './questions';
 import { isKindProvable, isKindReversible, isStateKind } from './recovery/changeKinds';
 import { warnOfConflicts } from './recovery/conflicts';
@@ -27,7 +28,7 @@ import { type Accepted, type RequestToSend, sendWithRecovery } from './sendWithR
 import type { ChangeTools } from './tools';
 
 /** Another browser tab is making a change with the same lock key. */
-class ChangedInOtherTabError extends Error {
+export class ChangedInOtherTabError extends NothingSentError {
   constructor() {
     super($st('change_elsewhere'));
   }

@@ -1,12 +1,13 @@
 import { catchError, map, type Observable, throwError, throwIfEmpty, timeout } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { NothingSentError } from './NothingSentError';
 
 /** Milliseconds to wait for a price. */
 const waitLimit = 5000;
 
 /** There is no current price to compare with the one that the user saw, so nothing is sent. */
-export class PricesUnavailableError extends Error {
+export class PricesUnavailableError extends NothingSentError {
   constructor(options?: ErrorOptions) {
     super($st('change_prices_stopped'), options);
   }

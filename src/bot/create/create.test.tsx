@@ -2,9 +2,11 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { dispatch } from '@/base/store/store';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { $st } from '@/base/texts/translate';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
+import * as toasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import * as analytics from '@/network/report/analytics';
 import { checkChangeSlippageControl } from './checks/offerLimit';
@@ -102,6 +104,17 @@ test('creates a bot once, with the accepted limit and its origin', async () => {
     expect.any(String),
   );
   expect(onCreated).toHaveBeenCalledOnce();
+});
+
+test('shows only the reason if another tab is creating a bot, as its order has not failed', async () => {
+  const showToast = vi.spyOn(toasts, 'showToast');
+  vi.stubGlobal('navigator', {
+    // No lock is available.
+    locks: { request: async (_name: string, _options: object, work: (lock: null) => unknown) => work(null) },
+  });
+  expect((await startBot(bot, origin)).status).toBe('rejected');
+  await vi.waitFor(() => expect(showToast.mock.lastCall?.[0]).toBe($st('change_elsewhere')));
+  vi.unstubAllGlobals();
 });
 
 // Analytics counts a start as a followed link only if the user copies shared settings, not those suggested by the app ("ai").

@@ -7,10 +7,10 @@ import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { BotCreateSource } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { change } from '@/change/change';
-import { type Check, OutdatedError } from '@/change/checks';
+import type { Check } from '@/change/checks';
+import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { queries } from '@/network/query/queries';
@@ -93,10 +93,6 @@ const confirm = (summary: Summary): Observable<boolean> =>
 /** Whether a bot that was found after a lost response was closed in the meantime. Completed orders have succeeded. */
 const hasClosedSince = (outcome: ChangeOutcome<CreationResult>) =>
   outcome.status === 'accepted' && outcome.reply.status === ExchangeOrderStatus.canceled;
-
-/** The final check of the app has failed, not the request. */
-const isLocalCheckError = (error: unknown) =>
-  error instanceof OutdatedError || error instanceof PricesUnavailableError;
 
 /** Shows an error of the form, unless it is visible at its field. */
 const showProblem = async (outcome: Extract<ChangeOutcome, { status: 'rejected' }>) => {
@@ -210,7 +206,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       }
     },
     onOutcome: (outcome) => {
-      if (outcome.status === 'rejected' && sent && !isLocalCheckError(outcome.error))
+      if (outcome.status === 'rejected' && sent && !(outcome.error instanceof NothingSentError))
         processCreateOrderError(sent, kind.type, outcome.error);
       else if (outcome.status === 'rejected') void showProblem(outcome);
       else if (outcome.status === 'unknown' && sent) reportUnknownStart(sent, confirmedSummary);

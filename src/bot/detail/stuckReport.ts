@@ -1,6 +1,7 @@
 import { map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
+import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { Photo } from '@/component/picture/pickPhoto';
@@ -28,10 +29,12 @@ const lockPrefix = 'stuckReport';
 /** Allows one report per bot at a time. */
 export const reportLockKey = (orderId: string) => `${lockPrefix}/${orderId}`;
 
-const reportErrorText = (error: unknown) =>
-  isRecord(error) && error.code === notUploaded
+const reportErrorText = (error: unknown) => {
+  if (error instanceof NothingSentError) return error.message;
+  return isRecord(error) && error.code === notUploaded
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
+};
 
 const showOutcome = (outcome: ChangeOutcome) => {
   if (outcome.status === 'accepted') toast($st('grid_order_stuck_report_done'));

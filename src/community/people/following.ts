@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
+import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
 import { FormatterCommentError, reportPostOutcome } from '@/community/reactions/errorTexts';
 import { toast } from '@/component/toast/toast';
@@ -57,7 +58,7 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
       await refetchExpert(id);
     },
     onOutcome: (outcome) => {
-      if (outcome.status === 'rejected')
+      if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError))
         toast(
           `${$st('expert_cancel_follow_failed_toast')} ${FormatterCommentError(outcome.error, $st)}`,
           4000,

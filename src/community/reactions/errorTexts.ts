@@ -1,7 +1,7 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st, type PlainMessageId, type Translate } from '@/base/texts/translate';
-import { OutdatedError } from '@/change/checks';
+import { NothingSentError } from '@/change/NothingSentError';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
@@ -20,8 +20,7 @@ export const FormatterCommentError = (error: unknown, st: Translate): string => 
   const knownText = (Object.hasOwn(texts, code) ? texts[code] : undefined) ?? rejectionOf(error)?.text;
   if (knownText) return st(knownText);
   if (typeof error === 'string' && error) return error;
-  // Nothing has failed: its text asks the user to look again.
-  if (error instanceof OutdatedError) return error.message;
+  if (error instanceof NothingSentError) return error.message;
   return st('community_error_unknown', { text: ErrorManager.localizeError(error).message });
 };
 

@@ -1,7 +1,7 @@
 import { parseTradeError } from '@/base/error/parseTradeError';
 import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
-import { OutdatedError } from '@/change/checks';
+import { NothingSentError } from '@/change/NothingSentError';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 
@@ -47,7 +47,7 @@ export const queryFMOperationError = (
 
 /** Error text for the user. Pass the result of `toUserError`. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {
-  if (error instanceof OutdatedError) return error.message;
+  if (error instanceof NothingSentError) return error.message;
   const { code, message = '', data } = isRecord(error) ? error : {};
   if (hasText(code)) return $st(texts[code]);
   return queryFMOperationError(

@@ -2,6 +2,7 @@ import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { ChangedInOtherTabError } from '@/change/requests';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
@@ -31,8 +32,9 @@ const textOf = (
 ) => {
   if (outcome.status === 'unknown') return $st(isChange ? 'change_unknown' : missingTexts[mode].unknown);
   if (isReplaced) return $st(missingTexts[mode].kept);
-  // Another device may have set an exit or cancelled the existing one.
-  if (outcome.error instanceof OutdatedError) return undefined;
+  // Another device or tab may have set an exit or cancelled the existing one.
+  if (outcome.error instanceof OutdatedError || outcome.error instanceof ChangedInOtherTabError)
+    return undefined;
   if (isPartlySet && mode !== 'track') return $st(partlySetTexts[mode]);
   return $st(missingTexts[mode][isChange ? 'kept' : 'rejected']);
 };

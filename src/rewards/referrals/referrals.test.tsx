@@ -1,6 +1,7 @@
 import { of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountManager } from '@/account/signedIn/AccountManager';
+import { NothingSentError } from '@/change/NothingSentError';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { splitRates } from './rates';
@@ -94,6 +95,7 @@ test.each([
   [{ code: 501003 }, 'rebate_create_error_501003'],
   [{ code: '501003' }, 'rebate_create_error_501003'],
   [{ code: 400, message: 'bad' }, '400: bad'],
+  [new NothingSentError('Look again'), 'Look again'],
 ])('the error %j is shown as %s', (error, text) => {
   expect(parseRebateError((id) => id, error)).toBe(text);
 });

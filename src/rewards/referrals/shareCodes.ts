@@ -5,6 +5,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
+import { NothingSentError } from '@/change/NothingSentError';
 import { expectUnchanged, haveSameSettings, noPrecondition } from '@/change/precondition';
 import { claimRecordIds, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
@@ -41,6 +42,7 @@ const errorTexts: Partial<Record<string, PlainMessageId>> = {
 /** Error text for a rejected request. */
 export const parseRebateError = (str: (id: PlainMessageId) => string, error: unknown): string => {
   if (typeof error === 'string' && error) return error;
+  if (error instanceof NothingSentError) return error.message;
   if (!isRecord(error)) return str('rebate_error_unknown');
   const textId = errorTexts[String(error.code)];
   return textId ? str(textId) : `${String(error.code)}: ${String(error.message)}`;

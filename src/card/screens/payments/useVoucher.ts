@@ -6,7 +6,7 @@ import { cacheDecryptedFileDataUrl, decryptedFileDataUrl } from '@/card/document
 import { downloadEncryptFile } from '@/card/documents/downloadEncryptFile';
 import { uploadEncryptFile } from '@/card/documents/uploadEncryptFile';
 import type { CardPayment } from '@/card/terms';
-import { OutdatedError } from '@/change/checks';
+import { NothingSentError } from '@/change/NothingSentError';
 import { reportOutcome } from '@/change/reportOutcome';
 import { addPictures } from '@/component/picture/addPictures';
 import type { PickedPicture } from '@/component/picture/pickPictures';
@@ -124,8 +124,7 @@ export const useVoucher = (payment: CardPayment) => {
       {
         // Despite its id, the text for success is general: "Saved".
         onOutcome: (outcome) =>
-          // After changes on another device, the form opens again. The error's own text explains that.
-          outcome.status === 'rejected' && !(outcome.error instanceof OutdatedError)
+          outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError)
             ? toast(st(errorTextIdOf(outcome.error)), 3000)
             : reportOutcome(st('account_avatar_change_success'))(outcome),
       },

@@ -3,6 +3,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { useStr } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
+import { NothingSentError } from '@/change/NothingSentError';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toast } from '@/component/toast/toast';
@@ -25,6 +26,10 @@ export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }
   const reportFailure = (outcome: ChangeOutcome) => {
     if (outcome.status === 'unknown') toast(st('futures_quiz_unknown'), 6000);
     if (outcome.status !== 'rejected') return;
+    if (outcome.error instanceof NothingSentError) {
+      toast(outcome.error.message);
+      return;
+    }
     const hasReason = isRecord(outcome.error) && outcome.error.message;
     toast(
       `${st('quiz_upgrade_failure')}\n${hasReason ? ErrorManager.localizeError(outcome.error).message : ''}`,
