@@ -330,7 +330,11 @@ test('asks before cancelling the rest of an opening, and marks a stop-loss beyon
 
 test.each([
   ['rejected', { code: 1, message: 'No money' }, 'Your position was not reversed'],
-  ['unanswered', { code: -1, isUnknown: true }, 'Your position is closed. Whether a new one was opened'],
+  [
+    'unanswered',
+    { code: -1, isUnknown: true },
+    'Your old position is closed. A new one may have been opened',
+  ],
 ])('reports that the position is closed if the order for the reversed one was %s', async (_, error, text) => {
   const order = await open('BTC.PERP/USDT');
   render(

@@ -1,8 +1,10 @@
-import { screen, waitFor, within } from '@testing-library/react';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
+import { concatMap, throwError } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
+import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { OrderForm } from './OrderForm';
@@ -37,4 +39,39 @@ test.each([
   await screen.findByText(/^Bought 0\.\d+ BTC$/);
   const valueOf = (name: string | RegExp) => screen.queryByRole<HTMLInputElement>('textbox', { name })?.value;
   await waitFor(() => expect([valueOf(/^Amount/), valueOf('Stop-loss')]).toEqual(expected));
+});
+
+test('the notice about an unanswered order with a stop-loss closes once the order is found', async () => {
+  const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
+  const user = await openPageForTests(pages, 'Form');
+  await user.type(await screen.findByRole('textbox', { name: /^Amount/ }), '310');
+  await user.click(screen.getByRole('checkbox', { name: 'Take-profit / stop-loss' }));
+  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '20000');
+  const button = await screen.findByRole('button', { name: 'Buy / long' });
+  await waitFor(() => expect(button).toHaveProperty('disabled', false));
+  await user.click(button);
+  const confirmButton = await screen.findByRole('button', { name: 'Buy for 310 USDT' });
+  // The server accepts the order, but its response is lost. Until `search` is restored, the order can't be found.
+  const { changeFutures, queryFutures } = requests;
+  const noResponse = throwError(() => ({ isUnknown: true }));
+  vi.spyOn(requests, 'changeFutures').mockImplementationOnce((...request) =>
+    changeFutures(...request).pipe(concatMap(() => noResponse)),
+  );
+  const search = vi
+    .spyOn(requests, 'queryFutures')
+    .mockImplementation((path, ...query) =>
+      path.startsWith('/orders/') ? noResponse : queryFutures(path, ...query),
+    );
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
+  fireEvent.click(confirmButton);
+  const isNoticeOpen = () => screen.queryByText(/^No answer arrived. Keep the app open/) !== null;
+  const waitForNotice = (isOpen: boolean) =>
+    vi.waitFor(async () => {
+      await act(() => vi.advanceTimersByTimeAsync(500));
+      expect(isNoticeOpen()).toBe(isOpen);
+    });
+  await waitForNotice(true);
+  search.mockRestore();
+  await waitForNotice(false);
+  vi.useRealTimers();
 });

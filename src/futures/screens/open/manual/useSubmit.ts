@@ -1,4 +1,5 @@
 import { useEffect, useRef } from 'react';
+import type { Subscription } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { $st, useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
@@ -73,17 +74,20 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   useEffect(() => {
     latestAmount.current = entry.amount;
   });
-  const reportWith =
-    <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
-    (outcome: ChangeOutcome<Reply>) => {
+  const reportWith = <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) => {
+    let unknownNotice: Subscription | undefined;
+    return (outcome: ChangeOutcome<Reply>) => {
+      // An order with an unknown outcome is reported again once it is found.
+      unknownNotice?.unsubscribe();
       // Clears the amount, so that a second tap can't place the order again.
       if (outcome.status === 'unknown' && latestAmount.current === entry.amount)
         change({ amount: '', share: 0 });
       if (outcome.status === 'unknown' && exits.isSet)
         // The second argument is the key by which a later notice replaces this one.
-        showPersistentNotice(st('tpsl_order_unknown'), 'unknown order with exits');
+        unknownNotice = showPersistentNotice(st('tpsl_order_unknown'), 'unknown order with exits');
       else reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
+  };
   /** Demo orders are left out of analytics. */
   const report = (event: string, details?: Record<string, unknown>) => {
     if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, details);
