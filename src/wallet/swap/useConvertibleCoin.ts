@@ -1,6 +1,7 @@
 import { useLocale } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { FullBalanceSnapshot } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
@@ -13,13 +14,17 @@ interface ConvertibleCoin {
   side: 'buy' | 'sell';
 }
 
-/** Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. */
+/**
+ * Finds the coin with the highest value that can be converted into another one, if it reaches the minimum order. Returns
+ * `undefined` if all such coins together are worth less than `missing`, the amount of `targetCoin` that the user needs.
+ */
 export const findConvertibleCoin = (
   targetCoin: string,
   snapshot?: FullBalanceSnapshot,
+  missing: Numeric = 0,
 ): ConvertibleCoin | undefined => {
   const priceOf = (coin: string) => Number(snapshot?.prices?.[coin]?.price_in_usd);
-  const [best] = (spotRowsOf(snapshot) ?? [])
+  const coins = (spotRowsOf(snapshot) ?? [])
     .flatMap(({ coin, free }) => {
       const [sellPair, buyPair] = [
         SymbolDataProvider.getSymbol(coin, targetCoin),
@@ -34,11 +39,17 @@ export const findConvertibleCoin = (
         : [];
     })
     .toSorted((a, b) => b.value - a.value);
-  return best;
+  const total = coins.reduce((sum, { value }) => sum + value, 0);
+  // Without the price of `targetCoin`, a conversion is suggested anyway.
+  return total < Number(missing) * priceOf(targetCoin) ? undefined : coins[0];
 };
 
 /** See `findConvertibleCoin`. Loads nothing while `isActive` is false. */
-export const useConvertibleCoin = (targetCoin: string, isActive: boolean): ConvertibleCoin | undefined => {
+export const useConvertibleCoin = (
+  targetCoin: string,
+  isActive: boolean,
+  missing?: Numeric,
+): ConvertibleCoin | undefined => {
   const snapshot = useBalancesFull(useLocale(), isActive);
-  return isActive ? findConvertibleCoin(targetCoin, snapshot) : undefined;
+  return isActive ? findConvertibleCoin(targetCoin, snapshot, missing) : undefined;
 };

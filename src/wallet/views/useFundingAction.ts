@@ -1,5 +1,6 @@
 import { useStr } from '@/base/texts/translate';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { SwapFormProps } from '@/wallet/swap/conversion';
 import { useConvertibleCoin } from '@/wallet/swap/useConvertibleCoin';
 import { showDepositSheet } from './walletSheets';
@@ -7,6 +8,8 @@ import { showDepositSheet } from './walletSheets';
 interface Options {
   /** The balance is too small, so the button is shown. While false, nothing is loaded. */
   isActive: boolean;
+  /** How much the balance is below the minimum of the form. If other coins can't cover it, a deposit is suggested. */
+  missing?: Numeric;
   /** Name of the form, for analytics. */
   from: string;
   /** Opens a conversion. */
@@ -16,9 +19,9 @@ interface Options {
 const nameOf = (coin: string) => SymbolDataProvider.getCoinDisplay(coin);
 
 /** Button for forms without a sufficient balance of `wanted`: suggests to convert another coin, or else a deposit. */
-export const useFundingAction = (wanted: string, { isActive, from, exchange }: Options) => {
+export const useFundingAction = (wanted: string, { isActive, missing, from, exchange }: Options) => {
   const st = useStr();
-  const convertible = useConvertibleCoin(wanted, isActive);
+  const convertible = useConvertibleCoin(wanted, isActive, missing);
   if (!convertible)
     return { text: st('deposit_title', { coin: nameOf(wanted) }), onPress: () => showDepositSheet(from) };
   const { coin, symbol, side } = convertible;

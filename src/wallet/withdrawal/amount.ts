@@ -53,7 +53,10 @@ export const checkQuantityValid = (
   const name = getCurrencyDisplayName(coin);
   const minAmount = coin.limits?.withdraw?.min;
   const value = new SafeDecimal(amount);
-  if (minAmount && value.lessThan(minAmount))
+  // The fee is deducted from the amount.
+  const fee = feeOf(coin, isInternal);
+  // If the fee is at least the minimum, more than the fee is required: see below.
+  if (minAmount && value.lessThan(minAmount) && !(Number(fee) >= minAmount))
     return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
   // Coins without a minimum accept any amount above 0.
   if (value.isZero()) return unclearNumberText(st);
@@ -67,8 +70,6 @@ export const checkQuantityValid = (
   const { withdrawPrecision: precision } = coin;
   if (precision !== undefined && value.decimalPlaces() > precision)
     return st('withdraw.limit.precision', { precision });
-  // The fee is deducted from the amount.
-  const fee = feeOf(coin, isInternal);
   if (fee && !value.greaterThan(fee)) return st('withdraw_amount_fee', { fee: amountText(fee), coin: name });
   return undefined;
 };

@@ -41,6 +41,8 @@ test.each<[text: string, problem: string | undefined, available?: string, coin?:
   ['1', 'withdraw.limit.nobalance', '0'],
   ['1.234', 'withdraw.limit.precision 2'],
   ['1', 'withdraw_amount_fee 1 USDT', '10', { fee: '1' }],
+  // The minimum of 0.5 isn't enough.
+  ['0.4', 'withdraw_amount_fee 1 USDT', '10', { fee: '1' }],
 ])('for the amount "%s", returns the error %s', (text, problem, available = '10', coin = {}) => {
   expect(checkQuantityValid({ text, coin: coinWith(coin), available }, st)).toBe(problem);
 });

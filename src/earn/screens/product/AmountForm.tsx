@@ -76,6 +76,7 @@ export const AmountForm = (props: Props) => {
     !mayBeSent && hasCapacity && available && (available.isZero() || available.lessThan(min));
   const fundingAction = useFundingAction(product.coin, {
     isActive: Boolean(needsMoney),
+    missing: available && min.minus(available),
     from: 'earn',
     exchange: showSwapSheet,
   });

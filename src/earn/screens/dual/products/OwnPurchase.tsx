@@ -47,6 +47,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
   const { coin, min, max, available, validAmount } = investment;
   const depositAction = useFundingAction(coin, {
     isActive: Boolean(investment.needsMoney),
+    missing: available && min.minus(available),
     from: 'dual',
     exchange: showSwapSheet,
   });
