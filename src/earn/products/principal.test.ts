@@ -20,6 +20,12 @@ test('the redeemable amount excludes unclaimed profit', () => {
   expect(holdingOf(portfolio, new Map()).amount).toBe('150');
 });
 
+test('a renewed term has its full redemption fee again', () => {
+  const redeem_fees = [{ before_invest_duration: 'P30D', rate: '0.01' }];
+  expect(feeText({ redeem_fees, lock_days: 0 }, formatters)).toBe('earn_fee_within');
+  expect(feeText({ redeem_fees, lock_days: 30 }, formatters)).toBe('fsa_composite_cost');
+});
+
 test('missing redemption fees are unknown, not free', () => {
   expect(feeText({ redeem_fees: undefined }, formatters)).toBeUndefined();
   expect(feeText({ redeem_fees: [] }, formatters)).toBe('earn_fee_none');

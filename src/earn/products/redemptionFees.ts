@@ -47,15 +47,24 @@ export const maxRedemptionFee = (
   return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
-/** Redemption fees for a row of details, one line per period. Undefined if unknown. */
-export const feeText = (product: Fees, { st, num }: Formatters): string | undefined =>
-  product.redeem_fees &&
-  (feesOf(product)
-    .map(({ days, rate }) =>
-      st('earn_fee_within', { days, rate: num(rate, { style: 'percent', precision: 2 }) }),
-    )
-    .join('\n') ||
-    st('earn_fee_none'));
+/**
+ * Redemption fees for a row of details, one line per period. Undefined if unknown. With a term, only the maximum: the periods start
+ * again with each renewal.
+ */
+export const feeText = (
+  product: Fees & Partial<Pick<EarnProduct, 'lock_days'>>,
+  { st, num }: Formatters,
+): string | undefined => {
+  if (!product.redeem_fees) return undefined;
+  const fees = feesOf(product).map(({ days, rate }) => ({
+    days,
+    rate: num(rate, { style: 'percent', precision: 4 }),
+  }));
+  const [firstFee] = fees;
+  if (!firstFee) return st('earn_fee_none');
+  if (Number(product.lock_days) > 0) return st('fsa_composite_cost', { amount: firstFee.rate });
+  return fees.map((fee) => st('earn_fee_within', fee)).join('\n');
+};
 
 /** Redemption fees as full sentences for a list of notes. The time without a fee comes first, the full fee last. */
 export const feeLines = (product: Fees, { st, num }: Formatters): string[] => {

@@ -158,9 +158,12 @@ const OpeningExits = ({
   onDone,
   ...opening
 }: OpeningProps & { onDone: () => void }) => {
-  const { symbol, side } = opening;
+  const { symbol } = opening;
   // `side` is that of the displayed pair. Coin-margined pairs are traded in the opposite direction.
   const isInverted = symbol.options?.futuresMode === GridFuturesMode.coin_m;
+  // With a button for each side, exits are checked for the one whose profit is unlimited: the traded price can't fall below 0.
+  const unlimitedSide = isInverted ? 'SELL' : 'BUY';
+  const side = isForBothSides ? unlimitedSide : opening.side;
   const advisedSlippage = useAdvisedSlippage(symbol, isInverted ? oppositeOf(side) : side);
   const userProfitOf = (profit: SafeDecimal) => {
     if (order) return profitAfterLeaderShare(order, profit);
@@ -169,7 +172,7 @@ const OpeningExits = ({
   return (
     <ExitForm
       holding={{
-        ...useOpeningHolding(opening),
+        ...useOpeningHolding({ ...opening, side }),
         advisedSlippage,
         userProfitOf,
       }}

@@ -70,10 +70,8 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const additionalMargin =
     max === undefined && leverage >= 1 && !info.extraMargin.isZero() ? info.extraMargin : undefined;
-  // Price change that costs the whole margin. The position is liquidated before. With coin margin, a fall also reduces the value of
-  // the margin itself.
-  const moveDivisor = Math.max(leverage, 1) + (SymbolUtils.isFuturesCMSymbol(symbol) ? 1 : 0);
-  const priceMove = num(1 / moveDivisor, { style: 'percent', precision: 2 });
+  // Price change that costs the whole margin. The position is liquidated before.
+  const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (
     <SheetFrame
       title={st('adjust_leverage')}
@@ -97,9 +95,12 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
         <Text style={style.text}>
           {st('futures_leverage_largest', { amount: maxPositionValue, coin: symbol.quoteDisplay })}
         </Text>
-        <Text style={[style.text, leverage >= highLeverageThreshold && style.warning]}>
-          {st('futures_leverage_move', { percent: priceMove })}
-        </Text>
+        {/* With coin margin, it differs for each side, and a short without leverage can't lose it at all. */}
+        {!SymbolUtils.isFuturesCMSymbol(symbol) && (
+          <Text style={[style.text, leverage >= highLeverageThreshold && style.warning]}>
+            {st('futures_leverage_move', { percent: priceMove })}
+          </Text>
+        )}
         {additionalMargin && (
           <Text style={style.strong}>
             {st('futures_leverage_takes', {

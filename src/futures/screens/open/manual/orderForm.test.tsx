@@ -170,7 +170,7 @@ test('an order that follows the book is sent with the level and limit of its con
     price$.pipe(filter((price) => price !== undefined)),
   );
   const { user } = await fillForm();
-  await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
+  await user.click(await screen.findByRole('button', { name: 'Price from the order book' }));
   await user.click(await screen.findByRole('button', { name: 'Price level: Other side 1' }));
   await user.click(await screen.findByRole('radio', { name: 'Own side 5' }));
   await user.click(await screen.findByRole('checkbox', { name: 'Follow the book' }));

@@ -13,6 +13,7 @@ const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisio
 shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(() => {
   SetAppPreferences('orderType', 'market');
+  SetAppPreferences('showFuturesMultiOrderButton', false);
   act(discardSheets);
 });
 
@@ -43,9 +44,25 @@ test('compares the exits of a limit that is already reached with the market pric
 test('asks for no limit price while the order book that sets it is not live', async () => {
   const isLive = vi.spyOn(connection, 'useArePricesLive').mockReturnValue(false);
   const user = await openLimitForm();
-  await user.click(await screen.findByRole('button', { name: 'Best price of the order book' }));
+  await user.click(await screen.findByRole('button', { name: 'Price from the order book' }));
   await user.click(exitsRow());
   expect(await screen.findByText(/isn't known yet/)).toBeTruthy();
   expect(screen.queryByRole('dialog')).toBeNull();
   isLive.mockRestore();
+});
+
+test('accepts a take-profit that only one of two buttons can reach', async () => {
+  const user = await openLimitForm();
+  await user.click(await screen.findByRole('tab', { name: 'Short' }));
+  act(() => SetAppPreferences('showFuturesMultiOrderButton', true));
+  await waitFor(() => expect(screen.queryByRole('tab', { name: 'Short' })).toBeNull());
+  await user.click(exitsRow());
+  const sheet = await screen.findByRole('dialog');
+  const [takeProfit] = within(sheet).getAllByRole('textbox');
+  // With 10x, a short would need a price below 0.
+  await user.type(takeProfit ?? sheet, '1500');
+  await waitFor(() =>
+    expect(within(sheet).getByRole('button', { name: 'Set' })).toHaveProperty('disabled', false),
+  );
+  expect(within(sheet).queryByText(/^No price/)).toBeNull();
 });
