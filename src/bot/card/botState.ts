@@ -87,8 +87,8 @@ const hasOpeningLimit = (bot: ExchangeOrder): boolean => {
 };
 
 /**
- * Whether the bot has traded, and its record says since when. The records of grids that waited for a trigger price or an opening
- * limit don't contain the time at which it was reached.
+ * Whether the bot has traded, and its record says since when. The records of grids that waited for a trigger price or an
+ * opening limit don't contain the time at which it was reached.
  */
 export const isStartKnown = (bot: ExchangeOrder): boolean => {
   const { startTime, endTime = Infinity } = runningPeriodOf(bot);

@@ -104,8 +104,8 @@ export const copyTerms = (bot: PublishedBot, isFixed = false): ServerQuery<CopyT
 });
 
 /**
- * Liquidation prices of a copied futures grid or hedge with this investment. `price` is the current one. Like the leader's settings, it is
- * only part of the key, so that a change causes a new request.
+ * Liquidation prices of a copied futures grid or hedge with this investment. `price` is the current one. Like the leader's
+ * settings, it is only part of the key, so that a change causes a new request.
  */
 export const copyRisk = (
   bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,

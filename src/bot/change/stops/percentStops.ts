@@ -70,8 +70,8 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
 };
 
 /**
- * Stops that the bot would reach with another investment: their percentages refer to it, so that taking money out raises the current
- * one, and adding some lowers it. Expects a bot with its profit at the latest prices.
+ * Stops that the bot would reach with another investment. A withdrawal increases the current profit or loss in percent, and an
+ * addition reduces it. Expects a bot with its profit at the latest prices.
  */
 export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeProfit' | 'stopLoss')[] => {
   const { takeProfit, stopLoss, unrealizedStopLoss } = percentStopsOf(bot) ?? typedStopsOf(bot);

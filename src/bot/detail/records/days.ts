@@ -55,7 +55,8 @@ export const botDays = (
   );
 
 /**
- * Whether the bot ran all day. Only then, the payments of the day can be extrapolated to a year: arbitrages receive several a day.
+ * Whether the bot ran all day. Only then can the payments of the day be extrapolated to a year, as arbitrages receive several
+ * a day.
  */
 export const ranAllDay = (
   { timestamp, isRunning, closeTimestamp }: Pick<ExchangeOrder, 'timestamp' | 'isRunning' | 'closeTimestamp'>,
