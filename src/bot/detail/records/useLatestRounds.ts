@@ -8,6 +8,9 @@ import { type Round, rounds } from './rounds';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder' | 'exchangeSCOrder'>;
 
+/** Copied signals: after so many rounds, the search for those of open positions ends. It is repeated every few seconds. */
+const maxRounds = 200;
+
 /**
  * Running rounds of a bot, and the last finished ones. Frequent rounds of one coin can fill the first page, so each coin of a
  * martingale has a request of its own. Copied signals can't be queried by coin: their pages are loaded until each open position
@@ -18,7 +21,7 @@ export const latestRounds = (bot: Bot, fetchRounds: typeof rounds = rounds): Obs
   if (copy)
     return pagesUntil(
       (token) => fetchRounds(bot, token).pipe(map(({ records, next }) => ({ rows: records, next }))),
-      (_page, all) => !coinsWithoutRound(copy, all).length,
+      (_page, all) => all.length >= maxRounds || !coinsWithoutRound(copy, all).length,
     );
   const { isMulti, coins = [] } = bot.exchangeMTGOrder ?? {};
   // Coins without a balance have no running round.
