@@ -8,8 +8,8 @@ import { toast } from '@/component/toast/toast';
 export const allOrdersLockKey = 'futures/openOrder/all';
 
 /**
- * Asks for confirmation with the text `content`, calls all functions in `cancels`, one per order, and shows how many orders were
- * cancelled.
+ * Asks for confirmation with the text `content`, calls all functions in `cancels`, one per order, and shows how many orders
+ * were cancelled.
  */
 export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[], content: string) =>
   change({

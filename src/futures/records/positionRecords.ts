@@ -119,7 +119,7 @@ export interface RealizedResult {
   costs: SafeDecimal;
   /** Trading fees only, which `costs` includes. */
   fees: SafeDecimal;
-  /** Quantity of the closed parts, and the fees paid for closing them, above 0. Undefined if the exchange doesn't return them. */
+  /** Quantity of the closed parts, and the fees paid for them, above 0. Undefined if the exchange doesn't return them. */
   closed?: { quantity: SafeDecimal; fees: SafeDecimal };
 }
 

@@ -4,7 +4,7 @@ import type { ListPage } from './ListPage';
 
 type PageQuery<Row> = (cursor?: string) => Observable<ListPage<Row>>;
 
-/** Loads the pages of a list up to the first for which `isLast` is true. By default, loads all. `all`: also the earlier rows. */
+/** Loads the pages of a list up to the first for which `isLast` is true, or all by default. `all`: also the earlier rows. */
 export const pagesUntil = <Row>(
   query: PageQuery<Row>,
   isLast: (rows: readonly Row[], all: readonly Row[]) => boolean = () => false,

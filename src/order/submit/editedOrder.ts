@@ -12,7 +12,8 @@ export interface EditedOrder {
 }
 
 /**
- * Called before an edit cancels the old order. Throws while the pair is under maintenance, as the exchange would reject the new one.
+ * Called before an edit cancels the old order.
+ * Throws while the pair is under maintenance, as the exchange would reject the new one.
  */
 export const requireReplaceable = (pair: Parameters<typeof SymbolMaintainUtils.isMaintain>[0]) => {
   if (SymbolMaintainUtils.isMaintain(pair))

@@ -77,8 +77,8 @@ export const closedQuantityOf = (
 ): SafeDecimal => SafeDecimal.min(quantity, positionSizeOf(affectedPositions(asset, order).closed));
 
 /**
- * Quantity of an open order that can be in its position once all is filled. Leaves out what the filled part has closed, and what was
- * closed since.
+ * Quantity of an open order that can be in its position once all is filled.
+ * Leaves out what the filled part has closed, and what was closed since.
  */
 export const openableQuantityOf = (
   asset: CustomAsset,

@@ -28,7 +28,8 @@ export const confirmAndCancel = async (
 
 /**
  * Cancels an exit (a stop-loss or take-profit) of a manual or one-click position. Asks for confirmation unless the user has turned
- * that off (`cancelTPSL`); the futures settings turn it on again. `name`: what is cancelled, unless the user has just tapped it.
+ * that off (`cancelTPSL`); the futures settings turn it on again.
+ * `name`: what is cancelled, unless the user has just tapped it.
  */
 export const confirmExitRemoval = async (cancel: () => Promise<unknown>, name?: string) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();

@@ -51,8 +51,8 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
   const { experts, ...expertSearch } = results.experts;
   // `isLoading`: the first strategies are loading. `isStrategyFilling`: the first or further ones are.
-  const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = results;
-  const { symbolFailure } = results;
+  const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, symbolFailure, tokenInfoMap } =
+    results;
   const expertFailure = expertSearch.error
     ? { error: expertSearch.error, onRetry: expertSearch.refetch }
     : undefined;

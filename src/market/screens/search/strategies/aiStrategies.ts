@@ -66,11 +66,10 @@ export const parseAiStrategyResponse = (pairs: readonly PairEntry[], response: u
   });
 };
 
-/** Loads the suggestions for some pairs. Calls `next` once, with an empty list if the request fails. */
+/** Loads the suggestions for some pairs. Calls `next` once, with an empty list and the error if the request fails. */
 export const fetchPairsBatch = (
   pairs: readonly PairEntry[],
-  next: (strategies: GridStrategy[]) => void,
-  onError?: (error: unknown) => void,
+  next: (strategies: GridStrategy[], error?: unknown) => void,
 ): Subscription => {
   if (!pairs.length) {
     next([]);
@@ -78,9 +77,6 @@ export const fetchPairsBatch = (
   }
   return Network.get({ url: buildAiStrategyUrl(pairs) }).subscribe({
     next: (response) => next(parseAiStrategyResponse(pairs, response)),
-    error: (error: unknown) => {
-      onError?.(error);
-      next([]);
-    },
+    error: (error: unknown) => next([], error),
   });
 };

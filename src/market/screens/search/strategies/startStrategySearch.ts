@@ -43,16 +43,11 @@ export const startStrategySearch = (
     const batch = pairs.slice(requestedPairs, requestedPairs + batchSize);
     requestedPairs += batchSize;
     // Called once, also after a failure: then with an empty list.
-    request = fetchPairsBatch(
-      batch,
-      (found) => {
-        strategies = [...strategies, ...found];
-        fill(targetCount, remainingBatches - 1);
-      },
-      (error) => {
-        lastError = error;
-      },
-    );
+    request = fetchPairsBatch(batch, (found, error) => {
+      strategies = [...strategies, ...found];
+      lastError = error ?? lastError;
+      fill(targetCount, remainingBatches - 1);
+    });
   };
 
   onChange({ strategies, isLoading: isBusy, isStrategyFilling: isBusy });
