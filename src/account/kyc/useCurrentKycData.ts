@@ -17,8 +17,8 @@ const load = (origin: string, setProblem: Dispatch<SetStateAction<LoadProblem | 
 };
 
 /**
- * The user's identity verification, and the props of `PageLoadingOrError` for a page without it. Reloaded whenever the user opens
- * the page or returns to it, as a review can have ended since. `origin` names the page in logs.
+ * The user's identity verification, and the props of `PageLoadingOrError` for a page without it. Reloaded whenever the user
+ * opens the page or returns to it, as a review can have ended since. `origin` names the page in logs.
  */
 export const useCurrentKycData = (origin: string, enabled = true) => {
   const kycData = useKycData();

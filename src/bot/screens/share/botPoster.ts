@@ -112,9 +112,8 @@ export const botPoster = (
   { isSecret, original, ...options }: PosterOptions,
 ): PosterData => {
   const total = totalFigure(bot);
-  const period = runningPeriodOf(bot);
   const durationText = getOrderLastingTimeShortVersion({
-    ...period,
+    ...runningPeriodOf(bot),
     // Omits "Running for" before the duration.
     label: '',
     isRough: true,

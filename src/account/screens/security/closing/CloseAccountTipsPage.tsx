@@ -62,8 +62,8 @@ export default function CloseAccountTipsPage() {
   ];
 
   /**
-   * Loads the balances again, as money can have arrived since. Returns a function that shows why the account can't be closed, or
-   * undefined if it can. `givenUp`: the balances that the user agreed to lose.
+   * Loads the balances again, as money can have arrived since. Returns a function that shows why the account can't be closed,
+   * or undefined if it can. `givenUp`: the balances that the user agreed to lose.
    */
   const findObstacle = async (givenUp: readonly OpenBalance[]) => {
     const balances = await firstValueFrom(queryOpenBalances(locale)).catch(() => undefined);

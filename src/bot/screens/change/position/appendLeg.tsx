@@ -28,13 +28,14 @@ import { queries } from '@/network/query/queries';
 const unknownLiquidation = { liquidation: '--', warning: '' };
 
 /**
- * Margin of a running hedge beyond the investments of its grids: extra margin, and the result so far. `NaN` if unknown. A small loss
- * counts as 0, as every grid starts with that of its opening fee.
+ * Margin of a running hedge beyond the investments of its grids: extra margin, and the result so far. `NaN` if unknown. A small
+ * loss counts as 0, as every grid starts with that of its opening fee.
  */
 const spareMarginOf = (bot: ExchangeOrder, price: string): number => {
   const all = totalsOf(calcGridOrderProfit(botOrders.get(bot.id) ?? bot, Number(price)));
-  const spareMargin = openValueOf(all) - (all?.invested ?? Number.NaN);
-  return spareMargin < 0 && spareMargin > (all?.invested ?? 0) * -0.01 ? 0 : spareMargin;
+  if (!all) return Number.NaN;
+  const spareMargin = openValueOf(all) - all.invested;
+  return spareMargin < 0 && spareMargin > all.invested * -0.01 ? 0 : spareMargin;
 };
 
 /**

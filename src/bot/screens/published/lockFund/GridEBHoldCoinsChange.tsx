@@ -40,8 +40,8 @@ const Coin = ({ currentAmount, initAmount, changed, coin }: Change) => {
 };
 
 /**
- * Balance of a grid's two coins, now or when it was closed, compared with its start. With a chart of the base coin's share in its
- * value.
+ * Balance of a grid's two coins, now or when it was closed, compared with its start. With a chart of the base coin's share in
+ * its value.
  */
 export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
