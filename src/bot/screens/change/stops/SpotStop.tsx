@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
+import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { triggerDirection } from '@/bot/change/requestPrices';
 import { changeGridStop, gridWithStopsOf } from '@/bot/change/stops/spotGridStops';
 import { useFeeRate } from '@/bot/grid/gridQueries';
@@ -68,7 +69,9 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
   const symbol = useSymbolWithDefault(order.symbol);
   const isBusy = useBusy(botLockKey(order));
   const latest = useLatestPrice(order);
-  const feeRate = useFeeRate(order);
+  const accountFeeRate = useFeeRate(order);
+  // The user can enter the rate of a grid on another exchange.
+  const feeRate = feeRateOf(order) ?? accountFeeRate;
   const { title, button, note, priceOf } = stopTypes[type];
   const currentStop = priceOf(grid);
   const [price, setPrice] = useState(currentStop ? new SafeDecimal(currentStop).toFixed() : '');
