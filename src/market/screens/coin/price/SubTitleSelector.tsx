@@ -23,6 +23,11 @@ const names = {
   perpetual: 'futures_perpetual_short',
   coinMargined: 'symbol.perp.coin.display',
 } as const;
+const explanations = {
+  spot: 'coin_market_spot_about',
+  perpetual: 'coin_market_perpetual_about',
+  coinMargined: 'coin_market_coin_margined_about',
+} as const;
 
 /** Switches between the markets of a pair's coins. */
 export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => {
@@ -33,6 +38,7 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
   const current = marketKindOf(symbolInfo);
   const options = marketsOf(symbolInfo, symbolMap).filter(({ kind }) => supportTypes?.includes(kind) ?? true);
   if (options.length < 2) return null;
+  const { coin } = displayCoinsOf(symbolInfo);
   return (
     <View style={[ownStyle.row, style]}>
       <View role="radiogroup" aria-label={st('coin_market_kinds')} style={ownStyle.row}>
@@ -51,7 +57,7 @@ export const SubTitleSelector = ({ symbolInfo, supportTypes, style }: Props) => 
       </View>
       <TipButton
         about={st('coin_market_kinds')}
-        tip={st('coin_market_kinds_about', { coin: displayCoinsOf(symbolInfo).coin })}
+        tip={options.map(({ kind }) => st(explanations[kind], { coin })).join('\n\n')}
       />
     </View>
   );
