@@ -85,7 +85,7 @@ export default function VipLoungeDetail() {
         title="card_lounge_guide"
         lines={['card_lounge_guide_1', 'card_lounge_guide_2', 'card_lounge_guide_3']}
       />
-      <BenefitSection title="card_benefit_rules" lines={['card_lounge_rule_2']} />
+      <BenefitSection title="card_benefit_rules" lines={['card_lounge_rule_code']} />
     </BenefitPage>
   );
 }
