@@ -620,6 +620,31 @@ test('warns that a pending request can replace an accepted setting, and reports 
   expect(showNotice).toHaveBeenCalledTimes(2);
 });
 
+test('does not warn of a lost request that has arrived before the next one', async () => {
+  let range = 'old';
+  const showNotice = vi.spyOn(persistentNotices, 'showPersistentNotice');
+  const set = (next: string, response: Observable<string>) =>
+    change({
+      lockKey: 'bot/7',
+      kind: 'bot.change/range',
+      choice: next,
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
+      steps: (_, { send }) =>
+        send(
+          () => response,
+          () => of(range === next ? next : undefined),
+        ),
+    });
+  const lost = set('wide', lostResponse as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await lost).status).toBe('unknown');
+  range = 'wide';
+  expect((await set('narrow', of('narrow'))).status).toBe('accepted');
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(showNotice).not.toHaveBeenCalled();
+});
+
 test('a change that is repeated after another one is compared with the state right before it', async () => {
   answers.isConfirmed = true;
   let held = 1;

@@ -5,7 +5,7 @@ import { markRequestSent } from './busy';
 import { NothingSentError } from './NothingSentError';
 import { askAnew, askOnceMore, type Questions } from './questions';
 import { isKindProvable, isKindReversible, isStateKind } from './recovery/changeKinds';
-import { warnOfConflicts } from './recovery/conflicts';
+import { findConflicts, warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
 import { claimRecordIds, createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
 import { acceptFollowUp, dropFollowUps } from './recovery/followUps';
@@ -162,6 +162,8 @@ export const createRequestSender = (
       isReversible: isKindReversible(kind),
       isState: isStateKind(kind),
     };
+    // An older request that is still pending can replace a setting, but not a created record.
+    const conflicts = step.createsRecord ? [] : await findConflicts(key, intent);
     const accepted = await sendUnlessDone(toSend, questions);
     const { id, reply, isEarlier, isCancelled } = accepted;
     progress.done += 1;
@@ -178,8 +180,7 @@ export const createRequestSender = (
     await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
     // Stops other tabs in which the user has started the same change.
     await recordCompletion(key, intent);
-    // An older request that is still pending can replace a setting, but not a created record.
-    if (!step.createsRecord) await warnOfConflicts(lockKey, key, intent);
+    warnOfConflicts(lockKey, conflicts);
     // The request has changed the data that the checks compared.
     questions.forgetChecks();
     if (!isEarlier) progress.sent += 1;

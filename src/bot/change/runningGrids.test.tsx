@@ -532,7 +532,7 @@ test('the user of a locked grid receives half of the withdrawn profit', async ()
 
 test.each([
   ['fails', 'errorCode', 'rejected', "the profit isn't reinvested"],
-  ['has an unknown outcome', 'timeout', 'unknown', 'The stop was taken off'],
+  ['has an unknown outcome', 'timeout', 'unknown', 'was taken off'],
 ])('reports that the stop-loss was removed if the reinvestment %s', async (_, kind, status, text) => {
   const bot = await openGrid({ row: 50, quote_investment: '3000' });
   await trade();

@@ -1,12 +1,16 @@
 import {
   catchError,
   defaultIfEmpty,
+  defer,
   EMPTY,
   exhaustMap,
   first,
   firstValueFrom,
+  map,
+  of,
   takeUntil,
   takeWhile,
+  timeout,
   timer,
 } from 'rxjs';
 import { $st } from '@/base/texts/translate';
@@ -20,11 +24,14 @@ import {
   maxDeliveryTime,
   resolvePendingRequest,
 } from './pendingRequests';
-import { CancelledSince, savedResultSearch } from './search';
+import { CancelledSince, PossibleResult, savedResultSearch } from './search';
 import type { ChangeIntent, PendingRequest } from './storedRequests';
 
 /** Polling interval in milliseconds. */
 const pollInterval = 5000;
+
+/** Maximum time in milliseconds for which the search for earlier requests delays the next one. */
+const searchLimit = 3000;
 
 const watched = new Set<string>();
 
@@ -58,13 +65,35 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
   showPersistentNotice($st('change_overtaken'), lockKey);
 };
 
+/** Whether the server's records show that a request has arrived, although its response was lost. It can't arrive again then. */
+const hasArrived = ({ id, since }: PendingRequest): Promise<boolean> => {
+  const look = savedResultSearch(id);
+  if (!look) return Promise.resolve(false);
+  return firstValueFrom(
+    defer(() => look({ id, since, isFollowed: true })).pipe(
+      map((found) => found !== undefined && !(found instanceof PossibleResult)),
+      timeout(searchLimit),
+      catchError(() => of(false)),
+      defaultIfEmpty(false),
+    ),
+  );
+};
+
 /**
- * Warns the user if a setting was accepted while an older request of the same kind is pending. If the leverage is now 10, a lost
- * request for 20 can still arrive and replace it. If it does, a second notice follows. `key` is the storage key of pending
- * requests.
+ * Finds older requests of the same kind that can still arrive. Call this before sending the new request, which replaces the settings
+ * that prove the older ones. `key` is the storage key of pending requests.
  */
-export const warnOfConflicts = async (lockKey: string, key: string, intent: ChangeIntent): Promise<void> => {
-  const conflicts = await findConflictingRequests(key, intent);
+export const findConflicts = async (key: string, intent: ChangeIntent): Promise<PendingRequest[]> => {
+  const pending = await findConflictingRequests(key, intent);
+  const arrivals = await Promise.all(pending.map(hasArrived));
+  return pending.filter((_, index) => !arrivals[index]);
+};
+
+/**
+ * Warns the user that a setting was accepted while older requests of the same kind are pending. If the leverage is now 10, a lost
+ * request for 20 can still arrive and replace it. If it does, a second notice follows.
+ */
+export const warnOfConflicts = (lockKey: string, conflicts: readonly PendingRequest[]): void => {
   if (!conflicts.length) return;
   showPersistentNotice($st('change_rival'), lockKey);
   for (const conflict of conflicts) void watch(lockKey, conflict);

@@ -94,6 +94,10 @@ export const isPartClosed = ({ qty_long, qty_short }: OneClickPosition): boolean
 /** `source` is the position's `investment_from`. */
 export const isPropTradingOrder = (source?: string): boolean => MultiRichUtils.isRichOrder(source);
 
+/** Prop trading funds return to the exchange at the end, with all margin that was added to them. */
+export const canMoveMargin = ({ investment_from }: OneClickPosition): boolean =>
+  !isPropTradingOrder(investment_from);
+
 /** Average price. Amounts and quantities have opposite signs: buying costs money. */
 const averageOf = (amount?: string, quantity?: string): string | undefined => {
   const size = orZero(quantity);

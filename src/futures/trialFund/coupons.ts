@@ -3,6 +3,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
+import { isSameDiscountRate } from './trialRules';
 
 export const trialCoupons: ServerQuery<RewardCoupon[]> = {
   key: ['futuresTrialCoupons'],
@@ -13,10 +14,19 @@ export const trialCoupons: ServerQuery<RewardCoupon[]> = {
 export const isRedeemable = ({ status, expire_time }: RewardCoupon): boolean =>
   status === 'AVAILABLE' && (expire_time <= 0 || expire_time > now());
 
-/** Total value of redeemable coupons in USDT. Undefined without coupons and while loading. */
+/**
+ * Highest amount in USDT that redeemable coupons can bring together: those with different rates replace each other. Undefined
+ * without coupons and while loading.
+ */
 export const usePendingReward = (): string | undefined => {
   const redeemable = useQuery(trialCoupons).data?.filter(isRedeemable);
-  return redeemable?.length
-    ? redeemable.reduce((sum, { reward_usdt }) => sum.plus(reward_usdt), new SafeDecimal(0)).toFixed()
-    : undefined;
+  if (!redeemable?.length) return undefined;
+  const totals = redeemable.map(({ discount_rate }) =>
+    SafeDecimal.sum(
+      ...redeemable
+        .filter((other) => isSameDiscountRate(other.discount_rate, discount_rate))
+        .map(({ reward_usdt }) => reward_usdt),
+    ),
+  );
+  return SafeDecimal.max(...totals).toFixed();
 };

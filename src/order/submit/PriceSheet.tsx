@@ -5,12 +5,17 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { useTicker } from '@/market/ticker/useTicker';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface PricedOrder {
-  pair: { base: string; quote: string };
+  /** The traded pair. */
+  pair: Pick<ExchangeSymbol, 'base' | 'quote'> & Partial<Pick<ExchangeSymbol, 'options'>>;
+  /** The pair as displayed, if it differs: coin-margined pairs are inverted. `price` refers to it. */
+  displayedPair?: ExchangeSymbol;
   side: 'BUY' | 'SELL';
   /** Limit price. */
   price?: string;
@@ -31,6 +36,7 @@ interface Props extends PricedOrder {
 /** Asks for confirmation of an order, and shows the current price. */
 export const PriceSheet = ({
   pair,
+  displayedPair,
   price,
   title,
   text,
@@ -43,7 +49,8 @@ export const PriceSheet = ({
   const style = useStyle(styles);
   const st = useStr();
   const locale = useLocale();
-  const latest = useTicker({ base: pair.base, quote: pair.quote, isActive: true })?.latest;
+  const tradedPrice = useTicker({ base: pair.base, quote: pair.quote, isActive: true })?.latest;
+  const latest = parsePriceForMode(tradedPrice, displayedPair, pair.options?.futuresMode);
   const formatPrice = (value?: string | number) =>
     value === undefined ? '--' : localNumber(new SafeDecimal(value).toFixed(), locale);
   return (

@@ -93,14 +93,15 @@ export const amountOn = ({ amount = 8 }: { amount?: number }, available: string)
 export const saleValueOf = ({ coin, available, worth = '0' }: CoinToSell, pairs: PairMap): SafeDecimal =>
   new SafeDecimal(worth).times(amountOn(pairToSellOn(coin, pairs) ?? {}, available)).div(available);
 
-/** Why a coin can't be sold: it has no market or no price, or the amount is below the minimum order. */
+/** Why a coin can't be sold: it has no market or, at present, no price, or the amount is below the minimum order. */
 export const saleProblemOf = (
   { coin, available, worth }: CoinToSell,
   pairs: PairMap,
   prices: Prices = {},
-): 'noMarket' | 'tooLittle' | undefined => {
+): 'noMarket' | 'noPrice' | 'tooLittle' | undefined => {
   const pair = pairToSellOn(coin, pairs);
-  if (!pair || worth === undefined) return 'noMarket';
+  if (!pair) return 'noMarket';
+  if (worth === undefined) return 'noPrice';
   // A quote coin without a price counts as a dollar.
   const quotePrice = prices[pair.quote]?.price_in_usd ?? 1;
   const price = new SafeDecimal(worth).div(available).div(quotePrice);

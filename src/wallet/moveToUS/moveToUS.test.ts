@@ -47,7 +47,7 @@ test('groups unsupported coins by value, without empty balances', () => {
     ['DDD', 'NOPRICE'],
   ]);
   // Coins without a price can't be sold, as the user can't judge the offer.
-  expect(saleProblemOf(valueGroups[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noMarket');
+  expect(saleProblemOf(valueGroups[2][1]!, mapOf('NOPRICE/USDT'), prices)).toBe('noPrice');
 });
 
 test('counts only the amount that the pair can trade', () => {

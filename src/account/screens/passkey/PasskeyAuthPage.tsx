@@ -7,6 +7,7 @@ import {
   displayedStepOf,
   markAnswered,
 } from '@/account/screens/verify/step/displayedStep';
+import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
 import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
@@ -112,7 +113,11 @@ export default function PasskeyAuthPage() {
   const { requestParams, account, verifyAnotherWay } = useParams('PasskeyAuthPage') ?? {};
   if (typeof requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = displayedStepOf(requestParams);
-  return <PasskeyStep key={step.id} step={step} account={account} verifyAnotherWay={verifyAnotherWay} />;
+  return (
+    <UnlessStepClosed request={requestParams}>
+      <PasskeyStep key={step.id} step={step} account={account} verifyAnotherWay={verifyAnotherWay} />
+    </UnlessStepClosed>
+  );
 }
 
 const styles = createStyles((t) => ({

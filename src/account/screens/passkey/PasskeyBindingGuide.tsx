@@ -9,6 +9,7 @@ import {
   displayedStepOf,
   markAnswered,
 } from '@/account/screens/verify/step/displayedStep';
+import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
 import { isAnswerProcessing, useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
@@ -141,7 +142,11 @@ export default function PasskeyBindingGuide() {
     requestParams.verifyTypes.includes(VerifyType.bind_passkey);
   if (!hasBindingStep) return <VerificationExpired />;
   const step = displayedStepOf(requestParams);
-  return <Guide key={step.id} step={step} />;
+  return (
+    <UnlessStepClosed request={requestParams}>
+      <Guide key={step.id} step={step} />
+    </UnlessStepClosed>
+  );
 }
 
 const styles = createStyles((t) => ({

@@ -62,6 +62,21 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+test.each(['PasskeyAuthPage', 'HyperLinkPage'] as const)(
+  'a closed %s that a browser opens again with its forward button has ended',
+  async (name) => {
+    const transaction = { txn_id: '1', usage: 'withdraw' as const };
+    const params = { requestParams: stepOf({ verifyTypes: ['verify_passkey'], transaction }) };
+    renderStack();
+    open(name, params);
+    expect(await screen.findByText('de****@velkor.test')).toBeTruthy();
+    act(() => navigationContainerRef.goBack());
+    open(name, params);
+    expect(await screen.findByText('This confirmation has ended.')).toBeTruthy();
+    expect(screen.queryByText('de****@velkor.test')).toBeNull();
+  },
+);
+
 test('a passkey answers the step once, and only real errors are shown, not cancelled prompts', async () => {
   const user = userEvent.setup();
   // The list is requested for the analytics of errors only.

@@ -1,17 +1,15 @@
-import { useState } from 'react';
 import type { StepPageParams } from '@/account/verification/pages/stepPages';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { useParams } from '@/base/route/useParams';
 import { CodesForm } from './CodesForm';
 import { HelpArea } from './HelpArea';
 import { displayedStepOf } from './step/displayedStep';
+import { UnlessStepClosed } from './step/UnlessStepClosed';
 import { VerificationExpired } from './VerificationExpired';
 
 const TransactionCodes = ({ requestParams, verifyAnotherWay }: StepPageParams) => {
+  if (!requestParams.transaction) return <VerificationExpired />;
   const step = displayedStepOf(requestParams);
-  // Not updated, as a page that is being closed keeps its content.
-  const [wasClosed] = useState(step.isClosed);
-  if (wasClosed || !requestParams.transaction) return <VerificationExpired />;
   return (
     <CodesForm
       key={step.id}
@@ -34,5 +32,9 @@ export default function MultiVerifyCodesPage() {
   const { requestParams, verifyAnotherWay } = useParams('MultiVerifyCodesPage') ?? {};
   // Missing if the page was opened by its address, or reloaded.
   if (typeof requestParams?.verify !== 'function') return <VerificationExpired />;
-  return <TransactionCodes requestParams={requestParams} verifyAnotherWay={verifyAnotherWay} />;
+  return (
+    <UnlessStepClosed request={requestParams}>
+      <TransactionCodes requestParams={requestParams} verifyAnotherWay={verifyAnotherWay} />
+    </UnlessStepClosed>
+  );
 }

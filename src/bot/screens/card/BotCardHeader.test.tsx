@@ -97,6 +97,12 @@ test.each([
   expect(statusTextOf(bot).replaceAll('\u00A0', ' ')).toBe(text);
 });
 
+test('omits the running time of a bot that has waited for its trigger price for an unknown time', () => {
+  const data = { condition: '100', condition_triggered: true };
+  const bot = botOf('martingale', data, { status: 'open', create_time: dayOfRunning.create_time });
+  expect(statusTextOf(bot)).toBe('Martingale');
+});
+
 test.each([
   ['open', { is_waiting_limit: true }, 'One-click position · Waiting to start'],
   ['canceled', { reason_by: 'CANCEL_TRIGGER' }, 'One-click position · Cancelled · 2027/01/02'],

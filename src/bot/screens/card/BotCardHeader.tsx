@@ -71,7 +71,10 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
       isRough: true,
     };
     // While a bot is starting, stopping or paused, the step replaces the duration.
-    return `${kind} · ${step ?? getOrderLastingTimeShortVersion(durationOptions).trim()}`;
+    if (step) return `${kind} · ${step}`;
+    return isWaiting || isStartKnown(bot)
+      ? `${kind} · ${getOrderLastingTimeShortVersion(durationOptions).trim()}`
+      : kind;
   }
   if (!closeTimestamp) return `${kind} · ${endReasonOf(bot)}`;
   const duration = closeTimestamp - startTime;

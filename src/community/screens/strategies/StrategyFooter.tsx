@@ -43,13 +43,16 @@ export const StrategyFooter = ({ strategy }: { strategy: Strategy }) => {
     return endTime <= now() ? st('strategy_expired', { date: year_day(endTime) }) : undefined;
   };
   const text = note();
+  // A subscription keeps the pairs of the previous one.
+  const hasAlerts = strategy.pairs.length > 0 || Boolean(subscription?.pairs.length);
+  if (!hasFailed && !hasAlerts && text === undefined) return null;
   return (
     <PageFooter style={style.foot}>
       {text !== undefined && <Text style={style.note}>{text}</Text>}
       {hasFailed && (
         <VButton block text={st('common_try_again')} loading={isRetrying} onPress={() => void retry()} />
       )}
-      {!hasFailed && !isSubscribed && (
+      {!hasFailed && !isSubscribed && hasAlerts && (
         <VButton
           type={VButtonType.primary}
           block

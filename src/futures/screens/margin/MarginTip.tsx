@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ErrorText } from '@/component/text/ErrorText';
-import { isNearLiquidation, isPropTradingOrder } from '@/futures/oneClick/figures';
+import { canMoveMargin, isNearLiquidation } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useTicker } from '@/market/ticker/useTicker';
 import { openOneClickMargin } from './openOneClickMargin';
@@ -22,9 +22,7 @@ export const MarginTip = ({ order, isActive }: Props) => {
   const style = useStyle(styles);
   const { base, quote } = order;
   const latest = useTicker({ base, quote, isActive })?.latest;
-  // Positions paid with a bonus or prop-trading funds can't get more margin.
-  const isFundedByExchange = order.is_bonus || isPropTradingOrder(order.investment_from);
-  if (isFundedByExchange || !isNearLiquidation(order, latest)) return null;
+  if (!canMoveMargin(order) || !isNearLiquidation(order, latest)) return null;
   return (
     <View style={style.tip}>
       <ErrorText style={style.text}>{st('simple_futures_add_margin_tips')}</ErrorText>

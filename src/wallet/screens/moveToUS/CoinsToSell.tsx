@@ -9,8 +9,12 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { CoinToSell } from '@/wallet/moveToUS/coinsToSell';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
-/** Why a coin can't be sold: no market trades it, or the balance is below the minimum order. */
-const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
+/** Texts for the results of `saleProblemOf`. */
+const obstacles = {
+  noMarket: 'move_no_market',
+  noPrice: 'move_no_price',
+  tooLittle: 'move_too_little',
+} as const;
 /** Titles of the `valueGroups`, which `coinsToSell` creates. */
 const groupTitles: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
 

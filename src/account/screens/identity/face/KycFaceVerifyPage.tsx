@@ -7,6 +7,7 @@ import {
   displayedStepOf,
   markAnswered,
 } from '@/account/screens/verify/step/displayedStep';
+import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
 import { useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
@@ -117,7 +118,11 @@ export default function KycFaceVerifyPage() {
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
   const step = displayedStepOf(requestParams);
-  return <FaceStep key={step.id} step={step} transaction={requestParams.transaction} />;
+  return (
+    <UnlessStepClosed request={requestParams}>
+      <FaceStep key={step.id} step={step} transaction={requestParams.transaction} />
+    </UnlessStepClosed>
+  );
 }
 
 const styles = createStyles((t) => ({

@@ -1,5 +1,6 @@
 import { Text, View } from 'react-native';
 import { ConfirmationLayout } from '@/account/screens/passkey/ConfirmationLayout';
+import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
 import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
@@ -70,7 +71,11 @@ export default function HyperLinkPage() {
   // After a reload in a browser, the function is missing.
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
-  return <LinkStep request={requestParams} transaction={requestParams.transaction} />;
+  return (
+    <UnlessStepClosed request={requestParams}>
+      <LinkStep request={requestParams} transaction={requestParams.transaction} />
+    </UnlessStepClosed>
+  );
 }
 
 const styles = createStyles((t) => ({

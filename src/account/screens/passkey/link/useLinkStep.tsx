@@ -2,6 +2,7 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Text, View } from 'react-native';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
+import { displayedStepOf, markClosed } from '@/account/screens/verify/step/displayedStep';
 import type { StepRequest, StepTransaction } from '@/account/verification/StepRequest';
 import { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { useIPLocale } from '@/base/ip/ipLocation';
@@ -102,13 +103,13 @@ export const useLinkStep = (
 
   useEffectOnce(() => send());
 
-  const cancelStep = useEffectEvent(() => request.cancel());
+  const handleLeave = useEffectEvent((actionType: string) => {
+    markClosed(displayedStepOf(request));
+    // The next step replaces this page. Leaving it in any other way cancels the verification, including by the back button.
+    if (actionType !== 'REPLACE') request.cancel();
+  });
   useEffect(
-    () =>
-      // The next step replaces this page. Leaving it in any other way cancels the verification, including by the back button.
-      navigation.addListener('beforeRemove', ({ data }) => {
-        if (data.action.type !== 'REPLACE') cancelStep();
-      }),
+    () => navigation.addListener('beforeRemove', ({ data }) => handleLeave(data.action.type)),
     [navigation],
   );
   return { sending, isOver: isExpired(sending, time), countdown: countdownOf(sending, time), send };

@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { useTradeConfig } from '@/base/trade/tradeConfig';
 import type { LeaderRange } from '@/bot/card/BotPresentation';
+import { isTrading } from '@/bot/card/botState';
 import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
@@ -59,7 +60,7 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
       grid,
       {
         askPrice: (warning) => confirmFarPrice(warning, num(latestPrice(order), { coin })),
-        confirm: (plan) => confirmAdjustment(plan, grid),
+        confirm: (plan) => confirmAdjustment(plan, grid, isTrading(order)),
       },
       reportOutcome($st('trade_changed_success')),
     );

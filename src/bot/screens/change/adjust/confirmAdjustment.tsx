@@ -21,11 +21,13 @@ import { report } from '@/network/report/analytics';
 interface Props {
   plan: AdjustPlan;
   runningGrid: SpotGrid;
+  /** False while the bot is paused or waiting: it then buys or sells later, at another price. */
+  tradesNow: boolean;
   onCancel: () => void;
   onConfirm: (range: NewRange) => void;
 }
 
-const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) => {
+const ConfirmAdjustment = ({ plan, runningGrid, tradesNow, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   // `missing` is added to meet the minimum investment. `advised` is an alternative range that loses less.
@@ -95,10 +97,14 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
               title: st('running_adjust_share_now', { coin: baseDisplay }),
               value: balance.isZero() ? undefined : percent(baseValue.div(balance)),
             },
-            {
-              title: st('running_adjust_share_new', { coin: baseDisplay }),
-              value: percent(newCoinShare),
-            },
+            ...(tradesNow
+              ? [
+                  {
+                    title: st('running_adjust_share_new', { coin: baseDisplay }),
+                    value: percent(newCoinShare),
+                  },
+                ]
+              : []),
             ...(Number(missing)
               ? [{ title: st('running_adjust_added'), value: num(missing, { coin }) }]
               : []),
@@ -116,10 +122,18 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
 };
 
 /** Shows how a new range affects the bot's coins and investment. Emits the selected range, or false if the user cancels. */
-export const confirmAdjustment = (plan: AdjustPlan, runningGrid: SpotGrid): Observable<NewRange | false> => {
+export const confirmAdjustment = (
+  plan: AdjustPlan,
+  runningGrid: SpotGrid,
+  tradesNow: boolean,
+): Observable<NewRange | false> => {
   // Adjustments with an advised range or added money have no event.
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
   return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, leave }) => (
-    <ConfirmAdjustment {...{ plan, runningGrid }} onCancel={leave} onConfirm={(range) => answer(range)()} />
+    <ConfirmAdjustment
+      {...{ plan, runningGrid, tradesNow }}
+      onCancel={leave}
+      onConfirm={(range) => answer(range)()}
+    />
   )).pipe(map((range) => range ?? false));
 };

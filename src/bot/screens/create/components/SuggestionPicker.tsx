@@ -11,7 +11,8 @@ interface NoneProps {
   /** Explains that there are no suggestions, and what the user can do instead. */
   text: string;
   hasFailed: boolean;
-  onRetry: () => void;
+  /** Undefined if another request wouldn't help. */
+  onRetry?: () => void;
 }
 
 interface Props<Suggestion extends object> {
@@ -26,7 +27,7 @@ interface Props<Suggestion extends object> {
   /** Replaces the picker if there are no suggestions. After a failed request, an error text is shown instead. */
   emptyState: string;
   onChoose: (suggestion: Suggestion) => void;
-  onRetry: () => void;
+  onRetry?: () => void;
 }
 
 /** Replaces the suggestions if there are none, or if the request failed. */
@@ -36,7 +37,7 @@ export const MissingSuggestionNotice = ({ text, hasFailed, onRetry }: NoneProps)
   return (
     <View style={style.none}>
       <Text style={style.text}>{hasFailed ? st('bot_create_proposals_failed') : text}</Text>
-      <VButton text={st('common_try_again')} onPress={onRetry} />
+      {onRetry && <VButton text={st('common_try_again')} onPress={onRetry} />}
     </View>
   );
 };

@@ -40,6 +40,7 @@ export const ShapeFields = (props: Props) => {
     isLoading,
     hasFailed,
     refetch,
+    isUnsuitable,
     problem,
     isPreset = false,
     fixedLeverageText,
@@ -89,7 +90,7 @@ export const ShapeFields = (props: Props) => {
           // A hedging grid has no leverage: its short position only matches the coins that the user holds.
           hasLeverage={!isPreset && !isHedging(draft)}
           onChoose={(suggestion) => change({ suggestion })}
-          onRetry={() => void refetch()}
+          onRetry={isUnsuitable ? undefined : () => void refetch()}
         />
       )}
       {(isCustom || isPreset) && !isHedging(draft) && (

@@ -66,7 +66,7 @@ interface Props {
   /** Shows the leverage, which is part of the suggestion. */
   hasLeverage: boolean;
   onChoose: (key: string) => void;
-  onRetry: () => void;
+  onRetry?: () => void;
 }
 
 /** Suggested futures grids, sorted by risk. */

@@ -70,6 +70,8 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     isLoading,
     hasFailed,
     refetch,
+    /** There are suggestions, but none for the fixed leverage. Requesting them again wouldn't help. */
+    isUnsuitable: !hasFailed && suggestions.length > 0 && !options.length,
     /** The suggestion is loading or missing. */
     isWaiting: !isCustom && !option,
     shape: {

@@ -91,16 +91,17 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const { percent = unknownText, tone = 'plain' } = totalFigure(bot) ?? {};
   const range = isRunning ? rangeOf(bot) : undefined;
   // The empty label omits "Running for" before the duration.
+  const isWaiting = isAwaitingTrigger(bot);
   const durationOptions = {
     ...runningPeriodOf(bot),
-    isWaiting: isAwaitingTrigger(bot),
+    isWaiting,
     label: '',
     isRough: true,
   };
   const durationText = getOrderLastingTimeShortVersion(durationOptions).trim();
   const stateText = () => {
-    if (isRunning) return durationText;
-    return isStartKnown(bot) ? st('bot_card_ran', { time: durationText }) : undefined;
+    if (!isWaiting && !isStartKnown(bot)) return undefined;
+    return isRunning ? durationText : st('bot_card_ran', { time: durationText });
   };
   const reference = { id: bot.id, type: bot.orderType };
   return (

@@ -25,7 +25,7 @@ import type { TabProps } from './recordTabs';
 const PositionState = ({ order }: TabProps) => {
   const isActive = usePageActive();
   if (isHistoryOrder(order)) return <EndedPosition order={order} />;
-  return <OpenPositionCard order={order} isActive={isActive} onCancelled={goBack} />;
+  return <OpenPositionCard isOnOwnPage order={order} isActive={isActive} onCancelled={goBack} />;
 };
 
 /** Current state and order parameters of the position. */

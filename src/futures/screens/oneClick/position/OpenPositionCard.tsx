@@ -13,16 +13,18 @@ interface Props {
   order: OneClickPosition;
   /** Prices are updated only while true. */
   isActive: boolean;
+  /** The card is on the position's own page, and needs no link to it. */
+  isOnOwnPage?: boolean;
   /** Called after the user has cancelled an order that was still waiting for its price. */
   onCancelled?: () => void;
 }
 
 /** The card of a one-click position that hasn't ended: waiting for its price, trading at the market, being created, or open. */
-export const OpenPositionCard = ({ order, isActive, onCancelled }: Props) => {
+export const OpenPositionCard = ({ order, isActive, isOnOwnPage, onCancelled }: Props) => {
   const step = marketStepOf(order);
-  if (step) return <MarketStepCard order={order} step={step} isActive={isActive} />;
+  if (step) return <MarketStepCard {...{ order, step, isActive, isOnOwnPage }} />;
   if (isWaitingOpenOrder(order))
     return <PendingPositionCard order={order} isActive={isActive} onCancelled={onCancelled} />;
   if (isBeingCreated(order)) return <StartingPositionCard order={order} />;
-  return <PositionCard order={order} isActive={isActive} />;
+  return <PositionCard {...{ order, isActive, isOnOwnPage }} />;
 };

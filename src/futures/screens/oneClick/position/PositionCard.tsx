@@ -42,6 +42,8 @@ interface Props {
   order: OneClickPosition;
   /** Live prices pause while this is false, which is when the page or the card isn't visible. */
   isActive: boolean;
+  /** Omits the link to the position's page from the menu. */
+  isOnOwnPage?: boolean;
 }
 
 /** Take-profit and stop-loss. Warns if the stop-loss is beyond the liquidation price and would never trigger. */
@@ -143,7 +145,7 @@ const useFigures = ({ order, isActive }: Props): GridValue[] => {
 };
 
 /** An open one-click position with its values and actions. */
-export const PositionCard = ({ order, isActive }: Props) => {
+export const PositionCard = ({ order, isActive, isOnOwnPage }: Props) => {
   const st = useStr();
   const card = useRef<View>(null);
   const isVisible = useIsOnScreen(card, isActive);
@@ -188,7 +190,7 @@ export const PositionCard = ({ order, isActive }: Props) => {
             : [
                 { text: st('exits_button'), onPress: () => openExitsOfPosition(order) },
                 secondAction,
-                { text: st('word_more'), onPress: () => openPositionMenu(order) },
+                { text: st('word_more'), onPress: () => openPositionMenu(order, isOnOwnPage) },
               ]),
           {
             text: st('future_operation_close_position'),

@@ -14,7 +14,7 @@ import { SettingItem } from '@/component/row/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
 import type { ExitMode } from '@/futures/exits/exit';
-import { isNotFullFilledOrder, isPropTradingOrder } from '@/futures/oneClick/figures';
+import { canMoveMargin, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
 import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
 import { openOneClickMargin } from '@/futures/screens/margin/openOneClickMargin';
@@ -29,7 +29,7 @@ const useBatchTPSLWhiteList = () => ({
   isInBatchTPSLWhiteList: useAppWhiteListInfo().future_batch_tp_sl_white_list === true,
 });
 
-const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
+const PositionMenu = ({ order, onDone, isOnOwnPage }: OneClickFormProps & { isOnOwnPage: boolean }) => {
   const st = useStr();
   const { isInBatchTPSLWhiteList } = useBatchTPSLWhiteList();
   const closeMenuAndOpen = (open: (chosen: OneClickPosition) => unknown, event?: string) => () => {
@@ -45,15 +45,16 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   // Without the sheet's padding, as the items have their own.
   return (
     <SheetFrame title={st('word_more')} onClose={onDone} contentContainerStyle={{}}>
-      <SettingItem
-        icon={FileText}
-        title={st('detail_short')}
-        onPress={closeMenuAndOpen(({ hm_order_id }) =>
-          navigate('SimpleFutureDetail', { orderId: hm_order_id }),
-        )}
-      />
-      {/* Prop trading funds return to the exchange at the end, with all that was added to them. */}
-      {!isPropTradingOrder(order.investment_from) && (
+      {!isOnOwnPage && (
+        <SettingItem
+          icon={FileText}
+          title={st('detail_short')}
+          onPress={closeMenuAndOpen(({ hm_order_id }) =>
+            navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+          )}
+        />
+      )}
+      {canMoveMargin(order) && (
         <SettingItem
           icon={Scale}
           title={st('one_click_margin')}
@@ -114,8 +115,8 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
   );
 };
 
-/** Opens the menu with the actions that don't fit on the card. */
-export const openPositionMenu = (order: OneClickPosition) => {
+/** Opens the menu with the actions that don't fit on the card. `isOnOwnPage`: the card is on the position's own page. */
+export const openPositionMenu = (order: OneClickPosition, isOnOwnPage = false) => {
   report('trade_multi_more_click');
-  openOneClickSheet(order, PositionMenu);
+  openOneClickSheet(order, (props) => <PositionMenu {...props} isOnOwnPage={isOnOwnPage} />);
 };

@@ -60,10 +60,12 @@ interface Props {
   step: MarketStep;
   /** Prices are updated only while true. */
   isActive: boolean;
+  /** Omits the link to the position's page. */
+  isOnOwnPage?: boolean;
 }
 
 /** Progress of a step at the market price. If the slippage limit stops it, the user can raise the limit. */
-export const MarketStepCard = ({ order, step, isActive }: Props) => {
+export const MarketStepCard = ({ order, step, isActive, isOnOwnPage = false }: Props) => {
   const st = useStr();
   const num = useNum();
   // `pair` is the traded pair, `shown` the displayed one.
@@ -131,10 +133,14 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
       ]}
       actions={[
         { text: st('one_click_faster'), onPress: openSlippageSettings, isBusy },
-        {
-          text: st('button_view_details'),
-          onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
-        },
+        ...(isOnOwnPage
+          ? []
+          : [
+              {
+                text: st('button_view_details'),
+                onPress: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
+              },
+            ]),
       ]}
     />
   );

@@ -201,7 +201,8 @@ export const useOpening = (opening: Opening) => {
             // A limit price clearly worse than the market price would trade immediately. The user may have meant a trigger price.
             if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
-                pair: displayedPair,
+                pair: symbol,
+                displayedPair,
                 side,
                 price,
                 toTrigger:
