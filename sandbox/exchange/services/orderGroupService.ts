@@ -1,5 +1,6 @@
 // Simulates the service for groups of bots.
 
+import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { pageOf } from '../pages';
 import { authenticatedRoute, idempotent, type RequestContext } from './authenticatedRoute';
@@ -21,12 +22,21 @@ const groupChange =
       return { hm_order_id: id, group_id: id };
     });
 
+/** Rejection of bots that are closing already, such as a dual investment that ends with its current term. */
+const isClosingError = (error: unknown) => error instanceof RejectedRequestError && error.code === -2011;
+
 /** Closes all running bots of a group. */
 const close = (context: RequestContext): OrderGroup => {
   const group = groupIn(context);
   const { exchange, userId, body } = context;
-  for (const { id, status } of group.members)
-    if (status === 'open') exchange.holdings.act(userId, id, 'cancel', body);
+  for (const { id, status } of group.members) {
+    if (status !== 'open') continue;
+    try {
+      exchange.holdings.act(userId, id, 'cancel', body);
+    } catch (error) {
+      if (!isClosingError(error)) throw error;
+    }
+  }
   group.closeTime = exchange.events.now();
   return group;
 };

@@ -93,6 +93,22 @@ test("doesn't report a group as dissolved that was closed elsewhere, with its bo
   });
 });
 
+test('closes a group with a dual investment that is already ending', async () => {
+  const dual = (await running('dual_auto')).at(-1);
+  const [other] = await running('futures_martingale');
+  if (!dual || !other) throw new Error('Too few run');
+  await cancelSingleOrder(dual, { onOutcome: () => {} });
+  const order_list = [dual, other].map(({ id, orderType }) => ({
+    hm_order_id: id,
+    hm_order_type: orderType,
+  }));
+  await saveGroup({ name: 'Ending', order_list });
+  const group = (await running('order_group')).find((one) => one.exchangeGroupOrder?.name === 'Ending');
+  if (!group) throw new Error('It is not there');
+  expect(await cancelSingleOrder(group, { onOutcome: () => {} })).toMatchObject({ status: 'accepted' });
+  expect((await running(other.orderType)).map(({ id }) => id)).not.toContain(other.id);
+});
+
 test('searches all pages before reporting that a group is gone', async () => {
   // The group that the first test has created.
   const [group] = await running('order_group');
