@@ -9,13 +9,9 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { earnProduct, earnProducts } from '@/earn/products/productQueries';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
 import { pageConfigOf } from './productPageConfigs';
 import { type ProductPageName, productTags } from './productPages';
 import { ProductView } from './ProductView';
-
-/** Error code for an unknown product. */
-const productNotFoundCode = 40020300;
 
 /** The page of an earn product. Each kind has its own route name. */
 export default function EarnProductPage() {
@@ -27,8 +23,7 @@ export default function EarnProductPage() {
   // The product is often cached by the list that the user came from.
   const cachedProduct = queries.read(earnProducts(tag))?.find(({ product_id }) => product_id === productId);
   const query = useQuery(earnProduct(tag, productId));
-  const { data, error } = query;
-  const product = data ?? cachedProduct;
+  const product = query.data ?? cachedProduct;
   return (
     <View style={style.page}>
       <PageHeader
@@ -37,12 +32,7 @@ export default function EarnProductPage() {
       {product ? (
         <ProductView key={productId} tag={tag} product={product} />
       ) : (
-        <PageLoadingOrError
-          query={query}
-          text={
-            isRecord(error) && error.code === productNotFoundCode ? st('dual_product_no_found') : undefined
-          }
-        />
+        <PageLoadingOrError query={query} />
       )}
     </View>
   );
