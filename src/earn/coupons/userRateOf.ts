@@ -30,8 +30,8 @@ const averageRateOf = (
 
 /**
  * Current yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. For the expected rate of
- * arbitrage products, see `calcFsaApr`. `invested`: the user's investment in a product without parts, as a coupon can have a maximum
- * amount.
+ * arbitrage products, see `calcFsaApr`. `invested`: the user's investment in a product without parts, as a coupon can have a
+ * maximum amount.
  */
 export const userRateOf = (
   tag: StakingModuleTag,

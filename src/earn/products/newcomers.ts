@@ -17,9 +17,14 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });
   const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: isActive && isLogin });
-  const { data: holdings } = useQuery({ ...earnHoldings(tag), enabled: isActive && isLogin });
   const rateOf = useUserRate(tag, isActive);
   const item = products?.find(({ attributes }) => isProductNewUser(attributes));
+  const inUsedCoupon = item && coupons?.get(item.product_id);
+  // The rate depends on the investment only with a coupon, which can have a maximum amount.
+  const { data: holdings } = useQuery({
+    ...earnHoldings(tag),
+    enabled: isActive && isLogin && inUsedCoupon !== undefined,
+  });
 
   // The server translates product names, so a new language needs a refetch.
   const locale = useLocale();
@@ -34,7 +39,7 @@ export const useGetRiskArbitrageData = (isActive: boolean) => {
   return {
     item,
     loading: isLoading,
-    inUsedCoupon: item && coupons?.get(item.product_id),
+    inUsedCoupon,
     rate: item && rateOf(item, coupons, holdings && holdingOf(item, holdings).amount),
   };
 };

@@ -48,8 +48,8 @@ export const maxRedemptionFee = (
 };
 
 /**
- * Redemption fees for a row of details, one line per period. Undefined if unknown. With a term, only the maximum: the periods start
- * again with each renewal.
+ * Redemption fees for a row of details, one line per period. Undefined if unknown. With a term, only the maximum: the periods
+ * start again with each renewal.
  */
 export const feeText = (
   product: Fees & Partial<Pick<EarnProduct, 'lock_days'>>,

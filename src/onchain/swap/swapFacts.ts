@@ -1,4 +1,4 @@
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import type { ChosenFees, OperationChoices } from '@/onchain/operations/choices';
 import type { Approval, RouteQuote } from '@/onchain/records/operations';
@@ -75,12 +75,13 @@ export const taxesOf = ({ out_token, security, soldSecurity }: SwapFacts): strin
     isKnownNumber(tax) ? tax : [],
   );
 
+/** The part of an amount that remains after a tax in percent. */
+export const afterTax = (amount: Numeric, tax: Numeric) =>
+  new SafeDecimal(100).minus(tax).div(100).times(amount);
+
 /** Part of the trade that all taxes take together, in percent. */
 export const totalTaxOf = (facts: SwapFacts): string => {
-  const remaining = taxesOf(facts).reduce(
-    (part, tax) => part.times(new SafeDecimal(100).minus(tax)).div(100),
-    new SafeDecimal(100),
-  );
+  const remaining = taxesOf(facts).reduce<Numeric>(afterTax, 100);
   return new SafeDecimal(100).minus(remaining).toFixed();
 };
 
@@ -93,10 +94,7 @@ export const quotedAmountsOf = (
   { decimals }: WalletToken,
   tax: string = '0',
 ) => ({
-  amount: new SafeDecimal(convertWeiToEth(quote?.out_amount ?? 'NaN', decimals))
-    .times(new SafeDecimal(100).minus(tax))
-    .div(100)
-    .toFixed(),
+  amount: afterTax(convertWeiToEth(quote?.out_amount ?? 'NaN', decimals), tax).toFixed(),
   minAmount: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
 });
 

@@ -8,7 +8,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { convertEthToWei } from '@/onchain/amounts';
 import type { RouteQuote } from '@/onchain/records/operations';
 import { WalletAccountService } from '@/onchain/requests';
-import type { SwapPair } from './swapFacts';
+import { afterTax, type SwapPair } from './swapFacts';
 
 /** Seconds between updates of a visible quote, and until its confirmation expires. */
 export const COUNT_DOWN = 12;
@@ -75,9 +75,7 @@ export const requireQuoteStillValid = (
   if (now() - quoted_at < maxQuoteAge) return of(true);
   const { in_token, out_token, in_amount, slippage, min_out_amount } = quote;
   return from(swapQuote({ in_token, out_token, in_amount, slippage }).queryFn()).pipe(
-    map(({ out_amount }) =>
-      new SafeDecimal(100).minus(tax).div(100).times(out_amount).greaterThanOrEqualTo(min_out_amount),
-    ),
+    map(({ out_amount }) => afterTax(out_amount, tax).greaterThanOrEqualTo(min_out_amount)),
     catchError(() => of(false)),
     map((isStillValid) => {
       if (!isStillValid) throw Object.assign(new Error($st('onchain_price_over')), { code: PRICE_OVER });

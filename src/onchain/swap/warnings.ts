@@ -66,8 +66,8 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
 };
 
 /**
- * Puts the token's name before a text about "this token". It could otherwise seem to be about the other token of the swap, which
- * the confirmation of an approval shows alone.
+ * Puts the token's name before a text about "this token". It could otherwise seem to be about the other token of the swap,
+ * which the confirmation of an approval shows alone.
  */
 export const aboutToken = ({ symbol }: Pick<WalletToken, 'symbol'>, text: string): string =>
   `${symbol} · ${text}`;

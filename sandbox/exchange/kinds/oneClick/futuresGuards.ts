@@ -28,7 +28,7 @@ export interface WatchedPosition {
   netDeposits: () => Money;
   /** The investment without additional margin. */
   invest: Money;
-  /** `part` is the quantity to close, by default the whole position. `slippage` limits the price, by default it is unlimited. */
+  /** `part` is the quantity to close, by default the whole position. Without `slippage`, the price is unlimited. */
   close: (stopType: 'profit' | 'loss', part?: Money, slippage?: unknown) => void;
   /** A trailing stop has reached its start already. */
   hasBegun: boolean;
@@ -49,8 +49,8 @@ const priceFor = (
 
 /**
  * Price at which a stop triggers. `details` has one entry, whose `value` is a price, an amount of profit, or a profit relative to
- * the investment, depending on `mode`. Losses are negative; a stop-loss with a positive value locks in profit. 0 for trailing stops,
- * and without a position.
+ * the investment, depending on `mode`. Losses are negative; a stop-loss with a positive value locks in profit. Returns 0 for
+ * trailing stops, and without a position.
  */
 export const stopPriceOf = (
   position: Omit<WatchedPosition, 'close' | 'hasBegun' | 'onBegin'>,

@@ -145,7 +145,7 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
     return;
   }
   const wasQuoteRequested = facts.quote !== undefined || facts.quoteError !== undefined;
-  // Other warnings, such as that of a risky token, don't explain it.
+  // Only dangerous warnings explain why there is nothing to confirm.
   const reason = warnings.find(({ isDangerous }) => isDangerous)?.message;
   toast(reason ?? (wasQuoteRequested ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
 };

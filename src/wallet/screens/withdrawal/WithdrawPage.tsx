@@ -277,7 +277,7 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
       />
     );
   if (!coin) return <EmptyComponent text={st('withdraw_network_closed')} style={{ paddingTop: 96 }} />;
-  // Spelled as where users copy it, so that it equals the address that they have saved and trusted.
+  // Users copy the address with its checksum. Without it, the address wouldn't equal the one that they have saved and trusted.
   const address =
     isToWallet && isEthereumAddress(targetAddress) ? checksumAddress(targetAddress) : targetAddress;
   // The user has selected another coin, as the chain of the address was removed.
