@@ -1,7 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
+import * as toasts from '@/component/toast/toasts';
 import { queryStrategySubscriptionInfo, updateSubscribeStrategySignals } from './signals';
 import type { Strategy } from './strategy';
 import { isSubscriptionActive, readSubscription, subscribe, switchAlert } from './subscription';
@@ -69,4 +71,21 @@ test('treats a subscription without an end as running', async () => {
   const subscription = await firstValueFrom(readSubscription('5'));
   expect(subscription).toEqual({ pairs: perpetuals, endTime: 0 });
   expect(isSubscriptionActive(subscription)).toBe(true);
+});
+
+test('shows only the reason if another tab is changing the subscription', async () => {
+  const showToast = vi.spyOn(toasts, 'showToast');
+  const onRejection = vi.fn();
+  vi.stubGlobal('navigator', {
+    // No lock is available.
+    locks: { request: async (_name: string, _options: object, work: (lock: null) => unknown) => work(null) },
+  });
+  await subscribe(strategy, onRejection);
+  await switchAlert(strategy, pair('SOL'), false);
+  vi.unstubAllGlobals();
+  expect(showToast.mock.calls.map(([text]) => text)).toEqual([
+    $st('change_elsewhere'),
+    $st('change_elsewhere'),
+  ]);
+  expect(onRejection).not.toHaveBeenCalled();
 });

@@ -3,6 +3,7 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { $st } from '@/base/texts/translate';
 import { pairsIn } from '@/bot/orders/strategyFields';
 import { change, type ChangeTools, isUnknown } from '@/change/change';
+import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useTimeUpdatedAt } from '@/component/hooks/timing';
@@ -73,7 +74,10 @@ const sendAndRefresh = async (
 export const includesPair = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): boolean =>
   pairs.some((pair) => pair.base === base);
 
-/** Starts or renews a subscription, with the pairs of the previous one or with all. `onRejected` has to show the failure. */
+/**
+ * Starts or renews a subscription, with the pairs of the previous one or with all. `onRejected` has to show the failure, and isn't
+ * called if another tab is changing the subscription.
+ */
 export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
   change({
     lockKey: strategyLockKey(id),
@@ -86,24 +90,25 @@ export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
       return sendAndRefresh(tools, id, nextPairs, isSubscriptionActive);
     },
     onOutcome: (outcome) => {
-      if (outcome.status === 'rejected') onRejected();
+      if (outcome.status === 'rejected' && !(outcome.error instanceof NothingSentError)) onRejected();
       else reportSubscription($st('strategy_subscribed'))(outcome);
     },
   });
 
 /** The user has tried to turn off the alerts of the only remaining coin. */
-class LastAlertError extends Error {}
+class LastAlertError extends NothingSentError {
+  constructor() {
+    super($st('copy_trade_indicator_coin_change_sub_coins_none_error'));
+  }
+}
 
 const reportSubscription = (successText: string) => (outcome: ChangeOutcome) => {
   if (outcome.status === 'accepted') toast(successText);
   if (outcome.status === 'unknown') toast($st('change_unknown'), 4000);
   if (outcome.status !== 'rejected') return;
-  const isLast = outcome.error instanceof LastAlertError;
-  toast(
-    // `order_name_change_failed` is a general text: "That didn't work. Please try again."
-    $st(isLast ? 'copy_trade_indicator_coin_change_sub_coins_none_error' : 'order_name_change_failed'),
-    4000,
-  );
+  const { error } = outcome;
+  // `order_name_change_failed` is a general text: "That didn't work. Please try again."
+  toast(error instanceof NothingSentError ? error.message : $st('order_name_change_failed'), 4000);
 };
 
 /**

@@ -4,6 +4,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { dispatch } from '@/base/store/store';
+import { $st } from '@/base/texts/translate';
+import * as toasts from '@/component/toast/toasts';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
@@ -92,5 +94,17 @@ test('follows no wallet if the limit is exceeded, and resolves lost responses', 
   responseMode = 'is lost';
   expect(await followWallet(oskar)).toMatchObject({ status: 'accepted' });
   expect(await unfollowWallet(oskar)).toMatchObject({ status: 'accepted' });
+  expect(followedAddresses).toEqual([]);
+});
+
+test('shows only the reason if another tab is changing the same wallet', async () => {
+  const showToast = vi.spyOn(toasts, 'showToast');
+  vi.stubGlobal('navigator', {
+    // No lock is available.
+    locks: { request: async (_name: string, _options: object, work: (lock: null) => unknown) => work(null) },
+  });
+  await followWallet(mira);
+  vi.unstubAllGlobals();
+  expect(showToast.mock.lastCall?.[0]).toBe($st('change_elsewhere'));
   expect(followedAddresses).toEqual([]);
 });

@@ -5,6 +5,7 @@ import { createLiveValue } from '@/base/store/liveValue';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { NothingSentError } from '@/change/NothingSentError';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -85,22 +86,21 @@ export const useFollows = () => {
 
 /** Error code: the user follows too many wallets. */
 const limitErrorCode = '40011400';
-const isLimitError = (error: unknown) => errorCodeOf(error) === limitErrorCode;
+
+const followErrorText = (error: unknown): string => {
+  if (error instanceof NothingSentError) return error.message;
+  return $st(
+    errorCodeOf(error) === limitErrorCode ? 'trade_wallet_degen_follow_error_limit' : 'onchain_error',
+  );
+};
 
 /** `done`: text after a success. Without it, only failures are reported. */
 const reportFollowOutcome =
   (done?: PlainMessageId) =>
-  ({ status, ...details }: ChangeOutcome): void => {
-    if (status === 'accepted' && done) toast($st(done));
-    if (status === 'unknown') toast($st('onchain_error_time_out'));
-    if (status === 'rejected')
-      toast(
-        $st(
-          'error' in details && isLimitError(details.error)
-            ? 'trade_wallet_degen_follow_error_limit'
-            : 'onchain_error',
-        ),
-      );
+  (outcome: ChangeOutcome): void => {
+    if (outcome.status === 'accepted' && done) toast($st(done));
+    if (outcome.status === 'unknown') toast($st('onchain_error_time_out'));
+    if (outcome.status === 'rejected') toast(followErrorText(outcome.error));
   };
 
 interface FollowChange {

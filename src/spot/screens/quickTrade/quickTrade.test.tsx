@@ -126,6 +126,32 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   }
 });
 
+test('offers only the rest of a purchase after the user has sold some of it', async () => {
+  // The exchange accepts no smaller order.
+  const pair = { ...symbol, limit: { amount: { min: '0.01', max: '1000000' } } };
+  const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
+  const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
+  const user = await openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
+  const bought = (await ordersOf())[0]?.filled_amount ?? 0;
+  const sold = Math.floor(bought * 0.4);
+  const sale = { ...purchase, side: 'SELL', amount: String(sold) } as const;
+  await firstValueFrom(createSpotOrder(sale, 'manual sale'));
+  await act(() => sellLater(pair, id, { isLate: true }));
+  await screen.findByText(/was not put on sale now/);
+  await user.click(screen.getByRole('button', { name: 'Try again' }));
+  await waitFor(async () => {
+    const open = (await ordersOf()).find(({ isRunning }) => isRunning);
+    // The fee of 0.1% was deducted from the bought coins.
+    expect(open?.amount).toBeCloseTo(bought * 0.999 - sold, 2);
+  });
+  await waitFor(() => expect(screen.queryByText(/is being put on sale$/)).toBeNull());
+
+  // Now everything is sold or on sale, except for a rounding difference.
+  await act(() => sellLater(pair, id, { isLate: true }));
+  await screen.findByText(/was not put on sale now/);
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
+});
+
 test("doesn't report an earlier sale as open after it was filled", async () => {
   const purchase = { symbol, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
   const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));

@@ -1,4 +1,4 @@
-import { firstValueFrom, map, tap } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
@@ -18,6 +18,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
+import { TradeValidator } from '@/order/submit/TradeValidator';
 import { botRequestOf, createSpotOrder, findSpotOrder } from '@/spot/orders/createSpotOrder';
 import { refreshSpotOrders } from '@/spot/orders/liveSpotOrders';
 import { findOrderByRequest, hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
@@ -72,17 +73,23 @@ export const restorePendingSales = (userId: string) => {
   if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
 };
 
-/** Sells everything bought, after fees in the coin itself, at twice its average price. Undefined if nothing was bought. */
+/**
+ * Sells what is left of a purchase, after fees in the coin itself, at twice its average price. `sold`: quantity sold since.
+ * Undefined if nothing is left.
+ */
 export const saleOf = (
   { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
   { base, exchangeCustomOrder: purchase }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,
+  sold: Numeric = 0,
 ): { amount: string; price: string } | undefined => {
   if (!(purchase.filled_amount > 0) || !(purchase.avgDealPrice > 0)) return undefined;
   // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
   const fee = toNumberOrZero(feeIn(base, purchase));
   const amount = new SafeDecimal(purchase.filled_amount)
     .minus(fee)
+    .minus(sold)
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN);
+  if (!amount.greaterThan(0)) return undefined;
   return {
     amount: amount.toFixed(),
     price: new SafeDecimal(purchase.avgDealPrice)
@@ -105,10 +112,16 @@ export const onSaleText = (
   });
 };
 
-/** Whether the user has sold coins of this pair since the purchase, or has put them on sale. */
-const hasSoldSince = ({ base, quote, timestamp }: SpotOrder) =>
+/** Quantity that the user has sold since the purchase, or has put on sale. `NaN` if the server omits a quantity. */
+const querySoldSince = ({ base, quote, timestamp }: SpotOrder) =>
   querySalesSince({ base, quote }, timestamp).pipe(
-    map((orders) => orders.some((order) => !hasEndedUnfilled(order))),
+    map((orders) =>
+      orders.reduce(
+        (sum, { isRunning, exchangeCustomOrder: { amount, filled_amount } }) =>
+          sum.plus(isRunning ? amount : filled_amount),
+        new SafeDecimal(0),
+      ),
+    ),
   );
 
 interface Options {
@@ -116,13 +129,15 @@ interface Options {
   spending?: string;
   /** The purchase was found after a lost response or a restart: the user may have sold its coins on another device. */
   isLate?: boolean;
+  /** Quantity sold since the purchase, as the user was told. Only the rest is sold. */
+  sold?: SafeDecimal;
 }
 
 /** Sells the coins of a purchase at twice their price. Can be called again after a failure: the sale is placed only once. */
 export const sellLater = async (
   symbol: ExchangeSymbol,
   orderId: string,
-  { spending, isLate = false }: Options = {},
+  { spending, isLate = false, sold }: Options = {},
 ): Promise<void> => {
   const session = getSessionNumber();
   const setState = (state: TradeProgressState) => {
@@ -137,7 +152,7 @@ export const sellLater = async (
     toast($st('order_untraded'), 6000);
     return removePendingSale(orderId);
   }
-  const sale = order && saleOf(symbol, order);
+  const sale = order && saleOf(symbol, order, sold);
   if (!sale) return setState(TradeProgressState.CHECK_ORDER_ERROR);
   const partFill =
     spending && partFillText({ symbol, side: 'BUY', amount: spending }, order.exchangeCustomOrder);
@@ -145,17 +160,18 @@ export const sellLater = async (
   let message: string | SuccessMessage = partFill ? { title: onSale, content: partFill } : onSale;
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
-  /** Whether the user has sold such coins since the purchase. The precondition sets this, and rejects the sale if it is true. */
-  let hasSold = false;
+  /** Set by the precondition if the user has sold more than `sold` since the purchase. The sale is then rejected. */
+  let soldMore: SafeDecimal | undefined;
   const outcome = await change({
     lockKey,
     kind: 'spot.sellLater',
     choice: { symbol, ...sale },
     precondition: isLate
-      ? // Expects no sale since the purchase: a second one could take coins that the user had before.
+      ? // Expects no other sale since the purchase: a second one could take coins that the user had before.
         expectUnchanged({
-          displayed: false,
-          load: () => hasSoldSince(order).pipe(tap((isSold) => (hasSold = isSold))),
+          displayed: undefined,
+          load: () =>
+            querySoldSince(order).pipe(map((now) => (soldMore = now.lte(sold ?? 0) ? undefined : now))),
         })
       : noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
@@ -165,7 +181,10 @@ export const sellLater = async (
       // A retry first searches for an earlier sale with the same values, placed after the purchase. `lockKey` fills the required
       // `id`, which no order has. A sale that was cancelled since is placed again.
       const purchase = { id: lockKey, since: order.timestamp };
-      const placed = await firstValueFrom(findOrderByRequest(purchase, botRequestOf(saleOrder)));
+      // `sold` already includes such sales.
+      const placed = sold
+        ? undefined
+        : await firstValueFrom(findOrderByRequest(purchase, botRequestOf(saleOrder)));
       if (placed && !hasEndedUnfilled(placed)) {
         // The earlier sale may have been filled since.
         message = placed.isRunning ? onSaleText(symbol, placed.exchangeCustomOrder) : $st('change_earlier');
@@ -178,15 +197,19 @@ export const sellLater = async (
       });
     },
     onOutcome: (result) => {
-      if (!hasSold) return reportOrderOutcome(message)(result);
+      if (!soldMore) return reportOrderOutcome(message)(result);
       const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
-      // Without `isLate`, the sale is placed despite the earlier one.
-      const open = () => void sellLater(symbol, orderId, { spending });
-      return showPersistentNotice({ content, next: { text: $st('common_try_again'), open } }, lockKey);
+      const left = saleOf(symbol, order, soldMore);
+      const isSellable = left && !TradeValidator.validateLimitQty(left.amount, symbol, left.price);
+      const options = { spending, isLate: true, sold: soldMore };
+      const next = isSellable
+        ? { text: $st('common_try_again'), open: () => void sellLater(symbol, orderId, options) }
+        : undefined;
+      return showPersistentNotice({ content, next }, lockKey);
     },
   });
   void refreshSpotOrders();
-  if (outcome.status === 'rejected' && hasSold) return removePendingSale(orderId);
+  if (outcome.status === 'rejected' && soldMore) return removePendingSale(orderId);
   if (outcome.status !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
   // The sale is now listed with the other open orders.
   removePendingSale(orderId);
