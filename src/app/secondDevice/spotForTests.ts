@@ -14,13 +14,15 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 /** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
 
-const slippage: StartTrial = async ({ movePrice }) => {
+const slippage: StartTrial = async ({ simulate, movePrice }) => {
   const form = { symbol: spotPairForTests, side: 'BUY', orderType: 'ONE_CLICK', curPrice: 50_000 } as const;
+  // A small fall of the price would fill the order: it stands still until it has risen.
+  await simulate('clock', { isFrozen: true });
   const { hm_order_id: id } = await firstValueFrom(
     createOneClickSpotOrder({ ...form, amount: '100' }, { slippage: limits.first }),
   );
-  // Otherwise, a small fall of the price would fill the order during the test.
   await movePrice('BTC', 1.01);
+  await simulate('clock', { isFrozen: false });
   const readOrder = async () => {
     const { rows } = await firstValueFrom(SpotLiteApi.getOrders());
     const order = rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id);
