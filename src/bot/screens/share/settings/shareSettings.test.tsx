@@ -90,7 +90,7 @@ test('a one-click position is never called a bot, also after it is published', a
   // Others can then copy it only while it is open, which is checked before it is published.
   await user.click(await screen.findByRole('switch', { name: 'Follow it once it has ended' }));
   await user.click(await screen.findByRole('button', { name: 'Let others follow it' }));
-  await screen.findAllByText('You have let others open the same position');
+  await screen.findAllByText('You allow others to open the same position');
   expect(screen.queryByText(/\bbot\b/i)).toBeNull();
 });
 
@@ -173,7 +173,7 @@ test('does not say that others can follow a bot that only invited users can copy
   await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
   await user.click(screen.getByRole('button', { name: /^(Save|Let others follow it)$/ }));
   await screen.findByText('Saved');
-  expect(screen.queryByText('You have let others follow your bot')).toBeNull();
+  expect(screen.queryByText('You allow others to follow your bot')).toBeNull();
   await sandbox.simulate('bots/invite-only', { hm_order_id: bot.id, isInviteOnly: false });
   await queries.drop(['inviteOnly']);
 });
@@ -185,7 +185,7 @@ test('does not say that others can follow a bot that has ended meanwhile', async
   const send = await screen.findByRole('button', { name: /^(Save|Let others follow it)$/ });
   await user.click(send);
   await waitFor(() => expect(send.getAttribute('aria-busy')).toBe('false'));
-  await screen.findAllByText('You have let others follow your bot');
+  await screen.findAllByText('You allow others to follow your bot');
   await sandbox.simulate('bots/invite-only', { hm_order_id: bot.id, isInviteOnly: true });
   await queries.refresh(['inviteOnly']);
   const inviteOnlyText = 'Only people whom you have invited can follow this bot.';
@@ -195,7 +195,7 @@ test('does not say that others can follow a bot that has ended meanwhile', async
   await user.click(screen.getByRole('switch', { name: 'Hide the settings' }));
   await user.click(send);
   await screen.findByText(/^This has changed or ended in the meantime/);
-  expect(screen.queryByText('You have let others follow your bot')).toBeNull();
+  expect(screen.queryByText('You allow others to follow your bot')).toBeNull();
 });
 
 test('does not say that others can follow an ended bot after the user has excluded that', async () => {
@@ -209,5 +209,5 @@ test('does not say that others can follow an ended bot after the user has exclud
   await user.click(await screen.findByRole('button', { name: 'Save' }));
   await screen.findByText('Saved');
   expect((await readSaved()).enable_follow_closed).toBe(false);
-  expect(screen.queryByText('You have let others follow your bot')).toBeNull();
+  expect(screen.queryByText('You allow others to follow your bot')).toBeNull();
 });

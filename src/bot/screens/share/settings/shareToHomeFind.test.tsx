@@ -38,11 +38,11 @@ test('publishes the bot only after the upload, and shows that it is public if th
   await postWithError('/kolApiHost/image');
   await screen.findByText(/^Something went wrong/);
   expect(isPublished()).toBe(false);
-  expect(screen.queryByText(/^You have let others follow your bot/)).toBeNull();
+  expect(screen.queryByText(/^You allow others to follow your bot/)).toBeNull();
 
   // The question mark limits the fault to this path: others start with the same words.
   await postWithError('/kolFApi/order_feed?');
-  await screen.findByText(/^You have let others follow your bot/);
+  await screen.findByText(/^You allow others to follow your bot/);
   expect(isPublished()).toBe(true);
 
   await user.click(post);
