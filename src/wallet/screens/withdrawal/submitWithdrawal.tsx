@@ -119,21 +119,6 @@ const askReceiver = ({ coin, address }: Withdrawal) =>
     />
   ));
 
-/**
- * Whether the address is that of the user's on-chain wallet, which belongs to no other exchange. False if that can't be read.
- * Loaded on demand, as other withdrawals don't need the wallet's code.
- */
-const isOwnWallet = async ({ address }: Withdrawal): Promise<boolean> => {
-  try {
-    const { WalletAccountService } = await import('@/onchain/requests');
-    const wallet = await queries.fetch(WalletAccountService.getWalletInfo());
-    // The record's address is in lower case.
-    return wallet.address === address.toLowerCase();
-  } catch {
-    return false;
-  }
-};
-
 const checkMemo = () =>
   showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
     <CheckMemoSheet onClose={leave} onConfirm={answer(true)} />
@@ -312,9 +297,7 @@ export const submitWithdrawal = (
       // After a rejected check, `send` only looks for an earlier request that has succeeded.
       const needsConfirmation = !isRejected();
       const beneficiaryDetails =
-        needsConfirmation && mustNameReceiver && !(await isOwnWallet(choice))
-          ? await askUser(askReceiver(choice))
-          : undefined;
+        needsConfirmation && mustNameReceiver ? await askUser(askReceiver(choice)) : undefined;
       if (needsConfirmation && !receiver) {
         if (checkWithdrawNeedMemo(coin) && !memo) await askUser(checkMemo());
         if (confusableChains.has(coin.protocol.toUpperCase())) await askUser(checkChain(coin.protocol));

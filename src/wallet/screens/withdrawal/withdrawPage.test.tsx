@@ -17,7 +17,6 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { toRecordList } from '@/network/answer/fields';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
-import { WalletAccountService } from '@/onchain/requests';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { chainCoins } from '@/wallet/coins/chainCoins';
 import { refreshRemainingQuota } from '@/wallet/withdrawal/quotas';
@@ -201,18 +200,7 @@ test.each([
 test.each([
   ['asks for the exchange that receives a large amount', {}, 'Who receives it?'],
   ["asks for no other exchange if the user's own wallet receives it", { isFromTrelm: true }, targetAddress],
-  ['recognises the address of the own wallet, such as from the history', {}, targetAddress, targetAddress],
-])('%s', async (_, params, text, ownAddress = '') => {
-  const wallet = {
-    address: ownAddress.toLowerCase(),
-    total_usd: '0',
-    today_pnl_usd: '0',
-    today_pnl_percent: '0',
-  };
-  vi.spyOn(WalletAccountService, 'getWalletInfo').mockReturnValue({
-    key: ['wallet for a test', ownAddress],
-    queryFn: () => of(wallet),
-  });
+])('%s', async (_, params, text) => {
   signIn();
   await sandbox.simulate('wallet/state', { travel_rule: true });
   onTestFinished(async () => void (await sandbox.simulate('wallet/state', { travel_rule: false })));
