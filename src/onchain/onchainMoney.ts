@@ -1,7 +1,6 @@
 import { firstValueFrom } from 'rxjs';
 import { roundUpToCents } from '@/network/number/roundUpToCents';
 import { pagesUntil } from '@/network/query/pagesUntil';
-import { queries } from '@/network/query/queries';
 import { type HistoryRecord, isWaiting } from './records/ownWallet';
 import { claimableValueOf } from './records/rebates';
 import { TrelmRebateService, WalletAccountService } from './requests';
@@ -13,7 +12,7 @@ const movedBy = ({ swap, transfer_in, transfer_out }: HistoryRecord) =>
 /** All money of the user on the chain: the wallet, what its pending transactions move, and cashback that isn't paid yet. */
 export const onchainMoney = async () => {
   const [{ total_usd }, history, cashback, claims] = await Promise.all([
-    queries.fetch({ ...WalletAccountService.getWalletInfo(), staleTime: 0 }),
+    firstValueFrom(WalletAccountService.getWalletInfo().queryFn()),
     // Only the latest page, as a wallet's own transactions are executed in order.
     firstValueFrom(WalletAccountService.getAssetHistoryList().queryFn()),
     firstValueFrom(pagesUntil(TrelmRebateService.getUserTokenList().queryFn)),

@@ -1,4 +1,4 @@
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, from, map } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { payCardApi } from '@/card/requests';
 import { hasNoCashback } from '@/card/terms';
@@ -59,7 +59,8 @@ const loadBankTransfers = async (): Promise<OutstandingMoney[]> => {
   // Also of companies that are unavailable where the user is now, as earlier transfers can still arrive.
   const companies = (await queries.fetch(bankChannels)).flatMap(({ company }) => company ?? []);
   const deposits = await Promise.all(
-    companies.map((company) => queries.fetch({ ...bankDeposits(company), staleTime: 0 })),
+    // Without `queries`, which would repeat failed requests, as the page does, too.
+    companies.map((company) => firstValueFrom(from(bankDeposits(company).queryFn()))),
   );
   return deposits
     .flat()
