@@ -41,6 +41,18 @@ afterEach(() => {
 });
 
 const symbol = 'BTC.PERP/USDT';
+/** Request for a trigger order that buys once the price is at most `trigger_price`. */
+const purchaseAt = (trigger_price: string) =>
+  ({
+    symbol,
+    side: 'BUY',
+    type: 'MARKET_QTY',
+    position_side: 'BOTH',
+    trigger_type: 'LESS_EQUAL',
+    trigger_price_type: 'LASTPRICE',
+    trigger_price,
+    amount: '0.01',
+  }) as const;
 const buyAt = (price: string, amount = '0.01') => {
   const order = { symbol, side: 'BUY', type: 'LIMIT', position_side: 'BOTH', price, amount };
   return firstValueFrom(postCustomOrder(order));
@@ -95,17 +107,8 @@ test.each([
     ),
   );
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
-  const request = {
-    symbol,
-    side: 'BUY',
-    type: 'MARKET_QTY',
-    position_side: 'BOTH',
-    trigger_type: 'LESS_EQUAL',
-    trigger_price_type: 'LASTPRICE',
-    // Above the current price, so the order is triggered immediately.
-    trigger_price: (Number(index?.mark_price) * 1.1).toFixed(1),
-    amount: '0.01',
-  } as const;
+  // Above the current price, so the order is triggered immediately.
+  const request = purchaseAt((Number(index?.mark_price) * 1.1).toFixed(1));
   // The search compares the time of the request with those of the server's records.
   syncServerTime(sandbox.clock.now());
   sandbox.faults.add({ path: '/futureApiHostV2/smart_trigger', kind: 'lostResponse', times: 1 });
@@ -225,16 +228,7 @@ test('sorts orders of the same time by id, also if ids exceed the range of a num
 });
 
 test('finds the end of an old trigger order after a lost response, behind 100 newer ones', async () => {
-  const request = {
-    symbol,
-    side: 'BUY',
-    type: 'MARKET_QTY',
-    position_side: 'BOTH',
-    trigger_type: 'LESS_EQUAL',
-    trigger_price_type: 'LASTPRICE',
-    trigger_price: '20000',
-    amount: '0.01',
-  } as const;
+  const request = purchaseAt('20000');
   const create = (id: string) => firstValueFrom(createTriggerOrder(request, id));
   const old = await create('old');
   await Promise.all(

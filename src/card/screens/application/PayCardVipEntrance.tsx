@@ -26,9 +26,9 @@ const Entrance = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { card_width: width } = usePayCardSize();
-  const { check, isEligible, hasFailed, retry } = usePayCardVipEntrance();
   // VIP cards are VISA cards.
   const checklist = useCardApplyChecklist('VISA');
+  const { check, isEligible, hasFailed, retry } = usePayCardVipEntrance(checklist);
   const apply = () => {
     // `check` is undefined while loading. If the user can't order the card, it shows the reason.
     if (check?.()) navigate('PayCardCreateStepOne', { card_type: 'VIP' });

@@ -113,6 +113,9 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     items: isLoaded ? items.filter(({ hidden }) => !hidden) : undefined,
     /** No Visa cards are issued in the user's country. For Mastercards, the rules contain no such list. */
     isClosed: issuer === 'VISA' && rules.isBanVisa,
+    /** The identity verification couldn't be loaded. */
+    hasKycFailed: !kycData && !isKycLoading,
+    reloadKyc,
     hasFailed:
       !isLoaded &&
       Boolean(

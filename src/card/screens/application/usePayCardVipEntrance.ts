@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import { KycLevel } from '@/account/client/KycLevel';
-import { useCurrentKycData } from '@/account/kyc/useCurrentKycData';
+import { useKycData } from '@/account/kyc/kycSlice';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { appWhiteLists } from '@/account/state/useAppWhiteListInfo';
@@ -11,6 +11,7 @@ import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
+import type { Checklist } from './useCardApplyChecklist';
 
 /** Shows why the user can't order the card, and returns false. The button `name` closes the message; it can also open a page. */
 const explainRejection = (content: string, name: string, onPress = () => {}) => {
@@ -22,13 +23,13 @@ const explainRejection = (content: string, name: string, onPress = () => {}) => 
  * Requirements for a VIP card. `check` returns whether the user can order one; if not, it shows the reason or opens the page for
  * the missing step. `check` is `undefined` while loading.
  */
-export const usePayCardVipEntrance = () => {
+export const usePayCardVipEntrance = ({ hasKycFailed, reloadKyc }: Checklist) => {
   const st = useStr();
   const navigation = useNavigation();
   const isSignedIn = useIsLogin();
   const { cards, error: cardsError, refetch: refetchCards } = useCards();
   const whiteLists = useQuery({ ...appWhiteLists, enabled: isSignedIn });
-  const { kycData, isLoading: isKycLoading, onRetry: reloadKyc } = useCurrentKycData('payCardVip');
+  const kycData = useKycData();
   const ownedCard = cards?.find(({ card_type, status }) => card_type === 'VIP' && status !== 'CANCELLED');
   const isInvited = whiteLists.data?.pay_card_vip_white_list === true;
   const isVerified = Number(kycData?.kycLevel) === KycLevel.lv2;
@@ -59,7 +60,7 @@ export const usePayCardVipEntrance = () => {
     check: isLoaded ? check : undefined,
     /** The same conditions as in `check`, without messages. Conditions for all types of cards are in `useCardApplyChecklist`. */
     isEligible: isSignedIn && isInvited && isVerified && !ownedCard,
-    hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? (!kycData && !isKycLoading)),
+    hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? hasKycFailed),
     retry: () => {
       void refetchCards();
       void whiteLists.refetch();

@@ -5,8 +5,8 @@ import { expectBotUnchanged, ifBotHasState, type InitialBot } from '@/bot/change
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { botOrders, botQueryKey } from '@/bot/live/botOrders';
-import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
+import { botQueryKey } from '@/bot/live/botOrders';
+import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
@@ -31,8 +31,8 @@ const unknownLiquidation = { liquidation: '--', warning: '' };
  * Margin of a running hedge beyond the investments of its grids: extra margin, and the result so far. `NaN` if unknown. A small
  * loss counts as 0, as every grid starts with that of its opening fee.
  */
-const spareMarginOf = (bot: ExchangeOrder, price: string): number => {
-  const all = totalsOf(calcGridOrderProfit(botOrders.get(bot.id) ?? bot, Number(price)));
+const spareMarginOf = (bot: ExchangeOrder): number => {
+  const all = totalsOf(botWithProfit(bot.id).read() ?? bot);
   if (!all) return Number.NaN;
   const spareMargin = openValueOf(all) - all.invested;
   return spareMargin < 0 && spareMargin > all.invested * -0.01 ? 0 : spareMargin;
@@ -71,7 +71,7 @@ export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
       const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
       const displayedPrice = requireLatestPrice(bot);
       // Both grids share their margin, so the new one changes the liquidation price of the existing one.
-      const spareMargin = spareMarginOf(bot, displayedPrice);
+      const spareMargin = spareMarginOf(bot);
       const extraMargin =
         spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
       const whole = { ...hedgeDraftFrom(bot), [side]: leg, extraMargin };
