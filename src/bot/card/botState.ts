@@ -92,11 +92,14 @@ const hasOpeningLimit = (bot: ExchangeOrder): boolean => {
  */
 export const isStartKnown = (bot: ExchangeOrder): boolean => {
   const { startTime, endTime = Infinity } = runningPeriodOf(bot);
+  const data = botData(bot);
+  // The grids of a hedge have their own trigger prices. The first one to trade starts the hedge.
+  const sides = [data.long, data.short].filter(isRecord);
   return (
     startTime < endTime &&
     !isUntriggered(bot) &&
     !hasOpeningLimit(bot) &&
-    (bot.exchangeSROrder !== undefined || !hasTriggerPrice(botData(bot)))
+    (bot.exchangeSROrder !== undefined || !(sides.length ? sides : [data]).every(hasTriggerPrice))
   );
 };
 

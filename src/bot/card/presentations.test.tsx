@@ -9,7 +9,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { day, hour, minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { botData, isAwaitingTrigger, yearly } from './botState';
+import { botData, isAwaitingTrigger, isStartKnown, yearly } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
 import { presentationOf, tagsOf, tipsOf } from './presentations';
@@ -280,6 +280,13 @@ test('a hedge is waiting only while both grids wait, and shows their trigger pri
   const bothWaiting = bot('future_hedge_grid', { long: side('long', waits), short: side('short', waits) });
   expect([one, bothWaiting].map(isAwaitingTrigger)).toEqual([false, true]);
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
+});
+
+test('the start of a hedge is known if one of its grids had no trigger price', () => {
+  const triggered = { condition: '70', condition_triggered: true };
+  const startsOf = (short: Data) =>
+    isStartKnown(bot('future_hedge_grid', { long: side('long', triggered), short: side('short', short) }));
+  expect([startsOf({}), startsOf(triggered)]).toEqual([true, false]);
 });
 
 test.each([

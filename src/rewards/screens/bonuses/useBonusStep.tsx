@@ -131,7 +131,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     // `sendable`: the bonus can be collected now. `collectError` is the result of an attempt that failed nevertheless.
     const { task_registered, sendable, taskError = collectError, conditions, task } = taskStateQuery.data;
     // Registration ends with the task.
-    if (!task_registered && time > taskEnd) return { title: st('bonus_over_title'), isPast: true };
+    if (!task_registered && time >= taskEnd) return { title: st('bonus_over_title'), isPast: true };
     if (!task_registered)
       return {
         title: st('bonus_not_yet'),
