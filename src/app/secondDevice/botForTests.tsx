@@ -180,7 +180,8 @@ interface BotTrial<Values extends object> {
   confirm: (bot: ExchangeOrder) => Promise<ChangeOutcome>;
   chosen: Partial<Values>;
   reliedOn?: Record<string, Act>;
-  /** Other settings don't matter, such as for closing the bot. */
+  untouched?: Record<string, Act>;
+  /** The change names what it depends on: `reliedOn` has all of it. */
   ignoresOthers?: boolean;
 }
 
@@ -200,6 +201,7 @@ const trial =
       read: async () => about.values(await latest(bot)),
       expected: (before) => ({ ...before, ...about.chosen }),
       reliedOn: withLatest(about.reliedOn),
+      untouched: withLatest(about.untouched),
       otherSettings: about.ignoresOthers ? undefined : withLatest(settingsByType[bot.orderType]),
     };
   };
@@ -432,6 +434,7 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => changeTriggerPrice(bot, '21000', noop),
     chosen: { condition: 21_000 },
+    ignoresOthers: true,
     reliedOn: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', noop) },
   }),
   leverage: trial({
@@ -521,9 +524,14 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, String(futuresGridOf(bot).stop || ''), '900000'),
     chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
+    ignoresOthers: true,
     reliedOn: {
       'the upper price': (bot) => neutralStop(bot, '', '800000'),
       'the lower price': (bot) => neutralStop(bot, '20000', ''),
+    },
+    untouched: {
+      'the take-profit': (bot) =>
+        changeStop(bot, 'stop-profit', { stop_type: 'profit_amount', price: '9000' }, noError, noop),
     },
   }),
   'stop-loss/without the lower price': trial({
@@ -535,6 +543,7 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, '', String(futuresGridOf(bot).stopHigh || '900000')),
     chosen: { stop: 0, stopHigh: 900_000 },
+    ignoresOthers: true,
     // Without both prices, the grid would have no stop-loss.
     reliedOn: { 'the upper price': (bot) => neutralStop(bot, '20000', '') },
   }),
@@ -543,6 +552,7 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, '', '900000'),
     chosen: { stop: 0, stopHigh: 900_000, loss_stop_type: 'price' },
+    ignoresOthers: true,
     reliedOn: {
       'the unit': (bot) =>
         changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.5' }, noError, noop),
@@ -560,10 +570,20 @@ const changes: TrialsOf<BotChangeKind> = {
   }),
   transfer: trial({
     bot: withMargin('futuresGrid'),
-    values: (bot) => ({ leverage: futuresGridOf(bot).leverage, margin: marginOf(bot) }),
+    values: (bot) => {
+      const { leverage, stop, quote_investment: investment } = futuresGridOf(bot);
+      return { leverage, stop, investment, margin: marginOf(bot) };
+    },
     confirm: (bot) => reduceMarginTo(bot, 30),
     chosen: { margin: 30 },
-    reliedOn: { leverage: raiseLeverage, 'the margin': takeOutMargin },
+    ignoresOthers: true,
+    reliedOn: {
+      leverage: raiseLeverage,
+      'the margin': takeOutMargin,
+      'the stop-loss': (bot) =>
+        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop),
+      'the investment': (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '50' }), noop),
+    },
   }),
   'transfer/margin of a hedge': trial({
     bot: withMargin('hedge'),
@@ -573,6 +593,7 @@ const changes: TrialsOf<BotChangeKind> = {
     }),
     confirm: (bot) => reduceMarginTo(bot, 30),
     chosen: { margin: 30 },
+    ignoresOthers: true,
     reliedOn: {
       'the margin': takeOutMargin,
       'the short side': (bot) =>
@@ -702,6 +723,7 @@ const settings: TrialsOf<BotSettingKind> = {
     values: gridStopsOf,
     confirm: (bot) => gridStop(bot, 'condition', '21000'),
     chosen: { condition: 21_000 },
+    ignoresOthers: true,
     reliedOn: { 'the trigger price': (bot) => gridStop(bot, 'condition', '22000') },
   }),
   feeRate: trial({

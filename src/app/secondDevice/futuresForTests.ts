@@ -587,14 +587,15 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.exits': { byHand: manualExits, ofOrder: exitsOfOrder, trailingStop },
   'futures.exitsOneClick': oneClick({
     prepare: (order) => setOneClickExits(order, [percentExit('tp', '50'), percentExit('sl', '50')], silently),
-    values: (order) => ({ ...sizeOf(order), ...exitValues(order) }),
+    values: (order) => ({ ...partExitValues(order), ...exitValues(order) }),
     confirm: (order) => setOneClickExits(order, [percentExit('tp', '70')], silently),
     expected: (before) => ({ ...before, tp: '70' }),
     reliedOn: {
       'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently),
       'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently),
     },
-    untouched: { 'the size': reduce },
+    ignoresOthers: true,
+    untouched: { 'the size': reduce, 'the stop-loss of a part': (order) => partExit(order, '70') },
   }),
   'futures.leverage': loweringLeverage,
   'futures.lowerOneClick': oneClick({
@@ -625,6 +626,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
       values: partExitValues,
       confirm: (order) => partExit(order, '20'),
       expected: (before) => ({ ...before, stops: ['20'] }),
+      ignoresOthers: true,
       reliedOn: { 'the stop-loss': (order) => partExit(order, '15') },
     }),
     added: oneClick({
@@ -639,8 +641,10 @@ export const futuresTrials: AreaTrials<'futures'> = {
         const { size, stops } = before as ReturnType<typeof partExitValues>;
         return { size, stops: [...stops, '20'] };
       },
-      reliedOn: { 'the size': reduce, 'the missing stop-loss': (order) => partExit(order, '15') },
+      ignoresOthers: true,
+      reliedOn: { 'the size': reduce },
       untouched: {
+        'another stop-loss': (order) => partExit(order, '15'),
         'the take-profit': (order) =>
           setPartExit(order, { ...percentExit('tp', '50'), quantity: '0.005' }, silently),
       },

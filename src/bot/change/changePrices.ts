@@ -1,7 +1,7 @@
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { type BotChangeKind, changeBot, type OutcomeReporter } from './changeBot';
-import { expectBotUnchanged, type InitialBot } from './readBot';
+import type { SeenBot } from './readBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 
 /**
@@ -9,7 +9,7 @@ import { repeatValidation, type Validation } from './repeatValidation';
  * or none. `validation` is undefined if the change only removes a stop, which is possible at any price.
  */
 export const changePrices = <Choice>(
-  bot: InitialBot,
+  bot: Omit<SeenBot<unknown>, 'seen'>,
   changeKind: BotChangeKind,
   choice: Choice,
   list: (choice: Choice) => Fields[],
@@ -20,7 +20,7 @@ export const changePrices = <Choice>(
     bot,
     changeKind,
     choice,
-    expectBotUnchanged(bot),
+    bot.precondition,
     async (requested, { check, send }) => {
       if (validation) await check(repeatValidation(validation));
       return send('trigger_price', { list: list(requested) });

@@ -6,6 +6,7 @@ import { botSettingsOf } from '@/bot/read/botSettingsOf';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
+import { createChangeDefiner, type Seen } from '@/change/seen';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { earnService } from '@/earn/requests/olderService';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
@@ -68,22 +69,32 @@ export type InitialBot = ExchangeOrder & { [liveMark]?: never };
 /** Rejects variables of the type `ExchangeOrder`, which can contain a `LiveBot`. */
 type DeclaredInitial<Bot> = typeof liveMark extends keyof Bot ? Bot : never;
 
+/**
+ * Loads a bot again. One that has closed since counts as unchanged: the server's rejection informs the user that it has closed.
+ * One that no longer exists returns `undefined`, which counts as changed.
+ */
+const reloadBot = (bot: ExchangeOrder) =>
+  readBot(bot).pipe(map((latest) => (latest && bot.isRunning && !latest.isRunning ? bot : latest)));
+
+type BotIdentity = Pick<ExchangeOrder, 'id' | 'orderType' | 'base' | 'quote'>;
+/** A bot as its changes get it: see `createChangeDefiner`. */
+export type SeenBot<Values> = Seen<BotIdentity, Values>;
+
+/** Defines a change of a running bot by the values that it depends on: see `createChangeDefiner`. */
+export const defineBotChange = createChangeDefiner<InitialBot, BotIdentity>({
+  identityOf: ({ id, orderType, base, quote }) => ({ id, orderType, base, quote }),
+  load: reloadBot,
+});
+
 const valuesForComparison = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
   displayed: valuesOf(bot),
-  load: () =>
-    readBot(bot).pipe(
-      map((latest) => {
-        // A closed bot counts as unchanged: the server's rejection informs the user that it has closed. One that no longer exists
-        // returns `undefined`, which counts as changed.
-        const hasClosed = latest !== undefined && bot.isRunning && !latest.isRunning;
-        return latest && valuesOf(hasClosed ? bot : latest);
-      }),
-    ),
+  load: () => reloadBot(bot).pipe(map((latest) => latest && valuesOf(latest))),
 });
 
 /**
- * Precondition of all changes of a running bot: its settings are the same as when the form opened, and it hasn't started, paused
- * or begun to close by itself. Functions that call this have to declare their bot as `InitialBot`.
+ * Precondition of changes that don't name yet what they depend on: the settings of the bot are the same as when the form opened,
+ * and it hasn't started, paused or begun to close by itself. It also rejects changes after a planned step of the bot, so use
+ * `defineBotChange` instead. Functions that call this have to declare their bot as `InitialBot`.
  */
 export const expectBotUnchanged = <Bot extends InitialBot>(bot: Bot & DeclaredInitial<Bot>) =>
   expectUnchanged(valuesForComparison(bot, botSettingsOf));

@@ -4,7 +4,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
-import { botData } from '@/bot/card/botState';
 import { defaultConfig, useFGOrderConfig } from '@/bot/card/cardFields';
 import { createOrder } from '@/bot/create/createOrder';
 import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
@@ -392,21 +391,25 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   expect(before - (await availableUsdt())).toBeCloseTo(100 - 400, 4);
 });
 
-test.each([
-  // Only the price changes such a range, not the user, so the app accepts the difference.
-  ['follows the price', { moving_trailing_up_param: '0.005' }, accepted],
-  ['is fixed', {}, { status: 'rejected', error: expect.any(OutdatedError) }],
-])(
-  'withdraws margin after the range has changed only if it follows the price: it %s',
-  async (_, settings, expected) => {
-    const bot = await openGrid({ ...settings, extra_margin_amount: '100' });
-    const hm_order_data = { ...botData(bot), top: String(gridOf(bot).high * 0.99) };
-    const displayed = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
-    const withdrawal = { direction: 'out', amount: '40' } as const;
-    expect(await transferMargin(displayed, withdrawal, undefined, ignoreOutcome)).toMatchObject(expected);
-    await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
-  },
-);
+test('after a planned addition, an open form still adds margin and sets a stop, but takes no margin out', async () => {
+  const bot = await openGrid({ extra_margin_amount: '100' });
+  const condition = (gridOf(bot).initPrice * 1.02).toFixed(1);
+  await adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), ignoreOutcome);
+  const displayed = await read(bot);
+  await movePrice(1.03);
+  expect(gridOf(await read(bot)).quote_investment).toBe(1100);
+  const move = (direction: 'in' | 'out') =>
+    transferMargin(displayed, { direction, amount: '40' }, undefined, ignoreOutcome);
+  // The addition has moved the liquidation price, by which the user has decided.
+  expect(await move('out')).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
+  expect(await move('in')).toMatchObject(accepted);
+  const stop = { stop_type: 'price', price: '20000' } as const;
+  expect(await changeStop(displayed, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
+  expect(gridOf(await read(bot))).toMatchObject({ extra_margin: 140, stop: 20_000 });
+  // The following tests expect the earlier price.
+  await movePrice(1 / 1.03);
+  await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
+});
 
 /** Fails the change if it asks about stops that would end the bot. */
 const expectNoStop = (stops: readonly string[]) => throwError(() => new Error(stops.join()));

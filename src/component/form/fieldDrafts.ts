@@ -57,12 +57,19 @@ export const restoreFieldDraftsFor = (user: string) => {
   draftsOfUser = undefined;
 };
 
-/** Returns the stored text of a key of `fieldDrafts`, and removes it. */
+const readStored = (): StoredDrafts | undefined => {
+  const drafts = parseStored<StoredDrafts>(runStore.get(storageKey));
+  return isRecord(drafts) && Date.now() < drafts.until ? drafts : undefined;
+};
+
+/** Returns the stored text of a key of `fieldDrafts`. */
+export const readFieldDraft = (name: string): string | undefined => readStored()?.texts[name];
+
+/** Like `readFieldDraft`, but removes the text. */
 export const takeFieldDraft = (name: string): string | undefined => {
-  const storedDrafts = parseStored<StoredDrafts>(runStore.get(storageKey));
-  if (!isRecord(storedDrafts)) return undefined;
-  const { [name]: text, ...texts } = storedDrafts.texts;
-  if (Date.now() >= storedDrafts.until) runStore.remove(storageKey);
-  else if (text !== undefined) store({ texts, until: storedDrafts.until });
-  return Date.now() < storedDrafts.until ? text : undefined;
+  const drafts = readStored();
+  if (!drafts) runStore.remove(storageKey);
+  const { [name]: text, ...texts } = drafts?.texts ?? {};
+  if (drafts && text !== undefined) store({ texts, until: drafts.until });
+  return text;
 };

@@ -7,7 +7,8 @@ const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
   secureTextEntry === true || /password|one-time|cc-|otp/.test(autoComplete ?? '');
 
 /** Identifies the page and its content. In browsers by the address, on phones by the route's key. */
-const addressOf = (route: { key: string } | undefined) => globalThis.location?.href ?? route?.key ?? '';
+export const addressOf = (route: { key: string } | undefined) =>
+  globalThis.location?.href ?? route?.key ?? '';
 
 /** The coin or pair of a form, if the page's address lacks it: the draft for one must not be restored for another. */
 export const DraftScope = createContext('');

@@ -6,7 +6,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { transferOrderAPIToUI } from '@/futures/oneClick/OneClickPosition';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import type { Exit, Exits } from './exit';
+import { type Exit, type Exits, noExits } from './exit';
 import { setOneClickExits, setPartExit } from './setOneClickExits';
 
 beforeEach(() => {
@@ -45,6 +45,15 @@ test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
     sent === 'nothing' ? { status: 'rejected', error: { code: 'FIGURE_UNKNOWN' } } : { status: 'accepted' },
   );
   expect(edit.mock.calls.map(([{ tpsl }]) => tpsl)).toEqual(sent === 'nothing' ? [] : [sent]);
+});
+
+test('sets the stop-loss of a waiting order whose price follows the order book', async () => {
+  const order = { ...positionWith(), exits: noExits, is_waiting_limit: true, price: '40000' };
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of({ ...order, price: '40100' }));
+  vi.spyOn(OneClickAPI, 'editTPSL').mockReset().mockReturnValue(of({}));
+  const ending = setOneClickExits(order, [stop], () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toMatchObject({ status: 'accepted' });
 });
 
 test('sends no take-profit if another device has set a stop-loss, even in an unknown unit', async () => {

@@ -1,12 +1,13 @@
 import { forkJoin, map } from 'rxjs';
 import { CancelledSince, change } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  expectOneClickUnchanged,
+  defineOneClickChange,
   findAppliedChange,
   oneClickLockKey,
   withPositionRefresh,
@@ -22,10 +23,44 @@ import { parsePartExit, serializeExits, serializePartExit } from './serializeExi
 
 // Exits of one-click positions: one of each mode for the whole position, and any number of partial ones.
 
-const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> => ({
+/** Takes the first exit of each mode. */
+const byMode = (exits: readonly Exit[]): Partial<Record<ExitMode, Exit>> => ({
   tp: exits.find(({ mode }) => mode === 'tp'),
   sl: exits.find(({ mode }) => mode === 'sl'),
 });
+
+const sendWholeExits = defineOneClickChange(
+  ({ exits = [] }) => ({ exits }),
+  (
+    { hm_order_id: orderId, isSmallerIn, seen, precondition },
+    exits: readonly Exit[],
+    onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  ): Promise<ChangeOutcome> =>
+    change({
+      lockKey: oneClickLockKey(orderId),
+      kind: 'futures.exitsOneClick',
+      choice: exits,
+      precondition,
+      steps: async (chosen, { send }) => {
+        // The server replaces both at once, so both must be known: `isUnclear` marks unknown values. Unset exits are empty.
+        const { tp, sl } = byMode([...chosen, ...seen.exits]);
+        if (!tp || !sl || tp.isUnclear || sl.isUnclear) throw unknownFigureError();
+        const tpsl = [tp, sl];
+        return send(
+          (requestId) => OneClickAPI.editTPSL({ orderId, tpsl }, requestId),
+          findAppliedChange(
+            orderId,
+            (latest) =>
+              latest.exits !== undefined &&
+              serializeExits(latest.exits) === serializeExits(tpsl) &&
+              // An exit that was triggered is gone as well, but has closed something.
+              !isSmallerIn(latest),
+          ),
+        );
+      },
+      onOutcome: withPositionRefresh(onOutcome),
+    }),
+);
 
 /**
  * Sets the take-profit and stop-loss of a whole position. A mode that isn't given stays as it is, and an empty exit is removed.
@@ -34,38 +69,13 @@ const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> =>
 export const setOneClickExits = (
   order: OneClickPosition,
   exits: readonly Exit[],
-  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-): Promise<ChangeOutcome> => {
-  const { hm_order_id: orderId } = order;
-  const tradedExits = exits.map((exit) => toTradedExit(order, exit));
-  return change({
-    lockKey: oneClickLockKey(orderId),
-    kind: 'futures.exitsOneClick',
-    // `byMode` takes the first exit of each mode, so the given ones replace existing ones.
-    choice: byMode([...tradedExits, ...(order.exits ?? [])]),
-    precondition: expectOneClickUnchanged(order, { isSizeAcceptable: () => true }),
-    // Without the exit that the user didn't touch: another device can change it before a retry.
-    dedupeBy: () => tradedExits,
-    steps: async ({ tp, sl }, { send }) => {
-      // The server replaces both at once, so both must be known: `isUnclear` marks unknown values. Unset exits are empty.
-      if (!tp || !sl || tp.isUnclear || sl.isUnclear) throw unknownFigureError();
-      const tpsl = [tp, sl];
-      const quantityBefore = openQuantityOf(order).abs();
-      return send(
-        (requestId) => OneClickAPI.editTPSL({ orderId, tpsl }, requestId),
-        findAppliedChange(
-          orderId,
-          (latest) =>
-            latest.exits !== undefined &&
-            serializeExits(latest.exits) === serializeExits(tpsl) &&
-            // An exit that was triggered is gone as well, but has closed something.
-            !openQuantityOf(latest).abs().lessThan(quantityBefore),
-        ),
-      );
-    },
-    onOutcome: withPositionRefresh(onOutcome),
-  });
-};
+  onOutcome?: (outcome: ChangeOutcome) => void,
+): Promise<ChangeOutcome> =>
+  sendWholeExits(
+    order,
+    exits.map((exit) => toTradedExit(order, exit)),
+    onOutcome,
+  );
 
 /** Compares displayed values, as the service may round inverted prices. */
 const isSameExit = (order: OneClickPosition, existing: Exit, requested: Exit): boolean => {
@@ -82,23 +92,17 @@ const wasCancelledByStatus = new Map<unknown, boolean>([
 ]);
 
 /** Looks for a partial exit after a lost response. If it was triggered, it must not be sent again. */
-const findSentPartExit = (order: OneClickPosition, requested: Exit, { since }: SentRequest) =>
-  forkJoin([
-    OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
-    OneClickAPI.tpslRecords(order.hm_order_id),
-  ]).pipe(
+const findSentPartExit = (hm_order_id: string, requested: Exit, { since }: SentRequest) =>
+  forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.tpslRecords(hm_order_id)]).pipe(
     map(([latestOrder, { rows }]) => {
       /** An equal exit can have existed before the request. */
       const isOlder = ({ id }: Exit) =>
         rows.some((row) => toOptionalId(row.id) === id && toTimestamp(row.create_time) < since);
-      if (
-        latestOrder.partExits?.some(
-          (existing) => isSameExit(order, existing, requested) && !isOlder(existing),
-        )
-      )
+      const isRequested = (existing: Exit) => isSameExit(latestOrder, existing, requested);
+      if (latestOrder.partExits?.some((existing) => isRequested(existing) && !isOlder(existing)))
         return latestOrder;
       const records = rows.filter(
-        (row) => toTimestamp(row.create_time) >= since && isSameExit(order, parsePartExit(row), requested),
+        (row) => toTimestamp(row.create_time) >= since && isRequested(parsePartExit(row)),
       );
       // A triggered or pending exit counts as success. A cancelled one can be sent again.
       if (records.some(({ status }) => wasCancelledByStatus.get(status) !== true)) return latestOrder;
@@ -106,46 +110,57 @@ const findSentPartExit = (order: OneClickPosition, requested: Exit, { since }: S
     }),
   );
 
-/** Sets a partial exit, by default for the current quantity. With an id, it replaces that exit. */
+const sendPartExit = defineOneClickChange(
+  (order, { id, quantity = 'NaN' }: Exit) => ({
+    replaced: id && order.partExits?.find((exit) => exit.id === id),
+    // Also true for unknown sizes, which the server checks.
+    isCovered: !openQuantityOf(order).abs().lessThan(quantity),
+  }),
+  (
+    { hm_order_id: orderId, seen, precondition },
+    exit: Exit,
+    onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  ): Promise<ChangeOutcome> =>
+    change<Exit, unknown>({
+      lockKey: oneClickLockKey(orderId),
+      kind: 'futures.partExit',
+      choice: exit,
+      precondition,
+      steps: async (requested, { send }) => {
+        const { id, quantity } = requested;
+        if (quantity === 'NaN') throw unknownFigureError();
+        // Small amounts of coin-margined pairs are rounded to 0 dollars, for which the exit would close everything.
+        if (!Number(quantity)) throw tradeError('TRADE_NO_INVEST');
+        if (!seen.isCovered) throw new OutdatedError();
+        const part = serializePartExit(requested);
+        return send(
+          (requestId) =>
+            id
+              ? OneClickAPI.editPartExit(orderId, { ...part, id }, requestId)
+              : OneClickAPI.addPartExit(orderId, part, requestId),
+          id
+            ? findAppliedChange(orderId, (latest) =>
+                (latest.partExits ?? []).some(
+                  (existing) => existing.id === id && isSameExit(latest, existing, requested),
+                ),
+              )
+            : (sent) => findSentPartExit(orderId, requested, sent),
+          { createsRecord: !id },
+        );
+      },
+      onOutcome: withPositionRefresh(onOutcome),
+    }),
+);
+
+/** Sets a partial exit, by default for the displayed quantity. With an id, it replaces that exit. */
 export const setPartExit = (
   order: OneClickPosition,
   exit: Exit,
-  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  onOutcome?: (outcome: ChangeOutcome) => void,
 ): Promise<ChangeOutcome> => {
-  const { hm_order_id: orderId } = order;
   const tradedExit = toTradedExit(order, exit);
-  const quantityToClose = tradedExit.quantity ?? openQuantityOf(order).abs().toFixed();
-  return change<{ exit: Exit }, unknown>({
-    lockKey: oneClickLockKey(orderId),
-    kind: 'futures.partExit',
-    choice: { exit: { ...tradedExit, quantity: quantityToClose } },
-    precondition: expectOneClickUnchanged(order, {
-      isSizeAcceptable: (latest) => !openQuantityOf(latest).abs().lessThan(quantityToClose),
-      // The form sets a take-profit and a stop-loss one after the other.
-      compared: (one) => ({ ...one, partExits: one.partExits?.filter(({ mode }) => mode === exit.mode) }),
-    }),
-    dedupeBy: ({ exit: requested }) => requested,
-    steps: async ({ exit: requested }, { send }) => {
-      const { id, quantity } = requested;
-      if (quantity === 'NaN') throw unknownFigureError();
-      // Small amounts of coin-margined pairs are rounded to 0 dollars, for which the exit would close everything.
-      if (!Number(quantity)) throw tradeError('TRADE_NO_INVEST');
-      const part = serializePartExit(requested);
-      return send(
-        (requestId) =>
-          id
-            ? OneClickAPI.editPartExit(orderId, { ...part, id }, requestId)
-            : OneClickAPI.addPartExit(orderId, part, requestId),
-        id
-          ? findAppliedChange(orderId, ({ partExits = [] }) =>
-              partExits.some((existing) => existing.id === id && isSameExit(order, existing, requested)),
-            )
-          : (sent) => findSentPartExit(order, requested, sent),
-        { createsRecord: !id },
-      );
-    },
-    onOutcome: withPositionRefresh(onOutcome),
-  });
+  const { quantity = openQuantityOf(order).abs().toFixed() } = tradedExit;
+  return sendPartExit(order, { ...tradedExit, quantity }, onOutcome);
 };
 
 export const removePartExit = (

@@ -16,6 +16,7 @@ import { expectUnchanged, isSame } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { createChangeDefiner } from '@/change/seen';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
 import { withTimeout } from '@/network/withTimeout';
@@ -50,38 +51,50 @@ export const reloadOneClickPosition = (
 ): Observable<OneClickPosition> =>
   OneClickAPI.getOrder(order).pipe(takeUntil(userChange$), tap(updateActiveOrder));
 
+const reloadOpenPosition = (displayed: OneClickPosition): Observable<OneClickPosition> =>
+  reloadOneClickPosition(displayed).pipe(
+    map((latest) => {
+      // An ended position needs no stop-loss. With this error, callers don't report one as missing.
+      if (isHistoryOrder(latest)) throw orderGoneError();
+      // Servers can omit exits.
+      const { exits = displayed.exits, partExits = displayed.partExits } = latest;
+      return { ...latest, exits, partExits };
+    }),
+  );
+
+/** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */
+export const defineOneClickChange = createChangeDefiner({
+  identityOf: (displayed: OneClickPosition) => ({
+    hm_order_id: displayed.hm_order_id,
+    /** Whether something was closed since. For searches after a lost response, which compare no other values. */
+    isSmallerIn: (latest: OneClickPosition) =>
+      openQuantityOf(latest).abs().lessThan(openQuantityOf(displayed).abs()),
+  }),
+  load: reloadOpenPosition,
+});
+
 interface Tolerance {
   /** Fills and stops change the size at any time. By default, it must be the displayed one. */
   isSizeAcceptable?: (latest: OneClickPosition) => boolean;
-  /** Returns the position without what may have changed elsewhere. */
-  compared?: (order: OneClickPosition) => OneClickPosition;
 }
 
-/** Precondition of changes of an open position, except for closing it: its settings are still those of the opened form. */
+/**
+ * Precondition of changes that don't name yet what they depend on: the settings of the position are still those of the opened
+ * form. Use `defineOneClickChange` instead.
+ */
 export const expectOneClickUnchanged = (
   displayed: OneClickPosition,
   {
     // As texts, in which unknown sizes are the same.
     isSizeAcceptable = (latest) =>
       isSame(openQuantityOf(latest).toFixed(), openQuantityOf(displayed).toFixed()),
-    compared = (order) => order,
   }: Tolerance = {},
 ) =>
   expectUnchanged({
     displayed,
-    load: () =>
-      reloadOneClickPosition(displayed).pipe(
-        map((latest) => {
-          // An ended position needs no stop-loss. With this error, callers don't report one as missing.
-          if (isHistoryOrder(latest)) throw orderGoneError();
-          // Servers can omit exits.
-          const { exits = displayed.exits, partExits = displayed.partExits } = latest;
-          return { ...latest, exits, partExits };
-        }),
-      ),
+    load: () => reloadOpenPosition(displayed),
     isStillAcceptable: (latest) =>
-      isSame(oneClickSettingsOf(compared(latest)), oneClickSettingsOf(compared(displayed))) &&
-      isSizeAcceptable(latest),
+      isSame(oneClickSettingsOf(latest), oneClickSettingsOf(displayed)) && isSizeAcceptable(latest),
   });
 
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */

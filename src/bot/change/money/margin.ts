@@ -3,7 +3,8 @@ import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
+import { stopOf } from '@/bot/change/stops/futuresGridStops';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -68,21 +69,32 @@ export const marginTransfer = (
   { direction, amount, coin = quote }: MarginChange,
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
 
+/** Values by which users decide how much margin a bot can do without: they determine its liquidation price. */
+const riskOf = (bot: ExchangeOrder) => {
+  const { exchangeGridV4FuturesOrder: grid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  return {
+    margin: (grid ?? hedge)?.extra_margin,
+    stopLoss: grid ? stopOf(bot, 'stop-loss') : hedge?.loss_stop,
+    // The investments stand for the size, which changes with each trade of a grid.
+    grids: [grid, hedge?.long, hedge?.short].map((one) => [one?.quote_investment, one?.leverage]),
+    hasEnded: [hedge?.long, hedge?.short].map((side) => side?.isRunning === false),
+  };
+};
+
 /**
  * Adds margin to a running bot, or withdraws it. `onAccepted` is called when the server has accepted the request, and `onOutcome`
  * when the transfer has ended, which can take minutes.
  */
-export const transferMargin = (
-  bot: InitialBot,
-  marginChange: MarginChange,
-  onAccepted?: () => void,
-  onOutcome?: OutcomeReporter<TransferResult>,
-) =>
-  transferOfBot(bot, marginTransfer(bot, marginChange), {
-    precondition: expectBotUnchanged(bot),
-    onAccepted,
-    onOutcome,
-  });
+export const transferMargin = defineBotChange(
+  // Added margin lowers the risk, whatever else has changed.
+  (bot, { direction }: MarginChange) => (direction === 'out' ? riskOf(bot) : undefined),
+  (bot, marginChange: MarginChange, onAccepted?: () => void, onOutcome?: OutcomeReporter<TransferResult>) =>
+    transferOfBot(bot, marginTransfer(bot, marginChange), {
+      precondition: bot.precondition,
+      onAccepted,
+      onOutcome,
+    }),
+);
 
 interface MarginForm {
   isDeposit: boolean;

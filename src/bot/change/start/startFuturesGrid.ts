@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import type { InitialBot } from '@/bot/change/readBot';
+import { defineBotChange, expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
@@ -22,28 +22,31 @@ const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st(
  * Changes the trigger price of a waiting grid, which the server calls `condition`. `price` is that of the traded pair, which is
  * inverted for coin-margined grids.
  */
-export const changeTriggerPrice = (bot: InitialBot, price: string, onOutcome?: OutcomeReporter<Data>) => {
-  const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
-  const direction = currentDirection();
-  return changePrices(
-    bot,
-    'condition',
-    { price },
-    () => [
+export const changeTriggerPrice = defineBotChange(
+  ({ exchangeGridV4FuturesOrder: grid }) => ({ condition: grid?.condition }),
+  (bot, price: string, onOutcome?: OutcomeReporter<Data>) => {
+    const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
+    const direction = currentDirection();
+    return changePrices(
+      bot,
+      'condition',
+      { price },
+      () => [
+        {
+          type: 'condition',
+          value: price,
+          direction: Number(triggerDirection(price, requireLatestPrice(bot))),
+        },
+      ],
       {
-        type: 'condition',
-        value: price,
-        direction: Number(triggerDirection(price, requireLatestPrice(bot))),
+        pairs: [bot],
+        // If the price has passed the trigger, the grid would wait for it to return.
+        problemNow: () => outdatedUnless(currentDirection() === direction),
       },
-    ],
-    {
-      pairs: [bot],
-      // If the price has passed the trigger, the grid would wait for it to return.
-      problemNow: () => outdatedUnless(currentDirection() === direction),
-    },
-    onOutcome,
-  );
-};
+      onOutcome,
+    );
+  },
+);
 
 /** Stops that would close a waiting grid immediately if it started at this price of its pair. */
 export const conflictingStops = (bot: ExchangeOrder, price: string | undefined): StopName[] => {
@@ -78,7 +81,7 @@ export const startNow = (
   onOutcome?: OutcomeReporter<Data>,
 ) =>
   changePrices(
-    bot,
+    { ...bot, precondition: expectBotUnchanged(bot) },
     'start',
     {},
     () => [...removedStops.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],

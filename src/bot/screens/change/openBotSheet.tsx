@@ -9,12 +9,12 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { botNameOf } from '@/bot/views/botName';
 import { useBusy, useFormKey } from '@/change/busy';
+import { FormScope } from '@/component/form/FormScope';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
-import { FormTabs } from './useFormTab';
 
 export interface BotFormProps {
   /** The latest record, to display. It has no profits, as those change with each price. */
@@ -73,17 +73,15 @@ const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProp
   const runningBot = useRunningBot(props);
   // Opens the form again after a change was rejected because another device has changed the bot.
   const formKey = useFormKey(botLockKey(props.order));
-  // The selected tabs of the form, which it keeps when it opens again.
-  const [tabs] = useState(() => new Map<string, number>());
   // The form stays until the outcome of its own change is known.
   const isBusy = useBusy(botLockKey(props.order));
   // Another device or a stop is closing the bot. Sheets that only explain a figure can also open during that time.
   const hasBegunClosing =
     runningBot !== undefined && isClosing(runningBot) && !isClosing(props.order) && !isBusy;
   return runningBot && !hasBegunClosing ? (
-    <FormTabs value={tabs}>
+    <FormScope>
       <FormWithInitialOrder key={formKey} Form={Form} props={{ ...props, order: runningBot }} />
-    </FormTabs>
+    </FormScope>
   ) : (
     <EndedBotNotice hasEnded={!runningBot} onDone={props.onDone} />
   );

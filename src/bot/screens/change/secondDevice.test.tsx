@@ -273,6 +273,8 @@ test.each<{
   changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
   /** Text on the selected tab, which remains selected when the form opens again. */
   tabText?: RegExp;
+  /** Typed text that the form still has when it opens again. */
+  typed?: string;
 }>([
   {
     name: 'adding money at another leverage',
@@ -304,13 +306,7 @@ test.each<{
     button: /^Take out 40/,
     changeOnSecondDevice: takeOutMargin,
     tabText: /^Liquidation price after taking out/,
-  },
-  {
-    name: 'setting a stop-loss',
-    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
-    fill: (user) => type(user, /./, priceAt(0.7)),
-    button: /^Set stop-loss$/,
-    changeOnSecondDevice: takeOutMargin,
+    typed: '40',
   },
   {
     name: 'changing the leverage',
@@ -376,6 +372,7 @@ test.each<{
     },
   });
   if (testCase.tabText) await screen.findByText(testCase.tabText);
+  if (testCase.typed) await screen.findByDisplayValue(testCase.typed);
 });
 
 test('a second tap does not confirm the stop-loss that a second device has set', async () => {

@@ -17,7 +17,7 @@ import { isPaidByAccount } from '@/bot/isPaidByAccount';
 import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { DraftScope } from '@/component/form/useFieldDraft';
+import { FormScope } from '@/component/form/FormScope';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { lazyView } from '@/component/loading/lazyView';
@@ -143,13 +143,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
       <HasChartContext value={candles.hasCandles}>
         <IsBalanceLoadingContext value={isBalanceUnknown}>
           <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, params.copyBot?.id)}>
-            <DraftScope value={symbol.symbol}>
+            <FormScope subject={symbol.symbol}>
               <Form
                 key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
                 {...{ kind, symbol, funds, seed, params, onPick }}
                 start={start}
               />
-            </DraftScope>
+            </FormScope>
           </IsPaidByAccountContext>
         </IsBalanceLoadingContext>
       </HasChartContext>

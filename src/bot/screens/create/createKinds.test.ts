@@ -174,11 +174,13 @@ test('copies the number of trades after which a coin-margined neutral grid ends'
   const options = { futuresMode: 'coin_margin' } as const;
   const symbol = pairForTests(`${base}/${quote}`, { options });
   const futures = findBotKind('future_grid_v4')!;
-  const draft = draftOfFutures({ kind: futures, symbol, params: {}, seed: { order } });
-  expect(futuresGridRequest('future_grid_v4', draft, symbol, '0.000015')).toMatchObject({
-    ...data,
-    profit_stop_type: 'price',
-  });
+  const { range, ...draft } = draftOfFutures({ kind: futures, symbol, params: {}, seed: { order } });
+  expect(futuresGridRequest('future_grid_v4', { ...draft, range: range! }, symbol, '0.000015')).toMatchObject(
+    {
+      ...data,
+      profit_stop_type: 'price',
+    },
+  );
 });
 
 test.each([

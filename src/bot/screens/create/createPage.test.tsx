@@ -53,6 +53,45 @@ test.each([
 });
 
 test.each([
+  ['selected', undefined, 'Rising'],
+  ['copied', 'short', 'Falling'],
+])('keeps a %s direction for another pair, but not the investment', async (_, trend, initialTab) => {
+  const Picker = () => {
+    const { onSymbolPickResult } = useParams('symbolPicker') ?? {};
+    const selectPair = () => {
+      onSymbolPickResult?.(
+        pairForTests('ETH.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
+      );
+      navigationContainerRef.goBack();
+    };
+    return <button onClick={selectPair}>ETH</button>;
+  };
+  const order = convertToExchangeOrder({
+    hm_order_id: '7',
+    hm_order_type: 'future_grid_v4',
+    base: 'BTC.PERP',
+    quote: 'USDT',
+    status: 'open',
+    hm_order_data: { trend, top: '90000', bottom: '50000', row: '10', leverage: '3' },
+  });
+  const user = await openPageForTests({ CreateBotDetails, symbolPicker: Picker }, 'CreateBotDetails', {
+    botType: 'future_grid_v4',
+    initSymbol: { base: 'BTC.PERP', quote: 'USDT' },
+    ...(trend && { params: { type: 'createOrder', value: { order } } }),
+  });
+  const investment = () => screen.findByRole<HTMLInputElement>('textbox', { name: /^Invest/ });
+  const tab = (name: string) => screen.findByRole('tab', { name, selected: true });
+  await user.type(await investment(), '500');
+  await tab(initialTab);
+  await user.click(screen.getByRole('tab', { name: 'Falling' }));
+  await user.click(screen.getByRole('button', { name: /^BTC/ }));
+  await user.click(await screen.findByText('ETH'));
+  await screen.findByRole('button', { name: /^ETH/ });
+  expect((await investment()).value).toBe('');
+  expect(await tab('Falling')).toBeTruthy();
+});
+
+test.each([
   // The picker depends on `isSnarlow`, set by links to on-chain grids, not on the pair or the bot type (here an arbitrage).
   ['for an on-chain grid', { isSnarlow: true }, 'coins on the chain'],
   ['with an on-chain pair', {}, 'all pairs'],

@@ -8,6 +8,7 @@ import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
 import { FractionPicker } from '@/component/choice/FractionPicker';
+import { useChoice } from '@/component/form/FormScope';
 import { StaleNotice } from '@/component/list/StaleNotice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -37,7 +38,7 @@ export const shareOf = (positionQuantity: string, share: number, decimals: numbe
 
 /** The quantity to close. A chosen share follows the position size; a typed quantity doesn't. */
 export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
-  const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
+  const [size, setSize] = useChoice<{ share: number } | { typed: string }>('closedSize', { share: 1 });
   const total = new SafeDecimal(positionSize);
   const quantity = 'typed' in size ? size.typed : shareOf(positionSize, size.share, symbol.amount);
   /**

@@ -8,6 +8,8 @@ import * as searches from '@/change/recovery/search';
 import * as alerts from '@/component/alert/AlertOb';
 import * as banners from '@/component/banner/showSuccessBanner';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
+import { discardSheets } from '@/component/sheet/appSheet';
+import { SheetHost } from '@/component/sheet/SheetHost';
 import * as toasts from '@/component/toast/toast';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -46,6 +48,7 @@ import { closeAll } from './closeAll';
 import { closeAllManual } from './closeAllManual';
 import { ClosePartForm, shareOf, useCloseSize } from './ClosePartForm';
 import { CloseSplitForm } from './CloseSplitForm';
+import { openCloseSheet } from './openCloseSheet';
 
 // The original functions, as some tests replace those of the module.
 const { createTriggerOrder, sendTriggerOrder: sendTrigger } = triggerChanges;
@@ -144,6 +147,20 @@ test('estimates the profit at the market price if the limit can be filled immedi
   };
   expect(await estimateAt(Math.round(marketPrice / 2))).toBeCloseTo(1, 1);
   expect(await estimateAt(Math.round(marketPrice * 2))).toBeCloseTo(2, 1);
+});
+
+test('keeps the chosen part of the position while the user compares ways to close it', async () => {
+  const position = await openPosition();
+  render(<SheetHost />);
+  onTestFinished(() => act(discardSheets));
+  act(() => openCloseSheet(position));
+  const quantity = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Amount to close' });
+  await userEvent.clear(await quantity());
+  await userEvent.type(await quantity(), '0.01');
+  for (const name of ['Split', 'Market']) {
+    await userEvent.click(screen.getByRole('tab', { name }));
+    expect((await quantity()).value).toBe('0.01');
+  }
 });
 
 test('splits the whole position into orders that leave nothing open', async () => {

@@ -1,5 +1,5 @@
-import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useChoice } from '@/component/form/FormScope';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { FuturesPosition } from '@/futures/account/customAsset';
 import { positionLockKey } from '@/futures/account/livePosition';
@@ -17,7 +17,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(position.symbol);
   /** Index of the selected tab: market order, limit order, or several orders. */
-  const [method, setMethod] = useState(0);
+  const [method, setMethod] = useChoice('closingMethod', 0);
   const realizedProfitOf = useRealizedProfits([position]);
   const methodTabs = (
     <SliderTopBar

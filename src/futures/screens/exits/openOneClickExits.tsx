@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -19,7 +20,7 @@ import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/s
 import { type Opening, useOneClickHolding, useOpeningHolding } from '@/futures/exits/useHolding';
 import { isNotFullFilledOrder, isPartClosed, profitAfterLeaderShare } from '@/futures/oneClick/figures';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
 import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
@@ -51,7 +52,7 @@ const ProfitNotes = ({ order }: { order: OneClickPosition }) => {
 /** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
 const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
+  const order = useInitialSettings(latestOrder, ({ exits }) => ({ exits }));
   // Undefined if the server's record of an exit is unclear.
   const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
@@ -95,7 +96,7 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
 /** The fields (`begin`) are for new exits. Existing ones (`known`) are listed above them, as there can be several. */
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const initial = useInitialSettings(order, oneClickSettingsOf);
+  const [initial] = useState(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   return (
@@ -110,14 +111,13 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
         const outcomes: ChangeOutcome[] = [];
-        // Exits that were added or cancelled since the form opened are listed above the fields, where the user can do both. Only
-        // those in the fields must be the same.
-        const edited = (initial.partExits ?? []).filter(({ id }) => exits.some((exit) => exit.id === id));
-        const others = (order.partExits ?? []).filter(({ id }) => edited.every((exit) => exit.id !== id));
-        const displayedOrder = { ...initial, partExits: [...others, ...edited] };
+        // `setPartExit` uses the first exit with the same id: the one with which the form opened, unless it was added since.
+        const partExits = [...(initial.partExits ?? []), ...(order.partExits ?? [])];
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          outcomes.push(await setPartExit(displayedOrder, convertPartAmountToPrice(exit, holding), report));
+          outcomes.push(
+            await setPartExit({ ...order, partExits }, convertPartAmountToPrice(exit, holding), report),
+          );
         }
         return { set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])) };
       }}

@@ -13,6 +13,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TapGuard } from '@/component/button/TapGuard';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormScope } from '@/component/form/FormScope';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
 import { notifyScrolled } from '@/component/layout/onScreen';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
@@ -241,7 +242,9 @@ export default function FuturesTradePage() {
         <View style={style.columns}>
           <View style={style.form} onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
             <FuturesDefaultCreateOrderDataContext value={isTemplateOutdated ? null : order}>
-              <TradeForm symbol={symbol} />
+              <FormScope subject={symbol.symbol}>
+                <TradeForm symbol={symbol} />
+              </FormScope>
             </FuturesDefaultCreateOrderDataContext>
           </View>
           <View style={style.book}>

@@ -25,7 +25,7 @@ export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   );
   const isOneClick = useIsOneClick(symbol);
   useExplainOneClickOnce(isOneClick);
-  // The key resets the form for another pair.
+  // The key discards prices and amounts of the previous pair. The page's `FormScope` keeps choices, such as the side.
   if (isOneClick) return <OneClickForm key={symbol.symbol} symbol={symbol} />;
   return (
     <View style={style.form}>

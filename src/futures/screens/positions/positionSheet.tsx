@@ -1,6 +1,7 @@
 import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useBusy, useFormKey } from '@/change/busy';
+import { FormScope } from '@/component/form/FormScope';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -68,7 +69,11 @@ export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) =>
     setSheetClosing(true);
     onDone();
   };
-  return <Fragment key={formKey}>{children(displayedPosition, closeSheet)}</Fragment>;
+  return (
+    <FormScope>
+      <Fragment key={formKey}>{children(displayedPosition, closeSheet)}</Fragment>
+    </FormScope>
+  );
 };
 
 interface EndedProps extends Omit<Props, 'Form'> {

@@ -13,12 +13,13 @@ import { ErrorText } from '@/component/text/ErrorText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { useAppPreferences } from '@/order/choices/appPreferences';
+import type { CustomOrderSide } from '@/order/terms';
 import { PostOnlyCheckBox } from '@/order/views/PostOnlyCheckBox';
 import { useSpotSlippageLogic } from '@/spot/oneClick/spotSlippage';
 import { SlippageChoice } from './SlippageChoice';
 import { SpotEstimate } from './SpotEstimate';
 import { SpotOrderButton } from './SpotOrderButton';
-import { type InitialParams, useSpotEntry } from './useSpotEntry';
+import { useSpotEntry } from './useSpotEntry';
 import { useSpotFunds } from './useSpotFunds';
 import { useSpotSubmit } from './useSpotSubmit';
 
@@ -32,18 +33,18 @@ const typeTexts = {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Parameters with which the page was opened, if they apply to this pair. */
-  wanted?: InitialParams;
+  /** Side that a link or another page has requested. */
+  requestedSide?: CustomOrderSide;
 }
 
-/** Order form of a pair. Give it the pair as `key`, so that another pair starts with an empty form. */
-export const SpotOrderForm = ({ symbol, wanted }: Props) => {
+/** Order form of a pair. Give it the pair as `key`, so that another pair starts without amounts and prices. */
+export const SpotOrderForm = ({ symbol, requestedSide }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   // Whether fractions of the balance are chosen with a slider or buttons.
   const kind = useAppPreferences('percentageRateSetting');
   const isSignedIn = useIsLogin();
-  const entry = useSpotEntry(symbol, wanted);
+  const entry = useSpotEntry(symbol, requestedSide);
   const { side, modes, mode, isMarket, price, amount, unit, isPostOnly } = entry;
   const funds = useSpotFunds(symbol, entry);
   const { available, shortage } = funds;

@@ -1,4 +1,4 @@
-import { type RouteProp, useRoute } from '@react-navigation/native';
+import { type NavigationProp, type RouteProp, useNavigation, useRoute } from '@react-navigation/native';
 import CandlestickChart from 'lucide-react-native/icons/chart-candlestick';
 import Settings from 'lucide-react-native/icons/settings-2';
 import { useEffect, useRef, useState } from 'react';
@@ -8,6 +8,7 @@ import { useSlice } from '@/base/store/useSlice';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TapGuard } from '@/component/button/TapGuard';
+import { FormScope } from '@/component/form/FormScope';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
 import { FuturesOrderBook } from '@/market/views/orderBook/FuturesOrderBook';
 import { openPair } from '@/market/views/pair/openPair';
@@ -37,12 +38,15 @@ export default function SpotTradePage() {
   const isNarrow = useWindowDimensions().width < narrowWidth;
   const [headerHeight, setHeaderHeight] = useState(0);
   const { params } = useRoute<RouteProp<TradeTabPages, 'manual'>>();
-  // The side from the page's parameters applies only to the pair with which the page was opened.
-  const [lastOpening, setLastOpening] = useState({ params, pair: symbol?.symbol });
-  if (lastOpening.params !== params) setLastOpening({ params, pair: symbol?.symbol });
+  const navigation = useNavigation<NavigationProp<TradeTabPages, 'manual'>>();
   useEffect(() => {
     if (params?.scrollToPosition === 'top') page.current?.scrollTo({ y: 0, animated: false });
   }, [params]);
+  const requestedSide = symbol ? params?.side : undefined;
+  useEffect(() => {
+    // The form has selected it. From now on, the user's choice applies, also after a reload.
+    if (requestedSide) navigation.setParams({ side: undefined });
+  }, [requestedSide, navigation]);
   if (!symbol) return <TradeSkeleton kind="spot" />;
   return (
     <SpotPairPage
@@ -60,11 +64,9 @@ export default function SpotTradePage() {
       ]}
     >
       <View style={isNarrow ? style.stacked : style.columns}>
-        <SpotOrderForm
-          key={symbol.symbol}
-          symbol={symbol}
-          wanted={lastOpening.pair === symbol.symbol ? params : undefined}
-        />
+        <FormScope subject={symbol.symbol}>
+          <SpotOrderForm key={symbol.symbol} symbol={symbol} requestedSide={requestedSide} />
+        </FormScope>
         <View style={!isNarrow && style.book}>
           <TapGuard
             // The book moves when the notices above it load, and then ignores taps for a moment.

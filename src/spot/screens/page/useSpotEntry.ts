@@ -1,13 +1,11 @@
-import { useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
+import { useChoice } from '@/component/form/FormScope';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import type { TradePageParams } from '@/order/tradePage';
+import type { CustomOrderSide } from '@/order/terms';
 import { useSpotOrderMode } from './spotOrderMode';
 import { useOrderPrice } from './useOrderPrice';
-
-/** Parameters with which the page was opened last. Each opening passes a new object, which selects its side once. */
-export type InitialParams = Pick<TradePageParams, 'side'>;
 
 /** Whether a stop-limit order can't be filled at its trigger price: it sells for more, or buys for less. */
 const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boolean =>
@@ -15,14 +13,12 @@ const isOutOfReach = (side: 'BUY' | 'SELL', price: string, trigger: string): boo
   Number(trigger) > 0 &&
   (side === 'SELL' ? new SafeDecimal(price).greaterThan(trigger) : new SafeDecimal(price).lessThan(trigger));
 
-/** State of the order form. */
-export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialParams) => {
-  const [side, setSide] = useState<'BUY' | 'SELL'>('BUY');
-  const [appliedParams, setAppliedParams] = useState<InitialParams>();
-  if (initialParams !== appliedParams) {
-    setAppliedParams(initialParams);
-    if (initialParams?.side) setSide(initialParams.side);
-  }
+/** State of the order form. `requestedSide` replaces the user's choice when it is set. */
+export const useSpotEntry = (symbol: ExchangeSymbol, requestedSide?: CustomOrderSide) => {
+  const [side, setSide] = useChoice<CustomOrderSide>('side', 'BUY');
+  useLayoutEffect(() => {
+    if (requestedSide) setSide(requestedSide);
+  }, [requestedSide, setSide]);
   const { modes, mode, setMode } = useSpotOrderMode(symbol);
   const isStopLimit = mode === 'stop_limit_pro';
   // Both are filled at the best price; one-click orders have a slippage limit.
@@ -39,7 +35,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialPara
   const [trigger, setTrigger] = useState('');
   // The suggested price follows the market until there is an amount.
   const { price, isFollowed, setPrice } = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
-  const [isPostOnly, setPostOnly] = useState(false);
+  const [isPostOnly, setPostOnly] = useChoice('isPostOnly', false);
   return {
     side,
     setSide,

@@ -1,8 +1,7 @@
-import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useBotBalance } from '@/bot/orderSize/useBotBalance';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { useFormTab } from '@/bot/screens/change/useFormTab';
+import { useChoice } from '@/component/form/FormScope';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** State of a form that moves money between the account and a running bot. */
@@ -11,9 +10,9 @@ export const useTransferForm = (
   initialDirection: 'in' | 'out' = 'in',
 ) => {
   const st = useStr();
-  const [tab, setTab] = useFormTab('direction', initialDirection === 'in' ? 0 : 1);
+  const [tab, setTab] = useChoice('direction', initialDirection === 'in' ? 0 : 1);
   const direction: typeof initialDirection = tab === 0 ? 'in' : 'out';
-  const [amount, setAmount] = useState('');
+  const [amount, setAmount] = useChoice('amount', '');
   // `true` requests the balance: only signed-in users have bots.
   const balance = useBotBalance(true, base, quote);
   const isAdding = direction === 'in';

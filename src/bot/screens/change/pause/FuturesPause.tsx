@@ -10,13 +10,13 @@ import { isPositive } from '@/bot/isPositive';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
-import { useFormTab } from '@/bot/screens/change/useFormTab';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TradedPrices } from '@/bot/screens/components/TradedPrices';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
+import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -64,7 +64,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
     pausePriceDrafts.set(draftKey, { ...pausePriceDrafts.get(draftKey), [side]: text });
   };
   // The first tab pauses now, the second one at a price.
-  const [tab, setTab] = useFormTab('time', pausePrices.upper || pausePrices.lower ? 1 : 0);
+  const [tab, setTab] = useChoice('time', pausePrices.upper || pausePrices.lower ? 1 : 0);
   const isAtPrice = tab === 1;
   const [keptStops, setKeptStops] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { checkInvestInTriggerTPSL, checkTriggerPriceInput } from '@/bot/change/position/triggers';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
-import { useFormTab } from '@/bot/screens/change/useFormTab';
+import { useChoice } from '@/component/form/FormScope';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { earlyStopWarning } from './riskConfirmations';
@@ -39,7 +39,7 @@ export const useTriggerPrice = ({
   displayedPair,
 }: Omit<FuturesGridFormProps, 'initialOrder' | 'onDone'>) => {
   const st = useStr();
-  const [tab, setTab] = useFormTab('time', 0);
+  const [tab, setTab] = useChoice('time', 0);
   /** The change applies at a trigger price. */
   const isWaiting = tab === 1;
   /** The displayed price: inverted for coin-margined grids, unlike `price`. */

@@ -13,7 +13,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import type { FuturesGridDraft } from './futuresDraft';
-import { isHedging, shapeFields } from './futuresGridRequest';
+import { isHedging, tradedTrendOf } from './futuresGridRequest';
 import { FuturesStops } from './FuturesStops';
 
 interface Props {
@@ -72,7 +72,7 @@ export const FuturesGridAdvanced = (props: Props) => {
         <GridSlippageRow
           {...{ symbol, slippage }}
           // Direction of the traded pair, unlike `trend`.
-          trend={shapeFields(draft, symbol).trend}
+          trend={tradedTrendOf(draft, symbol)}
           onChange={(next) => change({ slippage: next })}
         />
         <FuturesStops

@@ -13,10 +13,12 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { CateType } from '@/bot/terms';
+import { useFormDraft } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { toast } from '@/component/toast/toast';
+import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
@@ -25,7 +27,7 @@ import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { report } from '@/network/report/analytics';
 import { AvailableBalanceItem, SwapFromType } from '@/wallet/views/AvailableBalanceItem';
 import { EstimatedUse } from './EstimatedUse';
-import { draftOf, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
+import { choices, draftOf, fitToPair, type FuturesGridDraft, trendOf, variantOf } from './futuresDraft';
 import { FuturesGridAdvanced } from './FuturesGridAdvanced';
 import { futuresGridBot, subjectAt } from './futuresGridBot';
 import { moneyProblem, shapeProblem } from './futuresGridProblem';
@@ -62,8 +64,10 @@ export default function FuturesGridForm(props: BotFormProps) {
   const { tabs, cateType } = variantOf(props);
   // Moon grids have a very wide range, which is always suggested.
   const isMoonKind = cateType === CateType.FUTURES_MOON;
-  const [draft, setDraft] = useState<FuturesGridDraft>(() => draftOf(props));
+  const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
   const change = (changes: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...changes }));
+  const { realMaxLeverage } = useLeverageConfigRow(symbol.symbol);
+  const draft = fitToPair(entered, { tabs, maxLeverage: realMaxLeverage });
   /** The user has tried to submit the form, so missing values are shown as errors. */
   const [isPressed, setPressed] = useState(false);
   const { tab, isCustom } = draft;
@@ -177,7 +181,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     );
   };
 
-  const isRangeComplete = Object.values(draft.range).every(isPositive);
+  const isRangeComplete = Object.values(shape.range).every(isPositive);
   const rangeProblem =
     isCustom && (isRangeComplete || isPressed) ? shapeProblem(grid, { symbol, fee }) : undefined;
   return (

@@ -1,5 +1,4 @@
 import { useStr } from '@/base/texts/translate';
-import { isPositive } from '@/bot/isPositive';
 import { Notes } from '@/bot/screens/components/Notes';
 import { RangeFields } from '@/bot/screens/components/RangeFields';
 import { TradedPrices } from '@/bot/screens/components/TradedPrices';
@@ -46,7 +45,8 @@ export const ShapeFields = (props: Props) => {
     fixedLeverageText,
   } = props;
   const st = useStr();
-  const { isCustom, range, leverage } = draft;
+  const { isCustom, leverage } = draft;
+  const { range } = shape;
   const openLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
@@ -59,12 +59,11 @@ export const ShapeFields = (props: Props) => {
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
           index={isCustom ? 1 : 0}
           onSelected={(index) =>
-            change(
-              // An empty custom range starts with the suggested one.
-              index === 1 && !isPositive(range.top)
-                ? { isCustom: true, range: shape.range, leverage: shape.leverage }
-                : { isCustom: index === 1 },
-            )
+            // The first custom range starts with the suggested leverage, too.
+            change({
+              isCustom: index === 1,
+              ...(index === 1 && !draft.range && { leverage: shape.leverage }),
+            })
           }
         />
       )}

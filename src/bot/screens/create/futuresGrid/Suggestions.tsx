@@ -41,7 +41,7 @@ export const riskNameOf = (
   return isUnique ? textOf(name) : `${textOf(name)} ${leverage}`;
 };
 
-/** Identifies a suggestion within the same response. */
+/** Identifies a suggestion within the same response. Starts with the risk. */
 const keyOfOption = (option: DisplayedAIOption): string =>
   isFullHedge(option) ? fully_hedging : `${option.risk_type} ${option.leverage}`;
 
@@ -51,8 +51,11 @@ export const findSuggestion = (
   key?: string,
 ): DisplayedAIOption | undefined => {
   const regularOptions = options.filter((option) => option.risk_type !== 'moon' && !isFullHedge(option));
+  const [risk] = key?.split(' ') ?? [];
   return (
     options.find((option) => keyOfOption(option) === key) ??
+    // For another pair, the same risk can have another leverage.
+    options.find((option) => riskTypeOf(option) === risk) ??
     regularOptions[Math.floor(regularOptions.length / 2)] ??
     options[0]
   );

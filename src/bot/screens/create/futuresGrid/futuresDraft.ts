@@ -77,10 +77,21 @@ export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant =
 };
 
 /** Values of a futures grid's form. */
-export interface FuturesGridDraft extends ShapeDraft, Omit<FuturesGridSettings, 'moving' | 'cateType'> {
+export interface FuturesGridDraft
+  extends ShapeDraft, Omit<FuturesGridSettings, 'range' | 'moving' | 'cateType'> {
   /** The range follows the price. */
   isMoving: boolean;
 }
+
+/** Fields that stay when the user selects another pair. */
+export const choices = [
+  'tab',
+  'isCustom',
+  'suggestion',
+  'gridType',
+  'leverage',
+  'isMoving',
+] as const satisfies readonly (keyof FuturesGridDraft)[];
 
 const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
   const draft = stopOf(grid, side);
@@ -100,7 +111,6 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   const empty: FuturesGridDraft = {
     tab: tabOf(requestedTabOf(params)) ?? tabs[0]?.[0] ?? long,
     isCustom: false,
-    range: { bottom: '', top: '', row: '' },
     gridType: 'arithmetic',
     leverage: 2,
     invest: '',
@@ -146,3 +156,18 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
 
 /** Trend for comparing displayed prices with the grid. Hedged grids are short. */
 export const trendOf = (tab: Tab): GridFuturesTrend => (tab === long || tab === no_trend ? tab : short);
+
+interface PairLimits extends Pick<Variant, 'tabs'> {
+  /** Undefined while loading. */
+  maxLeverage?: number;
+}
+
+/** Replaces choices that the pair doesn't offer: only coin-margined pairs have hedged grids, and the maximum leverage differs. */
+export const fitToPair = (
+  draft: FuturesGridDraft,
+  { tabs, maxLeverage = draft.leverage }: PairLimits,
+): FuturesGridDraft => ({
+  ...draft,
+  tab: tabs.some(([tab]) => tab === draft.tab) ? draft.tab : trendOf(draft.tab),
+  leverage: Math.min(draft.leverage, maxLeverage),
+});

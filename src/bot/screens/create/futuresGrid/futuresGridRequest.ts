@@ -81,10 +81,15 @@ export const isHedging = ({ tab }: Pick<GridShape, 'tab'>): boolean => trendTabT
 export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): string =>
   parseInputPriceToReal(price, tradedDecimals(symbol), modeOf(symbol)) ?? '';
 
+/** Direction of the traded pair. Coin-margined pairs trade in the opposite one. */
+export const tradedTrendOf = ({ tab }: Pick<GridShape, 'tab'>, symbol: ExchangeSymbol): GridFuturesTrend => {
+  const trend = trendTabToTrend(tab) ?? GridFuturesTrend.long;
+  return modeOf(symbol) === GridFuturesMode.coin_m ? oppositeTrend[trend] : trend;
+};
+
 /** Converts the range and direction for the traded pair. Coin-margined pairs trade at 1 / price, which swaps the limits. */
 export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbol: ExchangeSymbol) => {
   const isInverted = modeOf(symbol) === GridFuturesMode.coin_m;
-  const trend = trendTabToTrend(tab) ?? GridFuturesTrend.long;
   const [priceAtBottom, priceAtTop] = [realPrice(range.bottom, symbol), realPrice(range.top, symbol)];
   return {
     base: symbol.base,
@@ -94,7 +99,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
     // Number of grids.
     row: toNumberOrZero(range.row),
     grid_type: gridType,
-    trend: isInverted ? oppositeTrend[trend] : trend,
+    trend: tradedTrendOf({ tab }, symbol),
     leverage: String(leverage),
   };
 };

@@ -7,9 +7,11 @@ import { findSuggestion } from './Suggestions';
 import { useSuggestions } from './useSuggestions';
 
 /** Range and direction in a form. */
-export interface ShapeDraft extends GridShape {
-  /** Uses a custom range instead of a suggested one. */
+export interface ShapeDraft extends Omit<GridShape, 'range'> {
+  /** Uses a custom range and leverage instead of suggested ones. */
   isCustom: boolean;
+  /** The custom range. It follows the suggested one until the user edits it. */
+  range?: GridShape['range'];
   /** Key of the selected suggestion. Undefined selects the default one. */
   suggestion?: string;
 }
@@ -38,7 +40,7 @@ const atLeverage = (options: readonly DisplayedAIOption[], leverage: number): Di
       option.leverage === leverage ? option : { ...option, leverage, annualized: undefined },
     );
 
-const emptyRange = { range: { bottom: '', top: '', row: '' } };
+export const emptyRange: GridShape['range'] = { bottom: '', top: '', row: '' };
 
 /** Returns the custom range, or the suggestion for the current settings. */
 export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: ShapeOptions) => {
@@ -52,16 +54,20 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     refetch,
   } = useSuggestions({ ...queryOptions, tab, leverage });
   const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
-  const option = isCustom ? undefined : findSuggestion(options, suggestion);
+  const editedRange = isCustom ? range : undefined;
+  // The suggestion that the range follows.
+  const followed = editedRange ? undefined : findSuggestion(options, suggestion);
+  const option = isCustom ? undefined : followed;
   // `low` and `high` are prices of the traded pair, `low_for_ui` and `high_for_ui` the displayed ones.
-  useRefetchOutsideRange(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
-  const suggestedShape = option && {
-    // Suggestions omit the spacing of their levels.
-    gridType: 'arithmetic',
-    range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },
-    leverage: option.leverage,
-  };
-  const customShape: GridShape = { tab, range, gridType, leverage };
+  useRefetchOutsideRange(
+    symbol,
+    followed && { bottom: String(followed.low), top: String(followed.high) },
+    refetch,
+  );
+  const suggestedRange = followed
+    ? { bottom: followed.low_for_ui, top: followed.high_for_ui, row: String(followed.grid_count) }
+    : emptyRange;
+  const shape: GridShape = { tab, range: editedRange ?? suggestedRange, gridType, leverage };
   return {
     /** All suggestions. */
     options,
@@ -75,10 +81,11 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
     /** The suggestion is loading or missing. */
     isWaiting: !isCustom && !option,
     shape: {
-      ...customShape,
-      ...(!isCustom && (suggestedShape ?? emptyRange)),
+      ...shape,
+      // Suggestions omit the spacing of their levels.
+      ...(option && { gridType: 'arithmetic', leverage: option.leverage }),
       // Hedged grids have no leverage.
-      ...(isHedging(customShape) && { leverage: 1 }),
+      ...(isHedging(shape) && { leverage: 1 }),
     },
   };
 };

@@ -39,10 +39,12 @@ interface Props {
   onClose: () => void;
 }
 
-const emptyLeg = (tab: HedgeSide): HedgeLeg => ({
+/** Values of the sheet. */
+type LegDraft = Omit<HedgeLeg, 'range'> & Partial<Pick<HedgeLeg, 'range'>>;
+
+const emptyLeg = (tab: HedgeSide): LegDraft => ({
   tab,
   isCustom: false,
-  range: { bottom: '', top: '', row: '' },
   gridType: 'arithmetic',
   leverage: 2,
   invest: '',
@@ -56,7 +58,7 @@ export const LegSheet = (props: Props) => {
   const initial = hedge[side];
   const otherSide = side === 'long' ? 'short' : 'long';
   const fixedLeverage = isAppended ? hedge[otherSide]?.leverage : undefined;
-  const [draft, setDraft] = useState({
+  const [draft, setDraft] = useState<LegDraft>({
     ...(initial ?? emptyLeg(side)),
     ...(fixedLeverage && { leverage: fixedLeverage }),
   });
@@ -134,8 +136,7 @@ export const LegSheet = (props: Props) => {
       ? st(hedge[otherSide] ? 'hedge_grid_too_much' : 'running_amount_most', { amount: max })
       : undefined;
   };
-  // Only the typed range, unlike `leg.range`, which can also be that of a suggestion.
-  const isRangeComplete = Object.values(draft.range).every(isPositive);
+  const isRangeComplete = Object.values(leg.range).every(isPositive);
   const submit = () => {
     setPressed(true);
     const problem =

@@ -5,6 +5,7 @@ import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import {
   realPrice,
   shapeDedupeKeyOf,
@@ -16,8 +17,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
-/** One of the two grids. `range` is the one to send, whether suggested or custom. */
+/** One of the two grids. */
 export interface HedgeLeg extends ShapeDraft {
+  /** The range to send, whether suggested or custom. */
+  range: TypedRange;
   invest: string;
   /** Risk type of a suggested range. */
   risk?: string;

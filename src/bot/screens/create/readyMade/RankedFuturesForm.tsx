@@ -9,6 +9,7 @@ import { isCopyType } from '@/bot/read/follows';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
+import { emptyRange } from '@/bot/screens/create/futuresGrid/useShape';
 import { CateType } from '@/bot/terms';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -27,7 +28,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const num = useNum();
   const isSignedIn = useIsLogin();
   const [draft] = useState(() => draftOf(props));
-  const { tab, range, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
+  const { tab, range = emptyRange, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
   const [slippage, setSlippage] = useState(draft.slippage ?? '');
   // Parameters of a range that follows the price, if the original has one. They aren't copied, but recommended by the server.
   const {

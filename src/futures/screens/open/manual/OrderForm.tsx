@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useLastPositionMode } from '@/futures/account/positionMode';
 import { useFuturesDefaultCreateOrderData } from '@/futures/pair/orderTemplate';
@@ -21,6 +22,7 @@ import { AmountField } from './AmountField';
 import { OrderConditions } from './OrderConditions';
 import {
   type ChangeEntry,
+  choices,
   emptyEntry,
   entryFrom,
   kinds,
@@ -53,11 +55,11 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const storedType = useFuturesOrderType();
   const { basePriceType, changePriceType } = useTradeBasePriceType();
   const hasExitsByDefault = useAppPreferences('tpslSwitch');
-  const [entered, setEntry] = useState(() => emptyEntry(kindOf(storedType)));
+  const [entered, setEntry] = useFormDraft(choices, () => emptyEntry(kindOf(storedType)));
   // Errors are hidden after an order was sent (`isSent`), until the user changes the form.
   const change = useCallback<ChangeEntry>(
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
-    [],
+    [setEntry],
   );
   // An order template from another page fills in the form once, even if it arrives while the form is open.
   const template = useFuturesDefaultCreateOrderData();

@@ -89,6 +89,18 @@ export const priceFieldsOf = ({
 }: Pick<EnteredFields, 'kind' | 'isThenLimit'>): readonly PriceField[] =>
   kind === 'trigger' && isThenLimit ? ['triggerPrice', 'price'] : orderKinds[kind].prices;
 
+/** Fields that stay when the user selects another pair. The order type is a preference. */
+export const choices = [
+  'side',
+  'isClosing',
+  'investSide',
+  'steps',
+  'triggerPriceType',
+  'isPostOnly',
+  'isThenLimit',
+  'hasExits',
+] as const satisfies readonly (keyof EnteredFields)[];
+
 export const emptyEntry = (kind: OrderKind): EnteredFields => ({
   kind,
   side: 'BUY',

@@ -1,6 +1,6 @@
-import { useState } from 'react';
 import { isVerifiedOrExempt } from '@/account/kyc/kycRules';
 import { useKycData } from '@/account/kyc/kycSlice';
+import { useFormDraft } from '@/component/form/FormScope';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
@@ -34,7 +34,7 @@ import { useOpeningLeverage } from './useOpeningLeverage';
 const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, funding: Funding) => {
   // `true`: this form supports one-click orders.
   const storedType = useFuturesOrderType(true);
-  const [entered, setEntry] = useState(() => emptyEntry(modeOf(storedType)));
+  const [entered, setEntry] = useFormDraft(['side', 'isPostOnly'], () => emptyEntry(modeOf(storedType)));
   const modes = modesByFunding[funding.source];
   const entry: OpeningEntry = modes.includes(entered.mode) ? entered : { ...entered, mode: 'Market' };
   const { side, mode, price, isPriceChosen } = entry;

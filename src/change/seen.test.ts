@@ -1,0 +1,39 @@
+import { of } from 'rxjs';
+import { beforeEach, expect, test, vi } from 'vitest';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { change } from './change';
+import { OutdatedError } from './checks';
+import { createChangeDefiner } from './seen';
+
+beforeEach(() => setDependenciesForTests('http://localhost'));
+
+const displayed = { id: '1', stop: '50', size: '3' };
+const load = vi.fn(() => of(displayed));
+const defineChange = createChangeDefiner({ identityOf: ({ id }: typeof displayed) => ({ id }), load });
+
+/** Overwrites the stop. Only a removal depends on it. */
+const setStop = defineChange(
+  ({ stop }, price: string) => (price ? undefined : { stop }),
+  ({ id, precondition }, price: string) =>
+    change({
+      lockKey: id,
+      kind: 'bot.set/priceRange',
+      choice: price,
+      precondition,
+      steps: async (choice, { send }) =>
+        send(
+          () => of(choice),
+          () => of(undefined),
+        ),
+      onOutcome: () => {},
+    }),
+);
+
+test.each([
+  ['is sent after another value has changed', '', { size: '4' }, { status: 'accepted' }],
+  ['is rejected after its own value has changed', '', { stop: '60' }, { error: new OutdatedError() }],
+  ['is sent after any change if it depends on nothing', '70', { stop: '60' }, { status: 'accepted' }],
+])('a change %s', async (_, price, changedElsewhere, expected) => {
+  load.mockReturnValue(of({ ...displayed, ...changedElsewhere }));
+  expect(await setStop(displayed, price)).toMatchObject(expected);
+});

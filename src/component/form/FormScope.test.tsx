@@ -1,0 +1,54 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import { render, screen } from '@testing-library/react';
+import { userEvent } from '@testing-library/user-event';
+import { expect, test } from 'vitest';
+import { BaseTextField } from './BaseTextField';
+import { saveFieldDrafts } from './fieldDrafts';
+import { FormScope, useChoice, useFormDraft } from './FormScope';
+
+const Form = () => {
+  const [side, setSide] = useChoice('side', 'Buy');
+  const [draft, setDraft] = useFormDraft(['unit'], () => ({ unit: 'BTC', amount: '' }));
+  return (
+    <>
+      <button onClick={() => setSide('Sell')}>{side}</button>
+      <button onClick={() => setDraft({ ...draft, unit: 'USDT' })}>{draft.unit}</button>
+      <BaseTextField
+        aria-label="Amount"
+        value={draft.amount}
+        onChangeText={(amount) => setDraft({ ...draft, amount })}
+      />
+    </>
+  );
+};
+
+const page = (pair: string) => (
+  <NavigationRouteContext value={{ key: '1', name: 'Trade' }}>
+    <FormScope subject={pair}>
+      <Form key={pair} />
+    </FormScope>
+  </NavigationRouteContext>
+);
+
+const state = () => [
+  ...screen.getAllByRole('button').map(({ textContent }) => textContent),
+  screen.getByLabelText<HTMLInputElement>('Amount').value,
+];
+
+test('another pair keeps the choices and empties the amount, a reload restores both', async () => {
+  const { rerender, unmount } = render(page('BTC'));
+  await userEvent.click(screen.getByText('Buy'));
+  await userEvent.click(screen.getByText('BTC'));
+  await userEvent.type(screen.getByLabelText('Amount'), '100');
+  rerender(page('ETH'));
+  expect(state()).toEqual(['Sell', 'USDT', '']);
+  await userEvent.type(screen.getByLabelText('Amount'), '20');
+  saveFieldDrafts();
+  unmount();
+  const reloaded = render(page('ETH'));
+  expect(state()).toEqual(['Sell', 'USDT', '20']);
+  reloaded.unmount();
+  // The user opens the page again later.
+  render(page('ETH'));
+  expect(state()).toEqual(['Buy', 'BTC', '']);
+});

@@ -1,0 +1,77 @@
+import { NavigationRouteContext } from '@react-navigation/native';
+import { createContext, type ReactNode, use, useEffect, useLayoutEffect, useState } from 'react';
+import { parseStored } from '@/network/store/json';
+import { fieldDrafts, readFieldDraft, takeFieldDraft } from './fieldDrafts';
+import { addressOf, DraftScope } from './useFieldDraft';
+
+// Forms have two kinds of state. Prices and amounts belong to one pair: the form's `key` discards them with the pair. Choices belong
+// to the user: side, direction, unit, type, tab, switches. They outlive the form, and are restored together with typed texts.
+
+/** The latest choices by name. */
+const Choices = createContext<Map<string, unknown> | undefined>(undefined);
+
+const draftKeyOf = (route: { key: string; name: string }) => `${addressOf(route)}${route.name}/choices`;
+
+interface Props {
+  /** Coin or pair that typed texts belong to, see `DraftScope`. */
+  subject?: string;
+  children: ReactNode;
+}
+
+/**
+ * Holds the choices of a page or sheet. Place it above each `key` and condition that replaces a form. All forms below it share
+ * choices of the same name.
+ */
+export const FormScope = ({ subject = '', children }: Props) => {
+  const route = use(NavigationRouteContext);
+  const [choices] = useState(() => {
+    const stored = route && parseStored<Record<string, unknown>>(readFieldDraft(draftKeyOf(route)));
+    return new Map(Object.entries(stored ?? {}));
+  });
+  useEffect(() => {
+    if (route) takeFieldDraft(draftKeyOf(route));
+  }, [route]);
+  return (
+    <Choices value={choices}>
+      <DraftScope value={subject}>{children}</DraftScope>
+    </Choices>
+  );
+};
+
+const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
+  const choices = use(Choices);
+  const route = use(NavigationRouteContext);
+  // Also saves initial values: the direction of a copied bot stays for another pair.
+  useLayoutEffect(() => {
+    for (const [name, value] of Object.entries(chosen)) choices?.set(name, value);
+  });
+  // Runs after each render, as the address changes later than the route.
+  useEffect(() => {
+    if (!choices || !route) return undefined;
+    const draftKey = draftKeyOf(route);
+    fieldDrafts.set(draftKey, JSON.stringify(Object.fromEntries(choices)));
+    return () => void fieldDrafts.delete(draftKey);
+  });
+};
+
+/** Like `useState`, but the value outlives the form, see `FormScope`. It must be serializable. */
+export const useChoice = <Value,>(name: string, initial: Value) => {
+  const choices = use(Choices);
+  const [value, setValue] = useState(() => (choices?.has(name) ? (choices.get(name) as Value) : initial));
+  useSavedChoices({ [name]: value });
+  return [value, setValue] as const;
+};
+
+/** Like `useState` for a form with many fields: those in `names` are choices, the others start anew with the form. */
+export const useFormDraft = <Draft extends object>(
+  names: readonly (keyof Draft & string)[],
+  getInitial: () => Draft,
+) => {
+  const choices = use(Choices);
+  const [draft, setDraft] = useState(() => {
+    const saved = names.filter((name) => choices?.has(name)).map((name) => [name, choices?.get(name)]);
+    return { ...getInitial(), ...(Object.fromEntries(saved) as Partial<Draft>) };
+  });
+  useSavedChoices(Object.fromEntries(names.map((name) => [name, draft[name]])));
+  return [draft, setDraft] as const;
+};
