@@ -24,8 +24,8 @@ export type Check = () => Verdict | Promise<Verdict> | Observable<Verdict>;
 
 /** The conditions that the user confirmed no longer hold. */
 export class OutdatedError extends NothingSentError {
-  constructor(options?: ErrorOptions) {
-    super($st('change_outdated'), options);
+  constructor(message = $st('change_outdated'), options?: ErrorOptions) {
+    super(message, options);
   }
 }
 
@@ -106,10 +106,9 @@ export const createChecks = () => {
         rounds += 1;
         if (rounds > maxRounds) throw new PricesUnavailableError();
         const verdicts = await Promise.all(stale.map(run)).catch((error: unknown) => {
-          // Connection errors and missing prices have messages of their own.
-          throw isUnknown(error) || error instanceof PricesUnavailableError
-            ? error
-            : new OutdatedError({ cause: error });
+          // These have messages of their own.
+          const isExplained = error instanceof OutdatedError || error instanceof PricesUnavailableError;
+          throw isUnknown(error) || isExplained ? error : new OutdatedError(undefined, { cause: error });
         });
         if (verdicts.some(isStopping)) throw new OutdatedError();
       }

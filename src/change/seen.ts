@@ -1,5 +1,32 @@
 import { map, type Observable } from 'rxjs';
-import { expectUnchanged, noPrecondition, type Precondition } from './precondition';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+import { OutdatedError } from './checks';
+import { isSame, noPrecondition, type Precondition } from './precondition';
+
+/** Names of the values that changes depend on. If one has changed, the user reads which. */
+const names = {
+  coins: 'word_coins',
+  direction: 'word_direction',
+  grids: 'word_grids',
+  investment: 'word_investment',
+  leverage: 'word_leverage',
+  margin: 'word_margin',
+  pausePrice: 'word_pause_price',
+  price: 'word_price',
+  range: 'word_price_range',
+  settings: 'word_settings',
+  size: 'word_size',
+  slippage: 'word_slippage',
+  status: 'word_status',
+  stopLoss: 'word_stop_loss',
+  takeProfit: 'word_take_profit',
+  trailing: 'word_trailing',
+  triggerPrice: 'word_trigger_price',
+} as const satisfies Record<string, PlainMessageId>;
+type SeenName = keyof typeof names;
+
+const valueOf = (values: unknown, name: SeenName): unknown => (isRecord(values) ? values[name] : undefined);
 
 /** What a change gets of a record: its identity, and the values that the user has seen. */
 export type Seen<Identity, Values> = Identity & {
@@ -13,7 +40,14 @@ interface RecordType<Full, Identity> {
   identityOf: (record: Full) => Identity;
   /** Loads the latest record and updates the views; `undefined` if it is gone. */
   load: (displayed: Full) => Observable<Full | undefined>;
+  /** The current value as a text, for the message after a change elsewhere. Without it, the message only has the name. */
+  figureOf?: (latest: Full, name: SeenName) => string | undefined;
 }
+
+type KeysOf<Values> = Values extends undefined ? never : keyof Values;
+/** Rejects names that `names` lacks. */
+type Named<Values> = Values &
+  ([KeysOf<Values>] extends [SeenName] ? unknown : Record<Exclude<KeysOf<Values>, SeenName>, never>);
 
 /**
  * Creates the function that defines changes of one type of record, such as `defineBotChange`. A record also changes while the
@@ -25,26 +59,37 @@ interface RecordType<Full, Identity> {
  *   level of a file, where no record is in scope.
  *
  *       export const setFeeRate = defineBotChange(
- *         (bot) => ({ feeRate: feeRateOf(bot) }),
+ *         (bot) => ({ settings: feeRateOf(bot) }),
  *         (bot, percent: string) => changeSetting(bot, { precondition: bot.precondition, choice: percent, … }),
  *       );
  *
  * The result is a function of the record with which the form opened, and of the other arguments: `setFeeRate(initialBot, '0.1')`.
+ * If a value has changed, nothing is sent. The user reads which, and the form opens again, see `FormScope`.
  */
 export const createChangeDefiner =
-  <Full, Identity>({ identityOf, load }: RecordType<Full, Identity>) =>
+  <Full, Identity>({ identityOf, load, figureOf }: RecordType<Full, Identity>) =>
   <Values, Args extends unknown[], Result>(
-    valuesOf: (record: Full, choice: Args[0]) => Values,
+    valuesOf: (record: Full, choice: Args[0]) => Named<Values>,
     act: (record: Seen<Identity, Values>, ...args: Args) => Result,
   ) =>
   (displayed: Full, ...args: Args): Result => {
-    const seen = valuesOf(displayed, args[0]);
+    const seen: Values = valuesOf(displayed, args[0]);
+    const requireUnchanged = (latest: Full | undefined) => {
+      if (latest === undefined) throw new OutdatedError();
+      const current: Values = valuesOf(latest, args[0]);
+      const changed = (Object.keys(names) as SeenName[]).filter(
+        (name) => !isSame(valueOf(current, name), valueOf(seen, name)),
+      );
+      if (!changed.length) return;
+      const values = changed.map((name) => {
+        const figure = figureOf?.(latest, name);
+        return figure ? `${$st(names[name])} ${figure}` : $st(names[name]);
+      });
+      throw new OutdatedError($st('change_outdated_values', { values: values.join(', ') }));
+    };
     const precondition =
       seen === undefined
         ? noPrecondition('the definition names no values')
-        : expectUnchanged({
-            displayed: seen,
-            load: () => load(displayed).pipe(map((latest) => latest && valuesOf(latest, args[0]))),
-          });
+        : { check: () => load(displayed).pipe(map(requireUnchanged)) };
     return act({ ...identityOf(displayed), seen, precondition }, ...args);
   };

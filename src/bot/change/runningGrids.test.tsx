@@ -401,7 +401,7 @@ test('after a planned addition, an open form still adds margin and sets a stop, 
   const move = (direction: 'in' | 'out') =>
     transferMargin(displayed, { direction, amount: '40' }, undefined, ignoreOutcome);
   // The addition has moved the liquidation price, by which the user has decided.
-  expect(await move('out')).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
+  expect(await move('out')).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError), done: 0 });
   expect(await move('in')).toMatchObject(accepted);
   const stop = { stop_type: 'price', price: '20000' } as const;
   expect(await changeStop(displayed, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
@@ -471,7 +471,7 @@ test('asks before resuming a grid that has lost its stop-loss since it reinveste
 });
 
 test('sends nothing if another device has already done the same', async () => {
-  const outdated = { status: 'rejected', error: new OutdatedError(), done: 0 };
+  const outdated = { status: 'rejected', error: expect.any(OutdatedError), done: 0 };
   const bot = await openGrid();
   await pauseGrid(bot, {}, ignoreOutcome);
   expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(outdated);

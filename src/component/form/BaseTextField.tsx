@@ -5,6 +5,7 @@ import { browserStyle } from './browserStyle';
 import { FormFields, goToNextField } from './nextField';
 import { isKeypad } from './number/keypad';
 import { useFieldDraft } from './useFieldDraft';
+import { useTypedText } from './useTypedText';
 
 interface Props extends Omit<TextInputProps, 'style'> {
   ref?: Ref<TextInput>;
@@ -19,6 +20,7 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
   // Restores the text after a reload or forced sign-out.
   useFieldDraft(props);
+  const changeText = useTypedText(props);
   const form = use(FormFields);
   const fields = props.multiline || props.editable === false ? undefined : form;
   useEffect(() => {
@@ -38,6 +40,7 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
       // On phones (`isKeypad`), Enter closes the keyboard. With a hardware keyboard, the field must keep the focus.
       {...(!isKeypad() && { blurOnSubmit: false })}
       {...props}
+      onChangeText={changeText}
       {...(!props.onSubmitEditing && focusNextProps)}
       ref={field}
       style={[ownStyle.input, browserStyle, style]}

@@ -13,6 +13,7 @@ const Form = () => {
     <>
       <button onClick={() => setSide('Sell')}>{side}</button>
       <button onClick={() => setDraft({ ...draft, unit: 'USDT' })}>{draft.unit}</button>
+      <button onClick={() => setDraft({ ...draft, amount: '' })}>Clear</button>
       <BaseTextField
         aria-label="Amount"
         value={draft.amount}
@@ -22,16 +23,19 @@ const Form = () => {
   );
 };
 
-const page = (pair: string) => (
+const page = (pair: string, version?: number) => (
   <NavigationRouteContext value={{ key: '1', name: 'Trade' }}>
-    <FormScope subject={pair}>
+    <FormScope subject={pair} version={version}>
       <Form key={pair} />
     </FormScope>
   </NavigationRouteContext>
 );
 
 const state = () => [
-  ...screen.getAllByRole('button').map(({ textContent }) => textContent),
+  ...screen
+    .getAllByRole('button')
+    .slice(0, 2)
+    .map(({ textContent }) => textContent),
   screen.getByLabelText<HTMLInputElement>('Amount').value,
 ];
 
@@ -50,5 +54,15 @@ test('another pair keeps the choices and empties the amount, a reload restores b
   reloaded.unmount();
   // The user opens the page again later.
   render(page('ETH'));
+  expect(state()).toEqual(['Buy', 'BTC', '']);
+});
+
+test('a form that starts again with the latest record keeps typed texts, but not those that it has set itself', async () => {
+  const { rerender } = render(page('BTC', 0));
+  await userEvent.type(screen.getByLabelText('Amount'), '100');
+  rerender(page('BTC', 1));
+  expect(state()).toEqual(['Buy', 'BTC', '100']);
+  await userEvent.click(screen.getByText('Clear'));
+  rerender(page('BTC', 2));
   expect(state()).toEqual(['Buy', 'BTC', '']);
 });

@@ -1,8 +1,19 @@
 import { NavigationRouteContext } from '@react-navigation/native';
-import { createContext, type ReactNode, use, useEffect, useLayoutEffect, useState } from 'react';
+import {
+  createContext,
+  Fragment,
+  type ReactNode,
+  use,
+  useEffect,
+  useLayoutEffect,
+  useMemo,
+  useRef,
+  useState,
+} from 'react';
 import { parseStored } from '@/network/store/json';
 import { fieldDrafts, readFieldDraft, takeFieldDraft } from './fieldDrafts';
 import { addressOf, DraftScope } from './useFieldDraft';
+import { TypedTexts } from './useTypedText';
 
 // Forms have two kinds of state. Prices and amounts belong to one pair: the form's `key` discards them with the pair. Choices belong
 // to the user: side, direction, unit, type, tab, switches. They outlive the form, and are restored together with typed texts.
@@ -15,6 +26,8 @@ const draftKeyOf = (route: { key: string; name: string }) => `${addressOf(route)
 interface Props {
   /** Coin or pair that typed texts belong to, see `DraftScope`. */
   subject?: string;
+  /** From `useFormKey`: changes when the form has to start again with the latest record. Typed texts then stay, too. */
+  version?: number;
   children: ReactNode;
 }
 
@@ -22,7 +35,7 @@ interface Props {
  * Holds the choices of a page or sheet. Place it above each `key` and condition that replaces a form. All forms below it share
  * choices of the same name.
  */
-export const FormScope = ({ subject = '', children }: Props) => {
+export const FormScope = ({ subject = '', version = 0, children }: Props) => {
   const route = use(NavigationRouteContext);
   const [choices] = useState(() => {
     const stored = route && parseStored<Record<string, unknown>>(readFieldDraft(draftKeyOf(route)));
@@ -31,9 +44,23 @@ export const FormScope = ({ subject = '', children }: Props) => {
   useEffect(() => {
     if (route) takeFieldDraft(draftKeyOf(route));
   }, [route]);
+  const [texts] = useState(() => new Map<string, string>());
+  const openedVersion = useRef(version);
+  const typed = useMemo(
+    () => ({ texts, isReopening: () => openedVersion.current !== version }),
+    [texts, version],
+  );
+  // Runs after the effects of the fields, which restore their texts.
+  useEffect(() => {
+    openedVersion.current = version;
+  }, [version]);
   return (
     <Choices value={choices}>
-      <DraftScope value={subject}>{children}</DraftScope>
+      <TypedTexts value={typed}>
+        <DraftScope value={subject}>
+          <Fragment key={version}>{children}</Fragment>
+        </DraftScope>
+      </TypedTexts>
     </Choices>
   );
 };

@@ -484,7 +484,7 @@ test('sets no second trailing stop after another device has set one', async () =
     // `undefined`: this device displayed no trailing stop.
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, undefined, ignoreOutcome);
   await follow('20');
-  expect(await follow('10')).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await follow('10')).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
   expect((await exits()).map(({ callback_value }) => Number(callback_value))).toEqual([0.2]);
 });
 

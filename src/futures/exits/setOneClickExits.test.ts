@@ -69,7 +69,7 @@ test('sends no take-profit if another device has set a stop-loss, even in an unk
   const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset();
   const ending = setOneClickExits(order, [profit], () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(await ending).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await ending).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
   expect(edit).not.toHaveBeenCalled();
 });
 
@@ -91,7 +91,7 @@ test.each([
     return ending;
   };
   // The position has a quantity of 1.
-  expect(await set('1.1')).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await set('1.1')).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
   expect(requests.flatMap(({ mock }) => mock.calls)).toEqual([]);
   expect(await set('1')).toMatchObject({ status: 'accepted' });
 });
@@ -120,7 +120,7 @@ test('rejects to change a partial exit that is gone, as it may have closed its p
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(positionWith()));
   const ending = setPartExit(order, { ...stop, id: '7', value: '20', quantity: '0.5' }, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(await ending).toMatchObject({ status: 'rejected', done: 0, error: new OutdatedError() });
+  expect(await ending).toMatchObject({ status: 'rejected', done: 0, error: expect.any(OutdatedError) });
 });
 
 test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {

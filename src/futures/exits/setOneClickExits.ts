@@ -30,7 +30,10 @@ const byMode = (exits: readonly Exit[]): Partial<Record<ExitMode, Exit>> => ({
 });
 
 const sendWholeExits = defineOneClickChange(
-  ({ exits = [] }) => ({ exits }),
+  ({ exits = [] }) => {
+    const { tp, sl } = byMode(exits);
+    return { takeProfit: tp, stopLoss: sl };
+  },
   (
     { hm_order_id: orderId, isSmallerIn, seen, precondition },
     exits: readonly Exit[],
@@ -43,7 +46,7 @@ const sendWholeExits = defineOneClickChange(
       precondition,
       steps: async (chosen, { send }) => {
         // The server replaces both at once, so both must be known: `isUnclear` marks unknown values. Unset exits are empty.
-        const { tp, sl } = byMode([...chosen, ...seen.exits]);
+        const { tp = seen.takeProfit, sl = seen.stopLoss } = byMode(chosen);
         if (!tp || !sl || tp.isUnclear || sl.isUnclear) throw unknownFigureError();
         const tpsl = [tp, sl];
         return send(
@@ -111,13 +114,16 @@ const findSentPartExit = (hm_order_id: string, requested: Exit, { since }: SentR
   );
 
 const sendPartExit = defineOneClickChange(
-  (order, { id, quantity = 'NaN' }: Exit) => ({
-    replaced: id && order.partExits?.find((exit) => exit.id === id),
-    // Also true for unknown sizes, which the server checks.
-    isCovered: !openQuantityOf(order).abs().lessThan(quantity),
-  }),
+  (order, { id, mode, quantity = 'NaN' }: Exit) => {
+    const replaced = id && order.partExits?.find((exit) => exit.id === id);
+    return {
+      ...(mode === 'sl' ? { stopLoss: replaced } : { takeProfit: replaced }),
+      // Whether the position covers the quantity. Also true for unknown sizes, which the server checks.
+      size: !openQuantityOf(order).abs().lessThan(quantity),
+    };
+  },
   (
-    { hm_order_id: orderId, seen, precondition },
+    { hm_order_id: orderId, seen: { size: isCovered }, precondition },
     exit: Exit,
     onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
   ): Promise<ChangeOutcome> =>
@@ -131,7 +137,7 @@ const sendPartExit = defineOneClickChange(
         if (quantity === 'NaN') throw unknownFigureError();
         // Small amounts of coin-margined pairs are rounded to 0 dollars, for which the exit would close everything.
         if (!Number(quantity)) throw tradeError('TRADE_NO_INVEST');
-        if (!seen.isCovered) throw new OutdatedError();
+        if (!isCovered) throw new OutdatedError();
         const part = serializePartExit(requested);
         return send(
           (requestId) =>

@@ -72,12 +72,14 @@ export const marginTransfer = (
 /** Values by which users decide how much margin a bot can do without: they determine its liquidation price. */
 const riskOf = (bot: ExchangeOrder) => {
   const { exchangeGridV4FuturesOrder: grid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  const grids = [grid, hedge?.long, hedge?.short];
   return {
     margin: (grid ?? hedge)?.extra_margin,
     stopLoss: grid ? stopOf(bot, 'stop-loss') : hedge?.loss_stop,
     // The investments stand for the size, which changes with each trade of a grid.
-    grids: [grid, hedge?.long, hedge?.short].map((one) => [one?.quote_investment, one?.leverage]),
-    hasEnded: [hedge?.long, hedge?.short].map((side) => side?.isRunning === false),
+    investment: grids.map((one) => one?.quote_investment),
+    leverage: grids.map((one) => one?.leverage),
+    status: [hedge?.long, hedge?.short].map((side) => side?.isRunning === false),
   };
 };
 

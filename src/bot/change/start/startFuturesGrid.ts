@@ -23,7 +23,7 @@ const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st(
  * inverted for coin-margined grids.
  */
 export const changeTriggerPrice = defineBotChange(
-  ({ exchangeGridV4FuturesOrder: grid }) => ({ condition: grid?.condition }),
+  ({ exchangeGridV4FuturesOrder: grid }) => ({ triggerPrice: grid?.condition }),
   (bot, price: string, onOutcome?: OutcomeReporter<Data>) => {
     const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
     const direction = currentDirection();

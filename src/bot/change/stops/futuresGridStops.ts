@@ -36,7 +36,13 @@ export const stopOf = (
 export const changeStop = defineBotChange(
   (bot, name: StopName) => {
     const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
-    return { mode, trend, replaced: stopOf(bot, name) };
+    const replacedStop = stopOf(bot, name);
+    return {
+      direction: { mode, trend },
+      ...(name === ChangeTriggerPriceType.stopLoss
+        ? { stopLoss: replacedStop }
+        : { takeProfit: replacedStop }),
+    };
   },
   async (
     bot,
@@ -45,7 +51,7 @@ export const changeStop = defineBotChange(
     problemNow: Validation['problemNow'],
     onOutcome?: OutcomeReporter<Data>,
   ) => {
-    const entry = stopEntry(name, stop, { ...bot, ...bot.seen });
+    const entry = stopEntry(name, stop, { ...bot, ...bot.seen.direction });
     // A neutral grid has a lower and an upper stop-loss price, and needs only one of them.
     const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
     const validation = isSet ? { pairs: [bot], problemNow } : undefined;

@@ -79,8 +79,8 @@ const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProp
   const hasBegunClosing =
     runningBot !== undefined && isClosing(runningBot) && !isClosing(props.order) && !isBusy;
   return runningBot && !hasBegunClosing ? (
-    <FormScope>
-      <FormWithInitialOrder key={formKey} Form={Form} props={{ ...props, order: runningBot }} />
+    <FormScope version={formKey}>
+      <FormWithInitialOrder Form={Form} props={{ ...props, order: runningBot }} />
     </FormScope>
   ) : (
     <EndedBotNotice hasEnded={!runningBot} onDone={props.onDone} />

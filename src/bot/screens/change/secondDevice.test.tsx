@@ -471,7 +471,10 @@ test('a stop-loss of a spot grid is only set for the displayed loss', async () =
   const setStop = (displayed: ExchangeOrder, stop: string) =>
     changeGridStop(displayed, 'stop-loss', { stop_type: 'price', price: stop }, '', noProblem);
   await transferInvestment(bot, 'in', '2000');
-  expect(await setStop(bot, priceAt(0.7))).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await setStop(bot, priceAt(0.7))).toMatchObject({
+    status: 'rejected',
+    error: expect.any(OutdatedError),
+  });
   const latest = await readLatest(bot);
   expect(await setStop(latest, priceAt(0.7))).toMatchObject({ status: 'accepted' });
 });

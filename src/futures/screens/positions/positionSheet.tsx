@@ -1,4 +1,4 @@
-import { type ComponentType, Fragment, type ReactNode, useState } from 'react';
+import { type ComponentType, type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useBusy, useFormKey } from '@/change/busy';
 import { FormScope } from '@/component/form/FormScope';
@@ -69,11 +69,7 @@ export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) =>
     setSheetClosing(true);
     onDone();
   };
-  return (
-    <FormScope>
-      <Fragment key={formKey}>{children(displayedPosition, closeSheet)}</Fragment>
-    </FormScope>
-  );
+  return <FormScope version={formKey}>{children(displayedPosition, closeSheet)}</FormScope>;
 };
 
 interface EndedProps extends Omit<Props, 'Form'> {

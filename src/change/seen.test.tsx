@@ -9,11 +9,15 @@ beforeEach(() => setDependenciesForTests('http://localhost'));
 
 const displayed = { id: '1', stop: '50', size: '3' };
 const load = vi.fn(() => of(displayed));
-const defineChange = createChangeDefiner({ identityOf: ({ id }: typeof displayed) => ({ id }), load });
+const defineChange = createChangeDefiner({
+  identityOf: ({ id }: typeof displayed) => ({ id }),
+  load,
+  figureOf: ({ stop }) => stop,
+});
 
 /** Overwrites the stop. Only a removal depends on it. */
 const setStop = defineChange(
-  ({ stop }, price: string) => (price ? undefined : { stop }),
+  ({ stop }, price: string) => (price ? undefined : { stopLoss: stop }),
   ({ id, precondition }, price: string) =>
     change({
       lockKey: id,
@@ -31,9 +35,16 @@ const setStop = defineChange(
 
 test.each([
   ['is sent after another value has changed', '', { size: '4' }, { status: 'accepted' }],
-  ['is rejected after its own value has changed', '', { stop: '60' }, { error: new OutdatedError() }],
+  ['is rejected after its own value has changed', '', { stop: '60' }, { error: expect.any(OutdatedError) }],
   ['is sent after any change if it depends on nothing', '70', { stop: '60' }, { status: 'accepted' }],
 ])('a change %s', async (_, price, changedElsewhere, expected) => {
   load.mockReturnValue(of({ ...displayed, ...changedElsewhere }));
   expect(await setStop(displayed, price)).toMatchObject(expected);
+});
+
+test('a rejection names the value that has changed, with its new figure', async () => {
+  load.mockReturnValue(of({ ...displayed, stop: '60' }));
+  expect(await setStop(displayed, '')).toMatchObject({
+    error: { message: expect.stringContaining('Stop-loss 60') },
+  });
 });
