@@ -13,14 +13,21 @@ export const messageGroups: ServerQuery<MessageGroup[]> = {
   queryFn: notificationGroupGet,
 };
 
+/** Milliseconds. Browsers get no notifications, so the badge is how their users learn of a price alert. */
+const pollInterval = 10_000;
+
 /**
- * Number of unread messages. Undefined for guests, while loading, and if the server omits a count. Reloaded whenever the page is
+ * Number of unread messages. Undefined for guests, while loading, and if the server omits a count. Reloaded while the page is
  * shown.
  */
 export const useUnreadCount = (): number | undefined => {
   const enabled = useAccountInfoUserId() !== undefined;
   const isActive = usePageActive();
-  const { data } = useQuery({ ...messageGroups, enabled: enabled && isActive });
+  const { data } = useQuery({
+    ...messageGroups,
+    enabled: enabled && isActive,
+    refetchInterval: pollInterval,
+  });
   const count = data?.reduce((sum, { unreadCount }) => sum + (unreadCount ?? Number.NaN), 0);
   return Number.isNaN(count) ? undefined : count;
 };

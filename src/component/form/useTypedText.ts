@@ -22,15 +22,15 @@ export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeTex
     isTyping.current = true;
     onChangeText?.(text);
   };
-  const saveOrRestore = useEffectEvent(() => {
+  const restoreText = useEffectEvent(changeText);
+  useEffect(() => {
     if (!typed) return;
     const wasTyped = isTyping.current;
     isTyping.current = false;
     const text = typed.isReopening() ? typed.texts.get(label) : undefined;
     if (wasTyped || text === value) typed.texts.set(label, value);
     else typed.texts.delete(label);
-    if (text !== undefined && text !== value) changeText(text);
-  });
-  useEffect(() => saveOrRestore(), [label, value]);
+    if (text !== undefined && text !== value) restoreText(text);
+  }, [typed, label, value]);
   return changeText;
 };

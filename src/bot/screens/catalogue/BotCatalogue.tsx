@@ -45,7 +45,7 @@ const specialEntries: Partial<Record<string, Entry>> = {
     text: 'bot_create_stop_limit_text',
     icon: OctagonPause,
   },
-  [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_list_choose', icon: Users },
+  [menuKeys.copy]: { title: 'copy_list_title', text: 'copy_entry_text', icon: Users },
   [menuKeys.lead]: { title: 'copy_bot_trade_lead_bot', text: 'lead_entry_text', icon: Crown },
   [menuKeys.dualBuy]: { title: 'bot_menu_dual_buy', text: 'bot_menu_dual_buy_text', icon: ArrowDownToLine },
   [menuKeys.dualSell]: { title: 'bot_menu_dual_sell', text: 'bot_menu_dual_sell_text', icon: ArrowUpToLine },
@@ -95,7 +95,7 @@ const FurtherOffers = ({ market, lead }: { market: Market; lead: ReactNode }) =>
       {market === 'spot' && <AcademyGuide />}
       {market === 'futures' && <BonusList />}
       <CreateBotBannerV2 banners={banners} />
-      <BestReturns />
+      {market !== 'dual' && <BestReturns market={market} />}
     </>
   );
 };

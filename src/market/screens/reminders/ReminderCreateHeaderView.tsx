@@ -1,12 +1,14 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { useState } from 'react';
 import { StyleSheet, Text, View } from 'react-native';
+import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
+import { ForwardLink } from '@/component/button/ForwardLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
@@ -53,6 +55,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const suffix = isPrice ? displayCoinsOf(symbol).quote : '%';
   // Also set for an empty field. That disables the button, but shows no error.
   const problem = validateLevel(type, value, latest);
+  const canCreate = !askToSignIn && problem === undefined;
   const typeTitle = st(`reminder_type_${type}`);
 
   const openTypeSheet = () =>
@@ -118,6 +121,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
           maxLength={24}
           suffix={suffix}
           onTextChanged={changeValue}
+          onSubmitEditing={canCreate ? create : undefined}
           style={style.field}
           inputStyle={style.input}
         />
@@ -150,10 +154,18 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
       <VButton
         type={VButtonType.primary}
         text={st(askToSignIn ? 'word_sign_in' : 'reminder_create')}
-        disabled={!askToSignIn && problem !== undefined}
+        disabled={!askToSignIn && !canCreate}
         onPress={askToSignIn ?? create}
         style={style.button}
       />
+      {!askToSignIn && (
+        <ForwardLink
+          isSubtle
+          role="link"
+          text={st('reminder_arrives')}
+          onPress={() => navigate('ReminderSettingPage')}
+        />
+      )}
     </View>
   );
 };

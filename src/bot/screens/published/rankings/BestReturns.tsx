@@ -11,11 +11,12 @@ import { TradeBotRankType } from './routes';
 
 const maxRows = 3;
 
-/** First rows of the return ranking, for other pages. Renders nothing while loading, or if the ranking is empty. */
-export const BestReturns = () => {
+/** First spot or futures bots of the return ranking, for other pages. Renders nothing while loading, or if there are none. */
+export const BestReturns = ({ market }: { market: 'spot' | 'futures' }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { listData: bots = [] } = useRatioRankData(boundsOf(noFilter));
+  const { listData = [] } = useRatioRankData(boundsOf(noFilter));
+  const bots = listData.filter(({ leverage }) => (leverage === undefined) === (market === 'spot'));
   if (!bots.length) return null;
   return (
     <View>
