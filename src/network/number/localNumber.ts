@@ -36,9 +36,11 @@ export const localNumber = (plain: string, locale: string, isGrouped = true): st
   return fraction === undefined ? grouped : grouped + decimal + fraction;
 };
 
-/** Adds a currency sign on the side that the language uses. */
-export const withCurrencySign = (amount: string, sign: string, locale: string): string =>
-  separatorsOf(locale).isSignLast ? `${amount}\u00A0${sign}` : sign + amount;
+/** Adds a currency sign on the side that the language uses: "$5", "Fr 5", "5 €". */
+export const withCurrencySign = (amount: string, sign: string, locale: string): string => {
+  if (separatorsOf(locale).isSignLast) return `${amount}\u00A0${sign}`;
+  return /\p{L}$/u.test(sign) ? `${sign}\u00A0${amount}` : sign + amount;
+};
 
 /** Suffix of percentages: "%" or " %". */
 export const percentSign = (locale: string): string => separatorsOf(locale).percent;

@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import type { CardOrder } from '@/wallet/cardPurchase/cardService';
 import type { WalletTransaction } from '@/wallet/terms';
 import { compareByTime, type DWKind, useAllDWCoinsHistories } from './records';
+import { useCardPurchaseHistories } from './useCardPurchaseHistories';
 import { useGrantHistories } from './useGrantHistories';
 import { useUsageRewardHistories } from './useUsageRewardHistories';
 
@@ -13,10 +15,12 @@ export type HistoryRecord = WalletTransaction & {
   isActivityPrize?: true;
   /** Reason of a payment by the exchange. */
   grant?: string;
+  /** Order by which the coins were bought by card. */
+  purchase?: CardOrder;
 };
 
 /**
- * All withdrawals, or all deposits including payments by the exchange ("DW" stands for both). Updated by the stream and, in case
+ * All withdrawals, or all deposits including payments by the exchange and card purchases. Updated by the stream and, in case
  * that fails, every five seconds while the top of the list is visible.
  */
 export const useDWData = (kind: DWKind) => {
@@ -24,6 +28,7 @@ export const useDWData = (kind: DWKind) => {
   const isDeposit = kind === 'deposit';
   const prizes = useUsageRewardHistories(isDeposit);
   const grants = useGrantHistories(isDeposit);
+  const purchases = useCardPurchaseHistories(isDeposit);
   const isFocused = usePageFocused();
   const isAtTop = useRef(true);
   const tick = useEffectEvent(() => {
@@ -35,17 +40,17 @@ export const useDWData = (kind: DWKind) => {
     return () => clearInterval(timer);
   }, [isFocused]);
   // Hidden for withdrawals, where these queries are disabled but still return cached records.
-  const exchangePayments = isDeposit ? [prizes, grants] : [];
+  const otherDeposits = isDeposit ? [prizes, grants, purchases] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&
-    [...records, ...exchangePayments.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(
+    [...records, ...otherDeposits.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(
       compareByTime,
     );
   return {
     historyList,
     mergeLoading: isLoading,
-    error: [error, ...exchangePayments.map((list) => list.error)].find(Boolean),
-    handleRefresh: () => Promise.all([refetch(), ...exchangePayments.map((list) => list.refetch())]),
+    error: [error, ...otherDeposits.map((list) => list.error)].find(Boolean),
+    handleRefresh: () => Promise.all([refetch(), ...otherDeposits.map((list) => list.refetch())]),
     handleScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
       isAtTop.current = nativeEvent.contentOffset.y <= 0;
     },

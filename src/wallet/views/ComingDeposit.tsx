@@ -15,7 +15,10 @@ export const ComingDeposit = () => {
   return (
     <View style={style.column}>
       <Text style={style.headline}>{st('deposit_coming', { amount: pendingAmount })}</Text>
-      <ForwardLink text={st('deposit_coming_show')} onPress={() => navigate('dwHistory')} />
+      <ForwardLink
+        text={st('deposit_coming_show')}
+        onPress={() => navigate('dwHistory', { type: 'deposit' })}
+      />
     </View>
   );
 };

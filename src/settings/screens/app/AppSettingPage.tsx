@@ -1,3 +1,4 @@
+import Banknote from 'lucide-react-native/icons/banknote';
 import Bell from 'lucide-react-native/icons/bell';
 import CalendarClock from 'lucide-react-native/icons/calendar-clock';
 import CircleDollarSign from 'lucide-react-native/icons/circle-dollar-sign';
@@ -16,6 +17,7 @@ import { changeTheme, setThemeFollowSystem } from '@/base/theme/themeSlice';
 import { Page } from '@/component/page/Page';
 import { SettingItem } from '@/component/row/SettingItem';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
+import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { ChangeZone, setChangeZone, useChangeZone } from '@/market/ticker/changeZone';
 import { Constants } from '@/platform/build/constants';
 import { openAppSettings } from '@/platform/device/appSettings';
@@ -26,6 +28,7 @@ import {
   useThemeLocalName,
 } from '@/settings/preferences/preferenceHooks';
 import { useStartPages } from '@/settings/preferences/startPage';
+import { useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { SwitchSettingItem } from './SwitchSettingItem';
 
 /** Browsers have neither notifications of the app nor haptic feedback. */
@@ -72,6 +75,7 @@ export default function AppSettingPage() {
     { id: ChangeZone.local, title: st('setting_change_local') },
     { id: ChangeZone.utc, title: st('setting_change_utc') },
   ];
+  const { syncCurrency } = useSyncCurrency();
   const zone = useChangeZone();
   const zoneTitle = zones.find(({ id }) => id === zone)?.title;
   const chooseTheme = (choice: ThemeChoice) => {
@@ -108,6 +112,12 @@ export default function AppSettingPage() {
         icon={CalendarClock}
         title={st('setting_time_format')}
         onPress={() => navigate('TimeFormatPage')}
+      />
+      <SettingItem
+        icon={Banknote}
+        title={st('setting_currency')}
+        value={syncCurrency}
+        onPress={() => openLazySheet(() => import('@/wallet/screens/assets/CurrencySheet'), {})}
       />
       <SettingItem
         icon={CircleDollarSign}

@@ -28,7 +28,6 @@ import { useTrialFundValue } from '@/wallet/balances/trialFunds';
 import { useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { useTodayPnl } from '@/wallet/worth/today';
 import { AssetHistoryChart } from './AssetHistoryChart';
-import { showCurrencies } from './showCurrencies';
 
 /** Header of the assets page, with the user's profile. */
 export const AssetsBar = () => {
@@ -159,7 +158,7 @@ export const AccountAssets = ({ total, prices }: Partial<Pick<BalanceSectionList
             </TouchableOpacity>
             <MenuButton
               text={syncCurrency}
-              onPress={showCurrencies}
+              onPress={() => openLazySheet(() => import('./CurrencySheet'), {})}
               style={style.currency}
               textStyle={style.currencyText}
             />

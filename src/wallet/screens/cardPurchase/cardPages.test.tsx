@@ -9,6 +9,7 @@ import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
 import { queries } from '@/network/query/queries';
 import { cards } from '@/wallet/cardPurchase/cardService';
+import DWHistoryPage from '@/wallet/screens/history/DWHistoryPage';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
@@ -158,6 +159,17 @@ test('finds a payment after a lost response, which was charged once', async () =
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   expect(await screen.findByText('The payment is being processed')).toBeTruthy();
   expect(await orders()).toHaveLength(before + 1);
+});
+
+test('lists purchases among the deposits', async () => {
+  const user = await openPageForTests(
+    { Home: () => 'Home', DWHistoryPage, QuickBuyCryptoResult },
+    'DWHistoryPage',
+  );
+  expect(await screen.findAllByText(/^Bought by card · /)).toHaveLength((await orders()).length);
+  const [completed] = screen.getAllByText('+97.02 USDT');
+  await user.click(completed as HTMLElement);
+  expect(await screen.findByText('The coins are yours')).toBeTruthy();
 });
 
 test('notices a new card although the list of cards had failed to load', async () => {

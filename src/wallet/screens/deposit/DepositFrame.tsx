@@ -54,7 +54,7 @@ export const DepositFrame = ({ title, hasSupport = false, children }: Props) => 
           )}
           <TouchableOpacity
             aria-label={st('deposit_history')}
-            onPress={() => navigate('dwHistory')}
+            onPress={() => navigate('dwHistory', { type: 'deposit' })}
             style={style.icon}
           >
             <History size={20} color={accent} />

@@ -51,7 +51,7 @@ const DepositCard = ({ record, chain }: CardProps) => {
   const [text, share] = useProgressOf()(record, chain);
   const color = record.status === 'complete' ? theme.green : theme.accent;
   return (
-    <TouchableOpacity onPress={() => navigate('dwHistory')} style={style.card}>
+    <TouchableOpacity onPress={() => navigate('dwHistory', { type: 'deposit' })} style={style.card}>
       <View style={style.line}>
         <Text style={style.amount}>{num(record.amount, { coin: chain.display_name, sign: 'always' })}</Text>
         <ForwardArrow size={16} color={theme.secondarySub} />

@@ -5,7 +5,10 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { NavigationRight } from '@/component/header/navigationParts';
+import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ListTabs } from '@/component/tabs/ListTabs';
+import { useAllDWCoinsHistories } from '@/wallet/history/records';
+import { useCardPurchaseHistories } from '@/wallet/history/useCardPurchaseHistories';
 import { ExchangeHistoryList } from './ExchangeHistoryList';
 import { DepositHistoryList, WithdrawHistoryList } from './historyLists';
 import { RedPacketHistory } from './RedPacketHistory';
@@ -17,11 +20,24 @@ const lists = [
   { key: 'red_packet', title: 'dw_history_red_packets', List: RedPacketHistory },
 ] as const;
 
+/** The list that was requested, or else the one with the latest record. Undefined while loading. */
+const useFirstList = () => {
+  const { type } = useParams('dwHistory') ?? {};
+  const deposits = useAllDWCoinsHistories('deposit');
+  const purchases = useCardPurchaseHistories();
+  const withdrawals = useAllDWCoinsHistories('withdraw');
+  if (type) return type;
+  if ([deposits, purchases, withdrawals].some(({ isLoading }) => isLoading)) return undefined;
+  const latestOf = (list: typeof deposits | typeof purchases) => list.records?.[0]?.timestamp ?? 0;
+  const latestDeposit = Math.max(latestOf(deposits), latestOf(purchases));
+  return latestOf(withdrawals) > latestDeposit ? 'withdraw' : 'deposit';
+};
+
 /** Deposits, withdrawals, conversions and red packets. */
 export default function DWHistoryPage() {
   const st = useStr();
   const { accent } = useTheme();
-  const { type = 'deposit' } = useParams('dwHistory') ?? {};
+  const first = useFirstList();
   return (
     <SignedInPage
       title={st('word_history')}
@@ -33,7 +49,7 @@ export default function DWHistoryPage() {
         />
       }
     >
-      <ListTabs lists={lists} first={type} />
+      {first ? <ListTabs lists={lists} first={first} /> : <SkeletonRows />}
     </SignedInPage>
   );
 }

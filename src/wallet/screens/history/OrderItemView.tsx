@@ -8,9 +8,7 @@ import { useBusy } from '@/change/busy';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { ForwardLink } from '@/component/button/ForwardLink';
-import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
-import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -28,6 +26,7 @@ import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { useTravelRuleName } from '@/wallet/views/travelRule/useTravelRuleName';
 import { DWStep } from './DWStep';
+import { RecordSummary } from './RecordSummary';
 import { showRecordDetails } from './showRecordDetails';
 
 /** Statuses with an explanation. "tr" stands for the travel rule. */
@@ -144,22 +143,14 @@ export const OrderItemView = ({ record, coin }: Props) => {
     );
   return (
     <View style={style.item}>
-      <View style={style.line}>
-        <TouchableOpacity onPress={() => showRecordDetails({ record, coin })} style={style.record}>
-          <IconCoinMarket target={coin?.coinName ?? record.currency} size={32} />
-          <View style={style.texts}>
-            <Text style={style.amount}>
-              {Number.isNaN(Number(record.amount)) ? amount : withSign(isDeposit ? '+' : '-', amount)}
-            </Text>
-            <Text style={style.note}>
-              {[transferMethodOf(record, coin, st), year_minute(record.timestamp)]
-                .filter(Boolean)
-                .join(' · ')}
-            </Text>
-          </View>
-        </TouchableOpacity>
+      <RecordSummary
+        coin={coin?.coinName ?? record.currency}
+        amount={Number.isNaN(Number(record.amount)) ? amount : withSign(isDeposit ? '+' : '-', amount)}
+        notes={[transferMethodOf(record, coin, st), year_minute(record.timestamp)]}
+        onPress={() => showRecordDetails({ record, coin })}
+      >
         <Status record={record} coin={coin} />
-      </View>
+      </RecordSummary>
       {status !== 'complete' && <DWStep record={record} />}
       {(endText !== undefined || failedStatuses.has(status)) && (
         <View style={style.end}>
@@ -177,15 +168,6 @@ const styles = createStyles((t) => ({
   // Directly below the text, so that the link isn't read as part of the next record.
   end: { marginTop: -8, paddingStart: 44 },
   support: { marginTop: -6, marginBottom: -12 },
-  line: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  record: { flex: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  texts: { flex: 1, gap: 2 },
-  amount: {
-    ...font.large,
-    fontWeight: '600',
-    color: t.accent,
-    fontVariant: ['tabular-nums'],
-  },
   note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   status: {
     flexShrink: 1,

@@ -3,12 +3,12 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { MenuButton } from '@/component/choice/MenuButton';
 import { PagedList } from '@/component/list/PagedList';
-import { LinkRow } from '@/component/row/LinkRow';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { useDWCoins } from '@/wallet/coins/chainCoins';
 import type { DWKind } from '@/wallet/history/records';
 import { useDWData } from '@/wallet/history/useDWData';
 import { OrderItemView } from './OrderItemView';
+import { PurchaseRow } from './PurchaseRow';
 
 const allCoins = '';
 const filterMargins = { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 } as const;
@@ -38,7 +38,13 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
       list={{ listData: displayedRecords, error, refreshing: mergeLoading, refresh: handleRefresh }}
       extraData={rows}
       keyExtractor={({ id }) => id}
-      renderItem={({ item }) => <OrderItemView record={item} coin={coinById.get(item.currency)} />}
+      renderItem={({ item }) =>
+        item.purchase ? (
+          <PurchaseRow purchase={item.purchase} />
+        ) : (
+          <OrderItemView record={item} coin={coinById.get(item.currency)} />
+        )
+      }
       onScroll={handleScroll}
       header={
         names.length > 1 ? (
@@ -58,18 +64,5 @@ const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   );
 };
 
-/** Deposits, with a link to card purchases, which have a list of their own. */
-export const DepositHistoryList = () => {
-  const st = useStr();
-  return (
-    <>
-      <LinkRow
-        text={st('quick_buy_crypto_orders')}
-        onPress={() => navigate('QuickBuyCryptoOrders', { list: 'all' })}
-        style={{ marginHorizontal: 16 }}
-      />
-      <DWHistoryList kind="deposit" />
-    </>
-  );
-};
+export const DepositHistoryList = () => <DWHistoryList kind="deposit" />;
 export const WithdrawHistoryList = () => <DWHistoryList kind="withdraw" />;

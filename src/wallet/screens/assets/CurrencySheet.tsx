@@ -1,7 +1,6 @@
 import { currencySignOf } from '@/base/currency/currencySigns';
 import { useStr } from '@/base/texts/translate';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
-import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 
@@ -9,15 +8,16 @@ import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/worth/accountCur
 const titleOf = (currency: string) =>
   currencySignOf(currency) === currency ? currency : `${currency}  ${currencySignOf(currency)}`;
 
-const CurrencySheet = () => {
+/** Choice of the currency for displayed values. */
+export default function CurrencySheet({ onDone }: { onDone: () => void }) {
   const st = useStr();
   const { syncCurrency, setSyncCurrency } = useSyncCurrency();
   const choose = (currency: string) => {
     setSyncCurrency(currency);
-    appSheet.dismiss();
+    onDone();
   };
   return (
-    <SheetFrame title={st('assets_currency')} onClose={() => appSheet.dismiss()}>
+    <SheetFrame title={st('assets_currency')} onClose={onDone}>
       <SheetRadioGroup
         data={useOfferedCurrencies().map((currency) => ({ type: currency, title: titleOf(currency) }))}
         defaultType={syncCurrency}
@@ -25,7 +25,4 @@ const CurrencySheet = () => {
       />
     </SheetFrame>
   );
-};
-
-/** Opens a sheet to choose the currency for displayed values. */
-export const showCurrencies = () => appSheet.push({ content: <CurrencySheet /> });
+}

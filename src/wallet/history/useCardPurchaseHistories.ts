@@ -1,0 +1,48 @@
+import { map } from 'rxjs';
+import { usePageFocused } from '@/base/activity/usePageActive';
+import { pagesUntil } from '@/network/query/pagesUntil';
+import { useQuery } from '@/network/query/useQuery';
+import { type CardOrder, type CardOrderStatus, getCardOrders } from '@/wallet/cardPurchase/cardService';
+import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
+import { paidByExchange } from './useUsageRewardHistories';
+
+const statuses: Record<CardOrderStatus | 'unknown', DWRecordStatus> = {
+  init: DWRecordStatus.processing,
+  pending: DWRecordStatus.processing,
+  success: DWRecordStatus.complete,
+  abnormal: DWRecordStatus.failed,
+  timeout: DWRecordStatus.failed,
+  unknown: DWRecordStatus.processing,
+};
+
+type PurchaseRecord = WalletTransaction & { purchase: CardOrder };
+
+const toPurchaseRecord = (purchase: CardOrder): PurchaseRecord => ({
+  ...paidByExchange,
+  id: `purchase/${purchase.id}`,
+  currency: purchase.coin ?? '',
+  timestamp: purchase.time,
+  amount: purchase.coinAmount ?? 'NaN',
+  status: statuses[purchase.status],
+  statusInner: purchase.status,
+  purchase,
+});
+
+const pageSize = 10;
+
+const purchases = {
+  key: ['card', 'orders', 'history'],
+  queryFn: () =>
+    pagesUntil((page = '1') =>
+      getCardOrders({ page: Number(page), pageSize }).pipe(
+        map((rows) => ({ rows, next: rows.length < pageSize ? undefined : String(Number(page) + 1) })),
+      ),
+    ).pipe(map((orders) => orders.map(toPurchaseRecord))),
+};
+
+/** Coins bought by card, as deposits. */
+export const useCardPurchaseHistories = (enabled = true) => {
+  const isFocused = usePageFocused();
+  const { data, isLoading, error, refetch } = useQuery({ ...purchases, enabled: enabled && isFocused });
+  return { records: data, isLoading, error, refetch };
+};
