@@ -18,6 +18,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { toastError } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import {
   RefreshBalancesFull,
@@ -32,13 +33,13 @@ import {
   isCoinDisplayRow,
   useBalancesFullSectionList,
 } from '@/wallet/balances/sections';
-import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { AccountMainHeader } from '@/wallet/screens/assets/AccountMainHeader';
 import { BalancesLoadingOrError } from '@/wallet/screens/assets/BalancesLoadingOrError';
 import { ColumnTitles } from '@/wallet/screens/assets/ColumnTitles';
 import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 import { keyOfRow, rowsInOrder } from '@/wallet/screens/assets/holdings';
 import { SmallBalanceSwapButton } from '@/wallet/screens/assets/SmallBalanceSwapButton';
+import { smallBalances } from '@/wallet/swap/conversion';
 import { showDepositSheet } from '@/wallet/views/walletSheets';
 import { rateOf, useAmountFormatters, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
@@ -79,7 +80,8 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
   const { valueText, hide } = useAmountFormatters();
   const { syncCurrency } = useSyncCurrency();
   const locale = useLocale();
-  const snapshot = useBalancesFull(locale, usePageActive());
+  const isActive = usePageActive();
+  const snapshot = useBalancesFull(locale, isActive);
   // The rate of bitcoin comes from its price, so the other exchange rates aren't needed.
   const bitcoin = { currency: 'BTC', exchangeRate: rateOf('BTC', {}, snapshot?.prices) };
   const { bottom } = useSafeAreaInsets();
@@ -96,8 +98,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
   const rows = rowsInOrder(content?.rows ?? []);
   const shares = sharesOf(rows.filter(isCoinDisplayRow), content?.total);
   const isCoinList = group === MainGroupTypeEnum.spot;
-  // Coins in bots and earn products can't be converted.
-  const canConvert = isCoinList && spotRowsOf(snapshot)?.some(({ coin }) => coin !== 'USDT');
+  const { data: convertible = [] } = useQuery({ ...smallBalances('USDT'), enabled: isCoinList && isActive });
   const areSmallHidden = useHiddenSmallBalances() && isCoinList;
   return (
     <FlashList
@@ -146,7 +147,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
               style={style.convert}
             />
           ))}
-          {canConvert && <SmallBalanceSwapButton style={style.convert} />}
+          {isCoinList && convertible.length > 0 && <SmallBalanceSwapButton style={style.convert} />}
           {children}
         </>
       }

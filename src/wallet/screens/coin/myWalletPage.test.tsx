@@ -1,4 +1,4 @@
-import { act, cleanup, screen } from '@testing-library/react';
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
@@ -6,28 +6,24 @@ import { openPageForTests } from '@/account/views/openPageForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
+import { smallBalances } from '@/wallet/swap/conversion';
 import MyWalletPage from './MyWalletPage';
 import SpotCoinOverView from './SpotCoinOverView';
 
-shareExchangeForTests();
+const { simulate } = shareExchangeForTests();
 
-test.each([
-  [['USDT'], false],
-  [['USDT', 'DOGE'], true],
-])('with %j in the spot account, offers to convert small balances: %s', async (coins, canConvert) => {
-  const list = coins.map((coin) => ({ coin, assets: '1', free: '1' }));
-  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
-    of({ bot_account: { detail: [{ type: 'spot', list }] } }),
-  );
-  // The tab with all coins includes those of bots, which can't be converted.
-  const allCoins = [...list, { coin: 'ETH', assets: '1' }];
-  vi.spyOn(AssetAPILib, 'getBalancesCoins').mockReturnValue(
-    of({ bot_account: { detail: [{ list: allCoins, total_in_usdt: '1' }] } }),
-  );
+test('offers to convert small balances only if the server lists some', async () => {
+  await openPageForTests({ Home: () => 'Home', MyWalletPage }, 'MyWalletPage');
+  expect(await screen.findByText('Convert small balances')).toBeTruthy();
+  cleanup();
+  await simulate('faults', { path: '/balanceApiHostV2/convert/', kind: 'errorCode', code: 7 });
+  await queries.drop(smallBalances('USDT').key);
   await openPageForTests({ Home: () => 'Home', MyWalletPage }, 'MyWalletPage');
   await screen.findByRole('button', { name: /^ETH/ });
-  expect(screen.queryByText('Convert small balances') !== null).toBe(canConvert);
+  await waitFor(() => expect(queries.isAsking()).toBe(false));
+  expect(screen.queryByText('Convert small balances')).toBeNull();
 });
 
 test('a coin without a balance: shows its market price, and only one that has no pair is reported as missing', async () => {
