@@ -105,7 +105,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
           </View>
         )}
         <TouchableOpacity
-          aria-label={st('word_deposit')}
+          aria-label={st('deposit_sheet_title')}
           hitSlop={12}
           onPress={() => showDepositSheet('home')}
           style={style.add}

@@ -35,7 +35,7 @@ export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) 
       <VButton
         block
         type={VButtonType.primary}
-        text={st('word_deposit')}
+        text={st('deposit_sheet_title')}
         onPress={() => showDepositSheet('home')}
         style={style.deposit}
       />

@@ -28,7 +28,7 @@ test('shows an empty balance after a restart only once the server confirms it', 
   render(<HomeBalance onFirstDeposit={vi.fn()}>{null}</HomeBalance>);
   const total = () => screen.queryByText(/0\.00/);
   expect(total()).toBeNull();
-  expect(screen.getByRole('button', { name: 'Deposit' })).toBeTruthy();
+  expect(screen.getByRole('button', { name: 'Add money' })).toBeTruthy();
 
   // The first request has failed. Its error has a retry button.
   fireEvent.click(await screen.findByRole('alert'));

@@ -48,7 +48,7 @@ const useSteps = () => {
     },
     { title: 'guide_identity', isDone: isVerified, open: () => void verify().catch(showError) },
     // Never done: the guide disappears with the first deposit.
-    { title: 'word_deposit', isDone: false, open: () => void deposit().catch(showError) },
+    { title: 'deposit_sheet_title', isDone: false, open: () => void deposit().catch(showError) },
   ] as const;
 };
 
