@@ -31,9 +31,12 @@ export const consentPage = (title: string, label: string, account: string, query
   );
 };
 
-/** Sends its own address to the app window that opened it. */
-export const returnPage = () =>
+/**
+ * Sends its own address, which contains the user's credential, to the window that opened it, if that is the app. Any site can open
+ * this page.
+ */
+export const returnPage = (appOrigin: string) =>
   frame(
     'Back to the app',
-    `<p>You can close this window.</p><script>opener?.postMessage(location.href, '*')</script>`,
+    `<p>You can close this window.</p><script>opener?.postMessage(location.href, '${appOrigin}')</script>`,
   );

@@ -26,6 +26,7 @@ test('all paths of the app return its page, without caching and protected agains
     const response = await open(url);
     expect(await response.text()).toBe('<p>app</p>');
     expect(response.headers.get('cache-control')).toBe('no-cache');
+    expect(response.headers.get('strict-transport-security')).toBe('max-age=31536000');
     expect(response.headers.get('content-security-policy')).toBe("frame-ancestors 'self'; script-src 'self'");
   }
 });

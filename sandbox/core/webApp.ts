@@ -19,6 +19,8 @@ export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {
     cacheControl: false,
     setHeaders: (reply, file) => {
       reply.header('Cache-Control', hasHash(file) ? 'public, max-age=31536000, immutable' : 'no-cache');
+      // Browsers ignore this header without HTTPS, and so on this machine.
+      reply.header('Strict-Transport-Security', 'max-age=31536000');
       reply.header('Content-Security-Policy', path.basename(file) === 'frame.html' ? framePolicy : appPolicy);
     },
   });

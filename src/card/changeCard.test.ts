@@ -8,8 +8,10 @@ import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import type { Fields } from '@/network/request/requests';
+import * as screenLock from '@/platform/proof/screenLock';
 import { changeCard } from './changeCard';
 import type { CardChangeName, CardChoices } from './changes';
+import { toDelivery } from './terms';
 
 vi.mock('@/account/verification/requestVerification', () => ({ requestVerification: vi.fn() }));
 
@@ -52,6 +54,7 @@ const currentLimits = (amounts: Partial<typeof limits> = {}) =>
   Object.fromEntries(
     Object.entries({ ...limits, ...amounts }).map(([name, amount_limit]) => [name, { amount_limit }]),
   );
+const delivery = toDelivery({ city: 'Ulm' });
 const applicant = {
   cardholder_first_name: 'Mira',
   cardholder_surname: 'Tides',
@@ -98,6 +101,23 @@ test.each<
     expect(typeof requestId).toBe(storesRequestId ? 'string' : 'boolean');
   },
 );
+
+test.each<{ [Name in CardChangeName]: [Name, CardChoices[Name], isLocked: boolean] }[CardChangeName]>([
+  ['decide', { issuer: 'VISA', id: '1', status: 'PASS' }, true],
+  ['decide', { issuer: 'VISA', id: '1', status: 'REJECT' }, false],
+  ['order', { card_type: 'CORPORATE', applicant }, true],
+  ['order', { card_type: 'NORMAL', applicant }, false],
+  ['setAddress', { card, address: delivery, seen: delivery }, true],
+  ['changeDelivery', { card, action: 'SUBMIT', seen: delivery }, true],
+  ['changeDelivery', { card, action: 'RECEIVE', seen: delivery }, false],
+])('%s %o needs the lock of the phone: %s', async (name, choice, isLocked) => {
+  getMock.mockReturnValue(of({ list: [{ ...delivery, card_id: card.card_id }] }));
+  const lock = vi.spyOn(screenLock, 'confirmWithScreenLock').mockResolvedValue(false);
+  const { status } = await changeCard(name, choice as never, { onOutcome: () => {} });
+  expect([status, lock.mock.calls.length]).toEqual(isLocked ? ['stopped', 1] : ['accepted', 0]);
+  expect(postMock).toHaveBeenCalledTimes(isLocked ? 0 : 1);
+  lock.mockRestore();
+});
 
 test('rejects a new limit if another limit was removed after the form was opened', async () => {
   // 0 means no limit.

@@ -8,6 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { type Fields, hosts } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
+import { confirmWithScreenLock } from '@/platform/proof/screenLock';
 import { type CardChangeName, cardChanges, type CardChoices, type CardReplies } from './changes';
 import { verifyCardAction } from './proof/verifyCardAction';
 import { refreshCards } from './refreshCards';
@@ -45,6 +46,7 @@ export const changeCard = <Name extends CardChangeName>(
     isValid,
     dedupeBy = withoutDisplayedValues,
     usage,
+    needsScreenLock,
     storesRequestId,
     isFinal,
     read,
@@ -63,6 +65,8 @@ export const changeCard = <Name extends CardChangeName>(
       if (isValid?.(frozenChoice) === false) throw new OutdatedError();
       if (checkBeforeSending) await check(checkBeforeSending);
       if (confirm) await askUser(confirm(frozenChoice));
+      if (needsScreenLock?.(frozenChoice))
+        await askUser(defer(() => confirmWithScreenLock($st('biometrics_auth_prompt'))));
       const requestData = body(frozenChoice);
       // Undefined if the service requires no verification.
       const verificationAction = usage?.(frozenChoice);

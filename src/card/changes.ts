@@ -137,6 +137,8 @@ interface CardChange<Choice, Result> {
   dedupeBy?: (choice: Choice) => unknown;
   /** Action for the verification. Undefined if the service requires none. */
   usage?: (choice: Choice) => VerifyCodeAction | undefined;
+  /** Without a verification, only the phone's lock protects the change from somebody who has borrowed the phone. */
+  needsScreenLock?: (choice: Choice) => boolean;
   /** The service stores the request's id as `client_order_id`. */
   storesRequestId?: true;
   /** No later change can replace the result. */
@@ -264,6 +266,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     // Each upload of the same picture gets another key, which must not lead to a second card.
     dedupeBy: ({ applicant, ...choice }) => ({ ...choice, ...applicant, identify_uri: undefined }),
     usage: ({ card_type }) => (card_type === 'FAMILY' ? 'issue_visa_ff_card' : undefined),
+    needsScreenLock: ({ card_type }) => card_type === 'CORPORATE',
     storesRequestId: true,
     read: (response, choice) => toCard(issuerOf(choice))(response),
     find: ({ card_type }, sent) =>
@@ -394,6 +397,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: ({ issuer }) => `${issuers[issuer].path}/verify/commit`,
     body: ({ id, status }) => ({ id, status }),
     precondition: () => noPrecondition('the first decision holds, and the server returns it'),
+    needsScreenLock: ({ status }) => status === 'PASS',
     isFinal: true,
     // Without a status, the response confirms this decision.
     read: (response, { status }) => toApproval({ status, ...response }),
@@ -423,6 +427,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
     path: () => 'card/physical/logistic_upsert',
     body: ({ card, address }) => ({ card_id: card.card_id, ...address }),
     precondition: expectDeliveryUnchanged,
+    needsScreenLock: () => true,
     read: toDelivery,
     find: ({ card, address }) =>
       findDelivery(card.card_id, (current) =>
@@ -438,6 +443,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
       choice.action === 'SUBMIT'
         ? expectDeliveryUnchanged(choice)
         : noPrecondition('confirms that the card has arrived'),
+    needsScreenLock: ({ action }) => action === 'SUBMIT',
     isFinal: true,
     read: toDelivery,
     find: ({ card, action, seen }) =>

@@ -65,7 +65,8 @@ export const telegramService: Service = {
 /** Target of the providers' redirects. */
 export const shortLinkService: Service = {
   hosts: ['shortLinkHost'],
-  register: (app) => {
-    app.get('/sl/download', (_request, reply) => reply.type('text/html').send(returnPage()));
+  // "/" stands for the origin of the page itself.
+  register: (app, { appOrigin = '/' }) => {
+    app.get('/sl/download', (_request, reply) => reply.type('text/html').send(returnPage(appOrigin)));
   },
 };

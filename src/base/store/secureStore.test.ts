@@ -1,4 +1,5 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
+import { minute } from '@/network/clock/spans';
 import { secureStore } from './secureStore.web';
 
 /** The simulated database doesn't respond. */
@@ -38,13 +39,36 @@ const createDatabase = () => {
   return { storedEntries: entries, open, closeConnections };
 };
 
+/** Simulates `document.cookie`. */
+const createCookies = () => {
+  const cookies = new Map<string, { text: string; end: number }>();
+  return {
+    get cookie() {
+      const valid = [...cookies].filter(([, { end }]) => end > Date.now());
+      return valid.map(([name, { text }]) => `${name}=${text}`).join('; ');
+    },
+    set cookie(entry) {
+      const [, name = '', text = '', , seconds = Infinity] =
+        /^(.+?)=(.*?);(.*max-age=(\d+))?/.exec(entry) ?? [];
+      cookies.set(name, { text, end: Date.now() + Number(seconds) * 1000 });
+    },
+    /** Deletes cookies without an expiry, as browsers do when they close. */
+    endSession: () => cookies.forEach(({ end }, name) => end === Infinity && cookies.delete(name)),
+  };
+};
+
 const openBrowser = () => {
   const database = createDatabase();
-  const page = { cookie: '' };
+  const cookies = createCookies();
   vi.stubGlobal('indexedDB', { open: database.open });
-  vi.stubGlobal('document', page);
+  vi.stubGlobal('document', cookies);
   vi.stubGlobal('location', { protocol: 'https:' });
-  return { ...database, page };
+  return { ...database, cookies };
+};
+/** The store of a newly loaded page. */
+const loadStore = async () => {
+  vi.resetModules();
+  return (await import('./secureStore.web')).secureStore;
 };
 
 beforeAll(() => {
@@ -71,14 +95,29 @@ test('encrypts stored texts, and reopens a connection that the browser has close
 });
 
 test('texts stored for a session are unreadable after the browser was closed', async () => {
-  const { page } = openBrowser();
-  await secureStore.set('tokens', 'first', true);
-  expect(await secureStore.get('tokens')).toBe('first');
-  // These texts are bound to a session cookie, which browsers delete when they are closed.
-  page.cookie = '';
-  expect(await secureStore.get('tokens')).toBeUndefined();
-  await secureStore.set('other', 'second', true);
-  expect([await secureStore.get('tokens'), await secureStore.get('other')]).toEqual([undefined, 'second']);
+  const { cookies } = openBrowser();
+  await (await loadStore()).set('tokens', 'first', true);
+  expect(await (await loadStore()).get('tokens')).toBe('first');
+  cookies.endSession();
+  const store = await loadStore();
+  expect(await store.get('tokens')).toBeUndefined();
+  await store.set('other', 'second', true);
+  expect([await store.get('tokens'), await store.get('other')]).toEqual([undefined, 'second']);
+});
+
+test('if the browser restores its session, texts stored for it expire some minutes after the app was last open', async () => {
+  vi.useFakeTimers({ toFake: ['Date', 'setInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  openBrowser();
+  await (await loadStore()).set('tokens', 'first', true);
+  // The page stays open for an hour, and renews the session.
+  vi.advanceTimersByTime(60 * minute);
+  expect(await (await loadStore()).get('tokens')).toBe('first');
+  // Closes these pages. Also resets the time.
+  const endTime = Date.now();
+  vi.clearAllTimers();
+  vi.setSystemTime(endTime + 11 * minute);
+  expect(await (await loadStore()).get('tokens')).toBeUndefined();
 });
 
 test('reports a slow database as an error if it has responded before', async () => {
@@ -99,8 +138,7 @@ test('stores texts in memory if the database never responds', async () => {
   openBrowser();
   vi.stubGlobal('indexedDB', { open: () => new EventTarget() });
   // A store that has not received a response yet.
-  vi.resetModules();
-  const { secureStore: store } = await import('./secureStore.web');
+  const store = await loadStore();
   vi.useFakeTimers();
   const pendingSave = store.set('tokens', 'mine');
   // The store's time limit for the database.

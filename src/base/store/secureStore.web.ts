@@ -55,24 +55,47 @@ const loadKey = async (): Promise<CryptoKey> => {
   return (await readKey()) ?? newValue;
 };
 
-const sessionCookieName = 'session_mark';
-const readSessionId = () =>
+/** Seconds without the app after which the second cookie expires. */
+const maxAbsence = 600;
+
+const readCookie = (name: string) =>
   document.cookie
     .split('; ')
-    .find((entry) => entry.startsWith(`${sessionCookieName}=`))
-    ?.slice(sessionCookieName.length + 1);
+    .find((entry) => entry.startsWith(`${name}=`))
+    ?.slice(name.length + 1);
 
 /**
- * Session-only texts are also bound to this cookie. The browser deletes it when it closes, and the texts can't be decrypted any
- * more.
+ * Session-only texts are also bound to two cookies, and can't be decrypted without them. The browser deletes the first one when it
+ * closes, unless it is set to continue where the user left off. The second one then expires.
  */
-const requireSessionId = () => {
-  const storedValue = readSessionId();
-  if (storedValue) return storedValue;
-  const newValue = crypto.randomUUID();
-  const secureAttribute = location.protocol === 'https:' ? '; secure' : '';
-  document.cookie = `${sessionCookieName}=${newValue}; path=/; samesite=strict${secureAttribute}`;
-  return newValue;
+const readCookies = (): string | undefined => {
+  const [mark, pulse] = [readCookie('session_mark'), readCookie('session_pulse')];
+  return mark && pulse && `${mark}/${pulse}`;
+};
+const writeCookies = (sessionId: string) => {
+  const [mark, pulse] = sessionId.split('/');
+  const attributes = `; path=/; samesite=strict${location.protocol === 'https:' ? '; secure' : ''}`;
+  document.cookie = `session_mark=${mark}${attributes}`;
+  document.cookie = `session_pulse=${pulse}${attributes}; max-age=${maxAbsence}`;
+};
+
+/** Restores the cookies if the browser has paused this page until they expired. */
+let lastSessionId: string | undefined;
+const readSessionId = () => (lastSessionId = readCookies() ?? lastSessionId);
+
+let renewal: ReturnType<typeof setInterval> | undefined;
+/** Renews the cookies, and continues to do so while the page is open. */
+const extendSession = () => {
+  const sessionId = readSessionId();
+  if (sessionId) writeCookies(sessionId);
+  renewal ??= setInterval(extendSession, 60_000);
+};
+
+const requireSessionId = (): string => {
+  const sessionId = readSessionId() ?? `${crypto.randomUUID()}/${crypto.randomUUID()}`;
+  lastSessionId = sessionId;
+  extendSession();
+  return sessionId;
 };
 
 const cipher = (iv: Uint8Array<ArrayBuffer>, sessionId = '') => ({
@@ -141,6 +164,7 @@ const read = async (name: string): Promise<string | undefined> => {
   );
   if (!encryptedEntry) return undefined;
   const { iv, data, isForSession } = encryptedEntry;
+  if (isForSession) extendSession();
   const decryption = crypto.subtle.decrypt(
     cipher(iv, isForSession ? readSessionId() : undefined),
     await loadKey(),

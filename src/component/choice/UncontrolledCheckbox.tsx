@@ -3,12 +3,13 @@ import { CheckBox } from './CheckBox';
 
 interface Props {
   label: string;
+  isInitiallyChecked?: boolean;
   onChange: (isChecked: boolean) => void;
 }
 
 /** A checkbox that manages its own state. */
-export const UncontrolledCheckbox = ({ label, onChange }: Props) => {
-  const [isChecked, setChecked] = useState(false);
+export const UncontrolledCheckbox = ({ label, isInitiallyChecked = false, onChange }: Props) => {
+  const [isChecked, setChecked] = useState(isInitiallyChecked);
   const check = (next: boolean) => {
     setChecked(next);
     onChange(next);

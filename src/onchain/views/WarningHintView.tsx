@@ -35,5 +35,6 @@ const styles = createStyles((t) => ({
   // 14 is an opacity of 8%.
   danger: { backgroundColor: `${t.error}14` },
   icon: { marginTop: 1 },
-  text: { flex: 1, ...font.label },
+  // Breaks long addresses.
+  text: { flex: 1, minWidth: 0, ...font.label },
 }));

@@ -55,5 +55,6 @@ const styles = createStyles((t) => ({
   },
   error: { backgroundColor: t.primaryL1 },
   icon: { flexShrink: 0, marginTop: 1 },
-  text: { flex: 1, ...font.label, fontWeight: '600' },
+  // Breaks long addresses.
+  text: { flex: 1, minWidth: 0, ...font.label, fontWeight: '600' },
 }));

@@ -9,6 +9,7 @@ import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { queries } from '@/network/query/queries';
+import { confirmNewPassword } from './confirmNewPassword';
 import { parseDeviceManagerError, revokeSignedDevice } from './signedDeviceRequests';
 import SignedDevicesPage from './SignedDevicesPage';
 import { signedDevices, useSignedDevices } from './useSignedDevices';
@@ -58,6 +59,29 @@ test('does not claim that there are no other devices if the list could not be re
   await act(() => queries.refresh(signedDevices.key));
   expect(await screen.findByText($st('logged_device_get_list_error'))).toBeTruthy();
   expect(screen.queryByText($st('device_none'))).toBeNull();
+});
+
+test.each([
+  ['all other devices by default, even if one fails', false, ['lost', 'thief']],
+  ['none if the user wants that', true, []],
+])('after a change of the password, signs out %s', async (_, isUnchecked, expectedIds) => {
+  const others = ['lost', 'thief'].map((token_id) => ({ ...device, token_id }));
+  vi.spyOn(AccountManager.shared, 'getSignedDevices').mockReturnValue(
+    of({ current_device: [device], logged_device: others }),
+  );
+  const revoke = vi
+    .spyOn(AccountManager.shared, 'revokeSignedDevice')
+    .mockReset()
+    .mockReturnValueOnce(throwError(() => ({ code: -101501 })))
+    .mockReturnValue(of({}));
+  const user = await openPageForTests({ main: () => 'Home' }, 'main');
+  await act(confirmNewPassword);
+  if (isUnchecked) await user.click(await screen.findByRole('checkbox'));
+  await user.click(await screen.findByRole('button', { name: 'Done' }));
+  await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());
+  expect(revoke.mock.calls.map(([request]) => 'token_id' in request && request.token_id)).toEqual(
+    expectedIds,
+  );
 });
 
 test.each([

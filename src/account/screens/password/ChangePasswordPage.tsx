@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { View } from 'react-native';
 import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
+import { confirmNewPassword } from '@/account/screens/devices/confirmNewPassword';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
@@ -12,7 +13,6 @@ import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
-import { toast } from '@/component/toast/toast';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { changePassword } from './changePassword';
 import type { NewPassword } from './newPasswordStep';
@@ -44,8 +44,8 @@ export default function ChangePasswordPage() {
         newPasswordRef.current = newPassword;
       },
       onChanged: () => {
-        toast(st('change_password_done'));
         closePage();
+        void confirmNewPassword();
       },
       onCancel: () => setBusy(false),
       onRejected: (failure) => {

@@ -15,6 +15,7 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ErrorText } from '@/component/text/ErrorText';
 import { toast } from '@/component/toast/toast';
 import { Constants } from '@/platform/build/constants';
+import { confirmWithScreenLock } from '@/platform/proof/screenLock';
 import { ScanIllustration } from './ScanIllustration';
 
 interface Props {
@@ -37,9 +38,13 @@ export default function QRScanSheetView({ id, device }: Props) {
   ];
 
   const unknownOutcomeText = st('account_error_-99901');
-  const confirm = () => {
+  const confirm = async () => {
     setConfirming(true);
     setProblem(undefined);
+    if (!(await confirmWithScreenLock(st('biometrics_auth_prompt')).catch(() => false))) {
+      setConfirming(false);
+      return;
+    }
     confirmQrCodeLogin({ qrcode_id: id }).subscribe({
       next: () => {
         appSheet.dismissAll();

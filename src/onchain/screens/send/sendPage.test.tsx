@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, cleanup, screen, waitFor } from '@testing-library/react';
 import { NEVER, of, throwError } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
@@ -29,6 +29,7 @@ beforeEach(() => {
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {
     if (url.endsWith('token_balance')) return (balance ? of(balance) : NEVER) as never;
     if (url.endsWith('wallet_info')) return of({ address: ownAddress }) as never;
+    if (url.endsWith('/history')) return of({ history: [] }) as never;
     return of(url.endsWith('gas_price') ? { eth_usd_price: '2500', options: [gas] } : {}) as never;
   });
   vi.spyOn(Network, 'post').mockImplementation(({ data }) => {
@@ -154,6 +155,40 @@ test('warns of a pending transaction only until it has ended', async () => {
   await waitFor(() => expect(isSendDisabled()).toBe(false));
   await user.click(screen.getByRole('button', { name: 'Send' }));
   expect(run).toHaveBeenCalledOnce();
+});
+
+test('warns of an address that imitates an earlier sender, whatever followed, also while the history fails', async () => {
+  const friend = `0xabc${'5'.repeat(33)}c0de`;
+  const twin = `0xabc${'6'.repeat(33)}c0de`;
+  const received = (from_address: string, i = 0) => ({
+    tx_id: from_address + i,
+    create_time: 1_700_000_000_000 - i,
+    transfer_in: { amount: '0.01', token: {}, from_address },
+  });
+  const firstPage = Array.from({ length: 20 }, (_, i) => received(twin, i));
+  let history: ((cursor: unknown) => object) | undefined = (cursor) =>
+    cursor ? { history: [received(friend, 20)] } : { history: firstPage, next: '2' };
+  const get = vi.mocked(Network.get).getMockImplementation();
+  vi.mocked(Network.get).mockImplementation((options) => {
+    if (!options.url.endsWith('/history')) return get?.(options) as never;
+    return (
+      history ? of(history((options.data as { cursor?: string }).cursor)) : throwError(() => ({ code: 1 }))
+    ) as never;
+  });
+  const enterTwin = async (userId: string) => {
+    cleanup();
+    signInForTests('http://127.0.0.1:9', { getUserId: () => of(userId), getUserSecret: () => of(userId) });
+    const user = await open();
+    await user.type(await screen.findByRole('textbox', { name: 'Address' }), twin);
+  };
+  await enterTwin('1');
+  expect(await screen.findByText(/Careful: this is not 0xabc5/i)).toBeTruthy();
+  history = undefined;
+  await enterTwin('1');
+  expect(await screen.findByText(/Careful: this is not 0xabc5/i)).toBeTruthy();
+  // The stored addresses belong to the other user.
+  await enterTwin('2');
+  expect(await screen.findByText(/Compare all its characters/)).toBeTruthy();
 });
 
 test('shows no balance of the previous user', async () => {

@@ -2,11 +2,11 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { useDebounced } from '@/component/form/useDebounced';
-import { usePagedList } from '@/component/list/usePagedList';
 import { useQuery } from '@/network/query/useQuery';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { checkAddressValid, readAddress } from '@/onchain/address';
 import { convertEthToWei, isKnownNumber } from '@/onchain/amounts';
+import { earlierAddresses } from '@/onchain/earlierAddresses';
 import { WalletParseErrorUtils } from '@/onchain/errors';
 import type { OperationChoices, OperationWarning } from '@/onchain/operations/choices';
 import { useChosenFees } from '@/onchain/operations/chosenFees';
@@ -48,12 +48,6 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
   setPreviousBalance(balance);
   return balance;
 };
-
-/** Transfers of nothing don't count: anybody can make a token report them. */
-const useEarlierRecipients = (): string[] =>
-  (usePagedList(WalletAccountService.getAssetHistoryList()).listData ?? []).flatMap(({ transfer_out }) =>
-    transfer_out && Number(transfer_out.amount) > 0 ? transfer_out.to_address : [],
-  );
 
 /**
  * State of the transfer form, validated for the token, its balance and the current fees. `isToExchange`: the token is sent to the
@@ -152,11 +146,17 @@ export const useSendForm = (
     isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && amountInUnits !== undefined
       ? { token, to_address: to, amount: amountInUnits, fees }
       : undefined;
-  const imitated = imitatedAddress(address, useEarlierRecipients());
+  const knownAddresses = useQuery({ ...earlierAddresses, enabled: !isToExchange }).data;
+  const findAddressWarning = () => {
+    if (isToExchange || to === undefined) return undefined;
+    // Also while loading, which takes long if attackers have filled many pages of the history.
+    if (!knownAddresses) return st('address_not_compared');
+    const imitated = imitatedAddress(to, knownAddresses);
+    return imitated && st('address_imitation', { address: checksumAddress(imitated) });
+  };
+  const addressWarning = findAddressWarning();
   const warnings: OperationWarning[] = [
-    ...(imitated !== undefined && !isToExchange
-      ? [{ message: st('address_imitation', { address: checksumAddress(imitated) }) }]
-      : []),
+    ...(addressWarning ? [{ message: addressWarning }] : []),
     ...(simulation.error && !mayBePending
       ? [
           {

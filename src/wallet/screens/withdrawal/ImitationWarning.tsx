@@ -5,20 +5,25 @@ import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 
-/** Warns if an address imitates a saved one, or the recipient of an earlier withdrawal. */
+/** Warns if an address imitates a saved one or the recipient of an earlier withdrawal, or if these failed to load. */
 export const ImitationWarning = ({ address }: { address: string }) => {
   const st = useStr();
   const { data: addressBook } = useAddressBook();
-  const { records = [] } = useAllDWCoinsHistories('withdraw');
+  const { records, error } = useAllDWCoinsHistories('withdraw');
+  const savedAddresses = (addressBook?.entries ?? []).map((entry) => entry.address);
   // Saved addresses come last, as originals: users have checked them.
-  const knownAddresses = [...records, ...(addressBook?.entries ?? [])].flatMap(
-    (entry) => entry.address ?? [],
-  );
+  const knownAddresses = [...(records ?? []).flatMap((record) => record.address ?? []), ...savedAddresses];
   const earlier = imitatedAddress(address, knownAddresses);
-  return earlier === undefined ? null : (
+  const isUnknown = !records && Boolean(error) && address !== '' && !savedAddresses.includes(address);
+  if (earlier === undefined && !isUnknown) return null;
+  return (
     // Compensates for the margin of the alert.
     <View style={{ marginTop: -12 }}>
-      <DwCoinAlertView type="error" tipText={st('address_imitation', { address: earlier })} />
+      {earlier === undefined ? (
+        <DwCoinAlertView tipText={st('address_not_compared')} />
+      ) : (
+        <DwCoinAlertView type="error" tipText={st('address_imitation', { address: earlier })} />
+      )}
     </View>
   );
 };

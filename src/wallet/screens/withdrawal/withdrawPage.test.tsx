@@ -121,6 +121,17 @@ test('shows maintenance notices below all fields', async () => {
   expect(notice.compareDocumentPosition(fees)).toBe(Node.DOCUMENT_POSITION_FOLLOWING);
 });
 
+test('asks to compare the address while earlier withdrawals fail to load', async () => {
+  signIn();
+  sandbox.faults.add({ path: '/walletApiHost/transactions/', kind: 'serverError' });
+  onTestFinished(sandbox.faults.clear);
+  await openPageForTests({ Home: () => 'Home', withdraw: WithdrawPage }, 'withdraw', {
+    coin: 'ETH',
+    targetAddress,
+  });
+  expect(await screen.findByText(/Compare all its characters/)).toBeTruthy();
+});
+
 /** Turns on the whitelist with these addresses. */
 const trustOnly = (...list: object[]) => {
   const get = Network.get.bind(Network);

@@ -1,0 +1,61 @@
+import { firstValueFrom, lastValueFrom } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { presentInDialog } from '@/component/alert/presenters';
+import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
+import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
+import { ProgressHud } from '@/component/progress/ProgressHud';
+import { toast } from '@/component/toast/toast';
+import { queries } from '@/network/query/queries';
+import { parseDeviceManagerError, querySignedList, revokeSignedDevice } from './signedDeviceRequests';
+import { signedDevices } from './useSignedDevices';
+
+const loadOtherDevices = async () => (await firstValueFrom(querySignedList())).logged_device;
+
+const signOutOtherDevices = async () => {
+  ProgressHud.show();
+  try {
+    const requests = (await loadOtherDevices()).map((device) => lastValueFrom(revokeSignedDevice(device)));
+    // A failed request must not prevent the others.
+    await Promise.allSettled(requests);
+    await Promise.all(requests);
+    toast($st('device_others_signed_out'));
+  } catch (error) {
+    toast(parseDeviceManagerError(error, $st));
+  } finally {
+    ProgressHud.dismiss();
+    void queries.refresh(signedDevices.key);
+  }
+};
+
+/**
+ * Confirms that the password has changed. As the server doesn't end the sign-ins of other devices, the user is asked whether to do
+ * so, with yes as the default.
+ */
+export const confirmNewPassword = async () => {
+  // If the list fails to load, there may be other devices.
+  const otherDevices = await loadOtherDevices().catch(() => undefined);
+  if (otherDevices?.length === 0) {
+    toast($st('change_password_done'));
+    return;
+  }
+  let isSigningOut = true;
+  const finish = () => {
+    if (isSigningOut) void signOutOtherDevices();
+  };
+  const children = (
+    <UncontrolledCheckbox
+      isInitiallyChecked
+      label={$st('device_others_sign_out')}
+      onChange={(isChecked) => {
+        isSigningOut = isChecked;
+      }}
+    />
+  );
+  showDialog(
+    presentInDialog,
+    alertWithChoices({ title: $st('change_password_done'), children }, [
+      { name: $st('word_done'), answer: finish },
+    ]),
+    { answerIfClosed: finish },
+  );
+};

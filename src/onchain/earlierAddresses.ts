@@ -1,0 +1,71 @@
+import { concat, defer, EMPTY, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
+import { createUserCipher } from '@/change/recovery/userCipher';
+import { day } from '@/network/clock/spans';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { pagesUntil } from '@/network/query/pagesUntil';
+import { parseStored } from '@/network/store/json';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import type { HistoryRecord } from './records/ownWallet';
+import { WalletAccountService } from './requests';
+
+interface EarlierAddresses {
+  /** Earliest first, each once. */
+  addresses: string[];
+  /** Time of the latest transaction, in milliseconds. The next request only loads later ones. */
+  time: number;
+}
+
+/** New transactions can have a time up to this much earlier than known ones. */
+const maxDelay = day;
+
+/** Transfers of nothing don't count: anybody can make a token report them. */
+const otherAddressOf = ({ transfer_in, transfer_out }: HistoryRecord): string | undefined => {
+  if (Number(transfer_out?.amount) > 0) return transfer_out?.to_address;
+  return Number(transfer_in?.amount) > 0 ? transfer_in?.from_address : undefined;
+};
+
+const addTransactions = (
+  stored: EarlierAddresses | undefined,
+  rows: readonly HistoryRecord[],
+): EarlierAddresses => {
+  const found = rows.toReversed().flatMap((row) => otherAddressOf(row) || []);
+  const times = rows.map(({ create_time }) => create_time).filter(Number.isFinite);
+  return {
+    addresses: [...new Set([...(stored?.addresses ?? []), ...found])],
+    time: Math.max(stored?.time ?? 0, ...times),
+  };
+};
+
+const openStore = async () => {
+  const { getUserId, getUserSecret } = getTradeDependencyInstance();
+  const [userId, secret] = await Promise.all([firstValueFrom(getUserId()), firstValueFrom(getUserSecret())]);
+  const cipher = await createUserCipher(secret);
+  // Phones don't encrypt the name, so it contains the user.
+  const key = `onchain/addresses/${cipher.keyOf(String(userId))}`;
+  const text = StorageUtils.getString(key);
+  return {
+    stored: parseStored<EarlierAddresses>(text && cipher.decrypt(text)),
+    save: (value: EarlierAddresses) => StorageUtils.setString(key, cipher.encrypt(JSON.stringify(value))),
+  };
+};
+
+/**
+ * Addresses that have sent tokens to the user's wallet or received some from it, latest first. They are stored, as attackers can
+ * fill many pages of the history with small transfers.
+ */
+export const earlierAddresses = {
+  key: ['onchain', 'earlier addresses'],
+  queryFn: () =>
+    defer(openStore).pipe(
+      switchMap(({ stored, save }) => {
+        const isKnown = (rows: readonly HistoryRecord[]) =>
+          stored !== undefined && Number(rows.at(-1)?.create_time) < stored.time - maxDelay;
+        const latest = pagesUntil(WalletAccountService.getAssetHistoryList().queryFn, isKnown).pipe(
+          map((rows) => addTransactions(stored, rows)),
+          tap(save),
+        );
+        return concat(stored ? of(stored) : EMPTY, latest);
+      }),
+      map(({ addresses }) => addresses.toReversed()),
+    ),
+};

@@ -1,0 +1,2 @@
+/** Browsers have no lock. */
+export const confirmWithScreenLock = async (_promptMessage: string): Promise<boolean> => true;
