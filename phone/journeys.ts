@@ -45,6 +45,10 @@ const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, f
       await phone.call('emit', 'hardwareBackPress');
       await phone.settle();
     },
+    enterEmailCode: async () => {
+      await fill(phone, 'E-mail code', await codeFor(phone, account));
+      await press(phone, 'Confirm');
+    },
     /** Enters the codes that were sent to this phone number and to the account's e-mail address. */
     enterCodes: async (number: string) => {
       await press(phone, 'Send code');
@@ -52,6 +56,8 @@ const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, f
       await fill(phone, 'E-mail code', await codeFor(phone, account));
       await press(phone, 'Confirm');
     },
+    /** From now on, the phone recognises no finger. */
+    rejectFingerprints: () => phone.call('setFingerprintAccepted', false),
     /** Disconnects, kills the app, and starts it again with a connection, its stored data and the same sandbox. */
     disconnectAndRestart: async () => {
       await phone.connect(false);
@@ -157,6 +163,29 @@ const journeys: Record<string, Journey> = {
       await user.see('-10 USDT');
       await user.back();
       expectThat('nothing waits to be sent again', !(await user.readTexts()).includes('You send'));
+    },
+  },
+
+  'signs in with a code if the phone recognises no finger': {
+    account: demoSignIn.account,
+    kind: { hasFingerprint: true },
+    go: async (user) => {
+      await user.open('BiometricsAuth');
+      await user.press('Use Fingerprint');
+      await user.enterCodes(demoPhone);
+      await user.open('UserCenterPage');
+      await user.press('Sign out');
+      await user.press('Sign out');
+      await user.rejectFingerprints();
+      await user.open('SignInV1');
+      await user.fill('Password', demoSignIn.password);
+      await user.press('Sign in');
+      await user.see('Confirm in another way');
+      // Returns to the page that can repeat the check or continue without it.
+      await user.back();
+      await user.press('Confirm in another way');
+      await user.enterEmailCode();
+      await user.see('Assets');
     },
   },
 

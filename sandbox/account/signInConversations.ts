@@ -11,13 +11,14 @@ import {
 } from './accounts';
 import { clearAttempts, rejectIfLocked } from './attempts';
 import type { Caller, Conversation, ConversationRequest, ConversationStep } from './conversations';
-import { boundKeysOf } from './outside/credentials';
+import { boundKeysOf, credentialsOf } from './outside/credentials';
 import { RejectedRequestError } from './RejectedRequestError';
 import { signIn, signInsOf, signOut } from './signIns';
 import {
   authenticatorStep,
   codeStep,
   newPasswordStep,
+  passkeyStep,
   passwordStep,
   phoneKeyStep,
   preparePasswordKey,
@@ -73,6 +74,11 @@ export async function* register(
 export async function* login(world: World, request: ConversationRequest, { platform }: Caller): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
+  // A passkey replaces the password and all codes.
+  if (request.enable_passkey && credentialsOf(world, account).some(({ is_biometric }) => !is_biometric)) {
+    yield passkeyStep();
+    return signIn(world, account, request, platform);
+  }
   // `srp_A` is the client's public value in SRP, which checks the password without transmitting it.
   yield passwordStep(world, account, request.srp_A);
   // A phone with a bound key signs the request instead of entering codes.

@@ -12,20 +12,19 @@ import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';
 import { allowCodes, findCode, markUsed } from './codes';
 import type { ConversationRequest, ConversationStep } from './conversations';
+import { matchesChallenge, passkeyOptions } from './outside/credentials';
 import { RejectedRequestError } from './RejectedRequestError';
 
 /** Checks the password with SRP, which doesn't transmit it. The app answers `verify_password` with the proof `client_M`. */
 export const passwordStep = (world: World, account: Account, clientPublic: unknown): ConversationStep => {
   const { userId, salt, verifier } = account;
-  // Empty if the client offers a passkey instead, which the sandbox doesn't support.
-  if (typeof clientPublic !== 'string' || !clientPublic) throw new RejectedRequestError(-4202, 'no passkey');
   const ephemeral = generateEphemeral(verifier);
   return {
     require: ['verify_password'],
     data: { user_id: userId, salt, srp_B: ephemeral.public },
     check: ({ client_M }) => {
       try {
-        deriveSession(ephemeral.secret, clientPublic, salt, userId, verifier, String(client_M));
+        deriveSession(ephemeral.secret, String(clientPublic), salt, userId, verifier, String(client_M));
       } catch {
         rejectWrongAnswer(world, userId, -4201);
       }
@@ -87,6 +86,19 @@ export const phoneKeyStep = ({ userId }: Account, type: string): ConversationSte
     if (!biometric_signature) throw new RejectedRequestError(-101601, 'not signed');
   },
 });
+
+/** Asks for an existing passkey. The sandbox stores no public keys, so it only checks the challenge. */
+export const passkeyStep = (): ConversationStep => {
+  const challenge = randomBytes(32).toString('base64url');
+  return {
+    require: ['verify_passkey'],
+    data: { params: passkeyOptions(challenge) },
+    check: ({ params }) => {
+      if (!matchesChallenge(params, 'webauthn.get', challenge))
+        throw new RejectedRequestError(-101601, 'not a passkey for this request');
+    },
+  };
+};
 
 /** Answers by question. */
 const parseAnswers = (questions: unknown): Record<string, string> => {

@@ -22,7 +22,7 @@ const token = `token_address:address ${tokenFacts}`;
 // the path and the tokens of a request are assumed, too.
 const rankedToken =
   `token_address:address ${assumedFields(tokenFacts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
-  '~market_cap?:Usd smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
+  '~market_cap?:Usd ~is_liquidity_locked?:flag smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
   '~recent_buyers?[~wallet_address:address ~avatar?:blank ~name?:blank]';
 // Searches return the contract as `address`.
 const foundToken = rankedToken.replace('token_address', 'address');

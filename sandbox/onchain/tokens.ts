@@ -95,6 +95,9 @@ export const oddTokens = {
   }),
 };
 
+export const isLiquidityLocked = (token: ChainToken) =>
+  token !== oddTokens.honeypot && token !== oddTokens.speck;
+
 export const chainTokens: readonly ChainToken[] = [...exchangeTokens, ...memes, ...Object.values(oddTokens)];
 
 const byAddress = new Map(chainTokens.map((token) => [token.address, token]));

@@ -3,7 +3,7 @@
 import { randomBytes } from 'node:crypto';
 import type { Account } from '../account/accounts';
 import { forAccount } from '../account/forAccount';
-import { passkeyDomain } from '../account/outside/credentials';
+import { passkeyOptions } from '../account/outside/credentials';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { typeOfOperation } from '../onchain/operations/phoneProof';
@@ -30,8 +30,7 @@ const startVerification = (world: World, account: Account, context: Record<strin
     nonce,
     // Part of the text that a device signs, for operations of the on-chain wallet.
     ...(type && { type }),
-    // Options for passkeys in the format of WebAuthn.
-    params: JSON.stringify({ challenge: nonce, rpId: passkeyDomain, userVerification: 'required' }),
+    params: passkeyOptions(nonce),
   };
 };
 

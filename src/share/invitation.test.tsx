@@ -22,13 +22,15 @@ test.each<[string, AccountInfo, string, string | null]>([
   expect(await firstValueFrom(getReferralCode())).toBe(stored);
 });
 
-test('later links replace an inviter only after a day', async () => {
+test('only shared bots replace an inviter within a day', async () => {
   enableDeepLinks(new Map());
   resetLocalReferralCode();
   dispatch(AccountAction.init, {});
   storeInvitation('ANN');
   storeInvitation('BEN');
   expect(await firstValueFrom(getReferralCode())).toBe('ANN');
+  storeInvitation('EVE', { isFromServer: true });
+  expect(await firstValueFrom(getReferralCode())).toBe('EVE');
   vi.spyOn(Date, 'now').mockReturnValue(Date.now() + day);
   storeInvitation('BEN');
   expect(await firstValueFrom(getReferralCode())).toBe('BEN');

@@ -51,9 +51,9 @@ export interface PosterData {
   choices?: readonly PosterRow[];
   /** Target of the QR code. Default: the sign-up with the user's invitation. */
   link?: string;
-  /** Text beside the QR code, if it leads to something other than the exchange. The invitation code is then hidden. */
+  /** Text beside the QR code, if it leads to something other than the exchange. Hides the user's invitation code. */
   scanText?: string;
-  /** Invitation code in `link`, if it isn't the user's default one. */
+  /** Invitation code in `link`, if it isn't the user's default one or would be hidden. */
   code?: string;
   /** The content as text, for sharing without a picture. */
   text?: string;

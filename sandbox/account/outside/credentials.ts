@@ -29,6 +29,25 @@ export interface Credential {
 /** Domain of the sandbox's passkeys. Browsers accept them nowhere else. */
 export const passkeyDomain = 'localhost';
 
+/** Options of WebAuthn that ask for an existing passkey. */
+export const passkeyOptions = (challenge: string) =>
+  JSON.stringify({ challenge, rpId: passkeyDomain, userVerification: 'required' });
+
+/** Whether a passkey responds to this challenge. */
+export const matchesChallenge = (
+  params: unknown,
+  type: 'webauthn.create' | 'webauthn.get',
+  challenge: string,
+): boolean => {
+  try {
+    const { response } = JSON.parse(Buffer.from(String(params), 'base64').toString());
+    const client = JSON.parse(Buffer.from(response.clientDataJSON, 'base64url').toString());
+    return client.type === type && client.challenge === challenge;
+  } catch {
+    return false;
+  }
+};
+
 const credentialsIn = oncePerWorld(() => new Map<Account, Credential[]>());
 
 /** Passkeys and phone keys of an account, the latest first. */

@@ -10,20 +10,15 @@ import { consumeTransaction } from '../passedTransactions';
 import { RejectedRequestError, respondInEnvelope } from '../RejectedRequestError';
 import { requireAccount } from '../securityConversations';
 import { phoneKeyStep } from '../steps';
-import { addCredential, passkeyDomain, removeCredential, renameCredential } from './credentials';
+import {
+  addCredential,
+  matchesChallenge,
+  passkeyDomain,
+  removeCredential,
+  renameCredential,
+} from './credentials';
 
 const deviceName = (platform: string) => (platform === 'web' ? 'Browser' : 'Phone');
-
-/** Whether a new passkey responds to this challenge. */
-const matchesChallenge = (params: unknown, challenge: string): boolean => {
-  try {
-    const { response } = JSON.parse(Buffer.from(String(params), 'base64').toString());
-    const client = JSON.parse(Buffer.from(response.clientDataJSON, 'base64url').toString());
-    return client.type === 'webauthn.create' && client.challenge === challenge;
-  } catch {
-    return false;
-  }
-};
 
 // Each `yield` in a conversation sends a step to the app, and returns once an answer has passed `check`.
 
@@ -50,7 +45,7 @@ async function* bindPasskey(world: World, request: ConversationRequest, caller: 
     require: ['bind_passkey'],
     data: { params: JSON.stringify(options) },
     check: ({ params }) => {
-      if (!matchesChallenge(params, challenge))
+      if (!matchesChallenge(params, 'webauthn.create', challenge))
         throw new RejectedRequestError(-101601, 'not a passkey for this request');
     },
   };

@@ -1,7 +1,7 @@
 // Creates the records of simulated on-chain tokens.
 
 import { hour } from '../../core/spans';
-import { type ChainToken, liquidityOf, priceOfToken, tokenToWire } from '../tokens';
+import { type ChainToken, isLiquidityLocked, liquidityOf, priceOfToken, tokenToWire } from '../tokens';
 import type { PositionActivity } from '../traders/activity';
 import { faceOf } from '../traders/people';
 import { traderAt } from '../traders/traders';
@@ -75,6 +75,7 @@ export const rankedToWire = (view: ChainContext, token: ChainToken, period: Peri
     swaps: traffic.buys + traffic.sells,
     volume: dollars(traffic.buyVolume + traffic.sellVolume),
     liquidity: dollars(liquidityOf(view.market, token)),
+    is_liquidity_locked: isLiquidityLocked(token),
     ...(cap !== undefined && { market_cap: dollars(cap) }),
     smart_buy_1h: lastHour.smartBuys,
     smart_sell_1h: lastHour.smartSells,

@@ -5,6 +5,7 @@ import type { PublicRequestContext } from '../../exchange/services/authenticated
 import {
   type ChainToken,
   eth,
+  isLiquidityLocked,
   liquidityOf,
   oddTokens,
   priceOfToken,
@@ -96,7 +97,7 @@ const tokenInfo = (context: PublicRequestContext) => {
     ...(cap !== undefined && {
       ...statisticsOf(view, token),
       liquidity: dollars(liquidityOf(market, token)),
-      is_liquidity_locked: token !== honeypot && token !== speck,
+      is_liquidity_locked: isLiquidityLocked(token),
       // Fully diluted valuation: it includes coins that are not in circulation yet.
       fdv: dollars(cap * 1.2),
       market_cap: dollars(cap),

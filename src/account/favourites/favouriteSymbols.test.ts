@@ -5,7 +5,7 @@ import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/state/favouriteList';
 import { dispatch } from '@/base/store/store';
 import { httpClient } from '@/platform/connection/httpClient';
-import { addDefaultFavoriteSymbols, favouriteSymbols, moveGuestFavorites } from './favouriteSymbols';
+import { addDefaultFavoriteSymbols, copyGuestFavorites, favouriteSymbols } from './favouriteSymbols';
 
 const sandbox = accountServersForTests();
 
@@ -75,7 +75,7 @@ test('a pair added before signing out is not shown to the next user', async () =
   expect(visibleSymbols()).toBeUndefined();
 });
 
-test('favourites of guests stay on the device until they sign in, and then belong to the account', async () => {
+test('an account receives the favourites of a guest once, and guests keep them', async () => {
   const request = vi.spyOn(httpClient, 'request');
   const isPost = ({ method }: { method?: string }) => method === 'POST';
   dispatch(AccountAction.init, { userId: '1' });
@@ -93,11 +93,14 @@ test('favourites of guests stay on the device until they sign in, and then belon
   expect(await reload()).toBe('BTC BNB');
   expect(request.mock.calls.filter(([options]) => isPost(options))).toEqual([]);
 
-  moveGuestFavorites();
+  copyGuestFavorites();
   await vi.waitFor(async () => expect(await reload()).toMatch(/^XRP TON .*BNB$/));
   dispatch(AccountAction.signOut);
-  expect(await reload()).toBe('');
+  expect(await reload()).toBe(guestFavourites);
   dispatch(AccountAction.init, { userId: '1' });
+  request.mockClear();
+  copyGuestFavorites();
+  expect(request).not.toHaveBeenCalled();
   // The next test expects these two.
   await firstValueFrom(
     favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB'), pairs('XRP', 'TON', 'SOL', 'ADA')),

@@ -135,11 +135,11 @@ export const favouriteSymbols = {
     ),
 };
 
-/** Moves the favourites of a guest who has signed in to the account. After an error, the next start tries again. */
-export const moveGuestFavorites = () => {
-  const pairs = guestFavorites.read();
+/** Copies the favourites of a guest who has signed in to the account. After an error, the next start tries again. */
+export const copyGuestFavorites = () => {
+  const pairs = guestFavorites.readNew();
   if (pairs.length)
-    favouriteSymbols.addFavoriteSymbols(pairs).subscribe({ next: guestFavorites.clear, error: () => {} });
+    favouriteSymbols.addFavoriteSymbols(pairs).subscribe({ next: guestFavorites.clearNew, error: () => {} });
 };
 
 /** Favourites of a new account. */

@@ -1,20 +1,28 @@
 import { type FavoriteSymbol, withoutPairs, withPairs } from '@/account/state/favouriteList';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-const key = 'KEY_GUEST_FAVORITE_SYMBOLS';
+const listKey = 'KEY_GUEST_FAVORITE_SYMBOLS';
+const newPairsKey = 'KEY_GUEST_FAVORITE_SYMBOLS_NEW';
 
-const save = (list: FavoriteSymbol[]) => {
-  StorageUtils.setObject(key, list);
+const readList = (key: string): FavoriteSymbol[] | undefined => {
+  const stored = StorageUtils.getObject<FavoriteSymbol[]>(key);
+  return Array.isArray(stored) ? stored : undefined;
+};
+
+const save = (change: (list: FavoriteSymbol[]) => FavoriteSymbol[]) => {
+  // First, as it can depend on the list.
+  StorageUtils.setObject(newPairsKey, change(guestFavorites.readNew()));
+  const list = change(guestFavorites.read());
+  StorageUtils.setObject(listKey, list);
   return list;
 };
 
-/** Favourites stored on this device for guests. */
+/** Favourites stored on this device for guests. They also stay there while a user is signed in. */
 export const guestFavorites = {
-  read: (): FavoriteSymbol[] => {
-    const stored = StorageUtils.getObject<FavoriteSymbol[]>(key);
-    return Array.isArray(stored) ? stored : [];
-  },
-  clear: () => StorageUtils.remove(key),
-  add: (items: FavoriteSymbol | FavoriteSymbol[]) => save(withPairs(guestFavorites.read(), items)),
-  remove: (item: FavoriteSymbol) => save(withoutPairs(guestFavorites.read(), [item])),
+  read: (): FavoriteSymbol[] => readList(listKey) ?? [],
+  /** Pairs that no account has received yet. Earlier versions stored no others. */
+  readNew: (): FavoriteSymbol[] => readList(newPairsKey) ?? guestFavorites.read(),
+  clearNew: () => StorageUtils.setObject(newPairsKey, []),
+  add: (items: FavoriteSymbol | FavoriteSymbol[]) => save((list) => withPairs(list, items)),
+  remove: (item: FavoriteSymbol) => save((list) => withoutPairs(list, [item])),
 };

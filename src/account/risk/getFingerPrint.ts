@@ -1,11 +1,13 @@
 import { defer, type Observable } from 'rxjs';
 import { Constants } from '@/platform/build/constants';
+import { device } from '@/platform/device/device';
 import { secureDevice } from '@/platform/proof/secureDevice';
 
 type RiskRecord = Record<string, unknown>;
 
-/** Signs of a manipulated device: see `secureDevice`. */
+/** Signs of a manipulated device. Unknown ones are omitted, as `false` would claim that they were checked. */
 const readSecurityFlags = async (): Promise<RiskRecord> => {
+  if (!secureDevice) return {};
   const { isAndroid, isIos } = Constants;
   const synchronousFlags = {
     isJailBroken: secureDevice.isJailBroken(),
@@ -29,11 +31,12 @@ const readSecurityFlags = async (): Promise<RiskRecord> => {
 /** Device data by which the servers assess risk. The app itself doesn't use it. */
 export const getFingerPrint = (userId?: string): Observable<RiskRecord> =>
   defer(async () => {
-    const flags = await readSecurityFlags();
     const { tzName, tzOffset, region, brand, model } = Constants;
     return {
-      ...(await secureDevice.getFingerPrint()),
-      ...flags,
+      manufacturer: device.manufacturer,
+      screen: `${Math.round(device.width)}x${Math.round(device.height)}`,
+      pixel_ratio: device.pixelRatio,
+      ...(await readSecurityFlags()),
       tz_name: tzName,
       tz_offset: tzOffset,
       sys_region: region,

@@ -6,7 +6,7 @@ import {
   addDefaultFavoriteSymbols,
   defaultFavoriteList,
   favouriteSymbols,
-  moveGuestFavorites,
+  copyGuestFavorites,
 } from '@/account/favourites/favouriteSymbols';
 import { guestFavorites } from '@/account/favourites/guestFavorites';
 import { HMAccountConfig } from '@/account/protocol/HMAccountConfig';
@@ -78,7 +78,7 @@ const create = () => {
     refreshers.updateMyInviter();
     initPermissionInfo();
     signOutOrders.prepare();
-    moveGuestFavorites();
+    copyGuestFavorites();
     // Adding default favourites refreshes the list itself.
     if (newRegister) addDefaultFavoriteSymbols();
     else favouriteSymbols.refreshFavoriteSymbols();

@@ -29,7 +29,7 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   const { data, error, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
   const code = data?.share_code;
   // Ignored while the code is undefined.
-  useEffect(() => storeInvitation(code), [code]);
+  useEffect(() => storeInvitation(code, { isFromServer: true }), [code]);
   if (data) return { loading: false, shareInfo: data };
   if (isId && !error) return { loading: true };
   if (!isId || (isRecord(error) && error.code === botNotPublishedCode))

@@ -14,6 +14,8 @@ export interface ChartMarker {
   at: number;
   color: string;
   letter: string;
+  /** White by default. */
+  letterColor?: string;
 }
 
 interface Props {
@@ -82,7 +84,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
               />
             </Svg>
           )}
-          {notes.map(({ at, color: backgroundColor, letter }) => (
+          {notes.map(({ at, color: backgroundColor, letter, letterColor = '#FFFFFF' }) => (
             <View
               key={at}
               style={{
@@ -100,7 +102,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
             >
               <Text
                 allowFontScaling={false}
-                style={{ fontSize: 9, lineHeight: markerSize, fontWeight: '600', color: '#FFFFFF' }}
+                style={{ fontSize: 9, lineHeight: markerSize, fontWeight: '600', color: letterColor }}
               >
                 {letter}
               </Text>

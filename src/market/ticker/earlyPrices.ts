@@ -1,4 +1,6 @@
 import { accountInfo } from '@/account/state/accountInfo';
+import { initialRouteNameInfo } from '@/base/route/initialRoutes';
+import { MainTabRouterName } from '@/base/route/names';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { getRemoteSwitch } from '@/network/report/remoteConfig';
@@ -20,7 +22,7 @@ const saveForNextRun = () => {
   if (!Constants.debugSettingEnabled) StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
 };
 
-/** Reports whether this start used the switch and had favourites, to compare the time until the first prices. */
+/** Reports how the app has started, to compare the time until the first prices. */
 const reportFlag = (type: string, value: boolean) =>
   Report.customReport({ op: 'TickerPerf', type, params: [{ name: 'value', value: String(value) }] });
 
@@ -32,6 +34,8 @@ export const subscribeFavouritesEarly = () => {
   userChange$.subscribe(() => StorageUtils.remove(KEY_FAVOR_SYMBOLS_LIST));
   const favourites = StorageUtils.getObject<unknown>(KEY_FAVOR_SYMBOLS_LIST);
   const isEnabled = StorageUtils.getBoolean(switchName) === true;
+  const { homeMain, main } = initialRouteNameInfo;
+  reportFlag('isInitRouteMarket', homeMain === 'main' && main === MainTabRouterName.MARKET);
   reportFlag('isWsPreInit', isEnabled);
   if (!isEnabled) return;
   const hasFavourites = Array.isArray(favourites) && favourites.length > 0;

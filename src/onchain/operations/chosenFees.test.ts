@@ -1,7 +1,6 @@
 import { expect, test } from 'vitest';
 import { toGasPrice } from '@/onchain/records/operations';
 import { toHistoryRecord } from '@/onchain/records/ownWallet';
-import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { feesOf, waitSecondsOf } from './chosenFees';
 import { gasLimitOf } from './fees';
 
@@ -43,14 +42,11 @@ test.each([
 });
 
 const fees = { base_fee: '20000000000', priority_fee: '1000000000' };
-const transferOf = (token_address: string) => ({ transfer_out: { token: { token_address }, amount: '1' } });
 test.each([
   ['of its record', { swap: {}, gas: { ...fees, gas_limit: '180000', fee_amount: '1' } }, '180000'],
   // 150,000 × 21 gwei.
   ['that its total fee covers', { swap: {}, gas: { ...fees, fee_amount: '0.00315' } }, '150000'],
-  ['of a plain transfer if it sends ETH', { ...transferOf(ETH_ADDRESS), gas: fees }, '21000'],
-  ['that is unknown if it sends a token', { ...transferOf(`0x${'1'.repeat(40)}`), gas: fees }, 'NaN'],
-  ['that is unknown without fees', { swap: {} }, 'NaN'],
+  ['of a plain transfer if it has none', { swap: {}, gas: fees }, '21000'],
 ])('speeds up a transaction with the gas limit %s', (_, record, gasLimit) => {
   expect(gasLimitOf(toHistoryRecord(record))).toBe(gasLimit);
 });

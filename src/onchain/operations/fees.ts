@@ -3,7 +3,6 @@ import { useQuery } from '@/network/query/useQuery';
 import { convertWeiToEth, isKnownNumber } from '@/onchain/amounts';
 import { type GasFees, GAS_LIMIT_FOR_CANCEL } from '@/onchain/records/operations';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
-import { ETH_ADDRESS } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
 const ethDecimals = 18;
@@ -19,13 +18,13 @@ export const calculateNetworkFeeWithDecimal = (
   return convertWeiToEth(feePerGas.times(gasLimit), ethDecimals);
 };
 
-/** Gas limit of a pending transaction, which speeding it up doesn't change. "NaN" if unknown. */
-export const gasLimitOf = ({ gas, transfer_out }: HistoryRecord): string => {
+/** Gas limit of a pending transaction, which speeding it up doesn't change. The lowest possible one if unknown. */
+export const gasLimitOf = ({ gas }: HistoryRecord): string => {
   if (isKnownNumber(gas?.gas_limit)) return gas.gas_limit;
   // The record may still have the total fee.
   const limit = new SafeDecimal(orNaN(gas?.fee_amount)).div(calculateNetworkFeeWithDecimal(gas, '1')).ceil();
-  if (limit.isFinite() && limit.greaterThanOrEqualTo(GAS_LIMIT_FOR_CANCEL)) return limit.toFixed();
-  return transfer_out?.token?.token_address === ETH_ADDRESS ? GAS_LIMIT_FOR_CANCEL : 'NaN';
+  const isKnown = limit.isFinite() && limit.greaterThanOrEqualTo(GAS_LIMIT_FOR_CANCEL);
+  return isKnown ? limit.toFixed() : GAS_LIMIT_FOR_CANCEL;
 };
 
 /** Milliseconds between two blocks, and between updates of displayed fees. */

@@ -131,6 +131,7 @@ const rankedFields = {
   volume: decimal,
   liquidity: decimal,
   market_cap: decimal,
+  is_liquidity_locked: optionalFlag,
   /** Number of purchases by successful wallets within the last hour. */
   smart_buy_1h: numberOrNaN(),
   smart_sell_1h: numberOrNaN(),
@@ -167,7 +168,6 @@ const toDetailRecord = defineToken({
   price_5m: decimal,
   price_6h: decimal,
   holder_count: numberOrNaN(),
-  is_liquidity_locked: optionalFlag,
   /** Fully diluted valuation, in US dollars. */
   fdv: decimal,
   social_links: optionalNested(defineRecord({ twitter_username: text(), telegram: text(), website: text() })),

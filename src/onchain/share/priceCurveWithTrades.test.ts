@@ -16,23 +16,26 @@ test('reduces more than 60 prices to fewer, and keeps the first and the last', (
   expect(prices).toEqual([1, ...between.map((at) => at + 1), 61]);
 });
 
-test('places trades at the price of their time', () => {
+test('marks trades at the price of their time, and the highest and lowest price', () => {
   const candles = [
+    { timestamp: 40, close: '2' },
     { timestamp: 30, close: '3' },
     { timestamp: 20, close: 'NaN' },
     { timestamp: 10, close: '1' },
   ];
-  // The trade at 5 is earlier than all prices, and left out. Those at 10 and 29 share a price, as the next one is "NaN".
+  // The trade at 5 is earlier than all prices, and left out. Those at 10 and 29 share a price, as the next one is "NaN". It is also
+  // the lowest one, which then has no mark of its own.
   const trades = [trade(5, 'buy'), trade(10, 'buy'), trade(29, 'sell'), trade(99, 'sell')];
   expect(priceCurveWithTrades({ candles, trades })).toEqual({
-    prices: [1, 3],
+    prices: [1, 3, 2],
     marks: [
-      { at: 0, side: 'both' },
-      { at: 1, side: 'sell' },
+      { at: 0, kind: 'both' },
+      { at: 1, kind: 'highest' },
+      { at: 2, kind: 'sell' },
     ],
   });
-  // With a single price there is no curve, so no trades are marked.
-  expect(priceCurveWithTrades({ candles: candles.slice(2), trades }).marks).toEqual([]);
+  // With a single price there is no curve, so nothing is marked.
+  expect(priceCurveWithTrades({ candles: candles.slice(3), trades }).marks).toEqual([]);
 });
 
 // Prices at 10 and 20. -1: the trade is earlier than both.

@@ -21,29 +21,35 @@ export const getCorrespondingX = (time: number, times: readonly number[]): numbe
   return nextIndex === -1 ? times.length - 1 : nextIndex - 1;
 };
 
+/** Trades, and the highest and lowest price unless a trade has the same position. */
+export type MarkKind = DegenTransactionSide | 'highest' | 'lowest';
+
 interface Mark {
   /** Index in `prices`. */
   at: number;
-  side: DegenTransactionSide;
+  kind: MarkKind;
 }
 
-/** Prices of a chart, and the positions of purchases and sales. Leaves out trades before the first price. */
+/** Prices of a chart with marks. Leaves out trades before the first price. */
 export const priceCurveWithTrades = ({ candles, trades }: Pick<ShareContent, 'candles' | 'trades'>) => {
   const points = pickEvenly(candles)
     .toSorted((a, b) => a.timestamp - b.timestamp)
     .map(({ timestamp, close }) => ({ time: timestamp, price: Number(toWalletNormalPrice(close, 'NaN')) }))
     .filter(({ price }) => price > 0);
   const times = points.map(({ time }) => time);
+  const prices = points.map(({ price }) => price);
+  // A single price is no curve, so nothing is marked.
+  if (prices.length < 2) return { prices, marks: [] };
   const sides = new Map<number, DegenTransactionSide>();
-  // A single price is no curve, so no trades are marked.
-  if (points.length > 1)
-    for (const { timestamp, side } of trades) {
-      const priceIndex = getCorrespondingX(timestamp, times);
-      const earlierSide = sides.get(priceIndex);
-      if (priceIndex >= 0) sides.set(priceIndex, earlierSide && earlierSide !== side ? 'both' : side);
-    }
-  return {
-    prices: points.map(({ price }) => price),
-    marks: Array.from(sides, ([priceIndex, side]): Mark => ({ at: priceIndex, side })),
-  };
+  for (const { timestamp, side } of trades) {
+    const priceIndex = getCorrespondingX(timestamp, times);
+    const earlierSide = sides.get(priceIndex);
+    if (priceIndex >= 0) sides.set(priceIndex, earlierSide && earlierSide !== side ? 'both' : side);
+  }
+  const marks = new Map<number, MarkKind>([
+    [prices.indexOf(Math.min(...prices)), 'lowest'],
+    [prices.indexOf(Math.max(...prices)), 'highest'],
+    ...sides,
+  ]);
+  return { prices, marks: Array.from(marks, ([at, kind]): Mark => ({ at, kind })) };
 };

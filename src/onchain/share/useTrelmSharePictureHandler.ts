@@ -1,3 +1,4 @@
+import { accountInfo } from '@/account/state/accountInfo';
 import { useStr } from '@/base/texts/translate';
 import { second } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -5,7 +6,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
-import type { DegenTransactionSide, ShareContent, Trader } from '@/onchain/records/traders';
+import type { ShareContent, Trader } from '@/onchain/records/traders';
 import { WalletReportUtils } from '@/onchain/reports';
 import { WalletAccountService } from '@/onchain/requests';
 import { isSafePicture } from '@/onchain/token/safePicture';
@@ -13,7 +14,7 @@ import { useTagTexts } from '@/onchain/trader/useTagTexts';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData, PosterTone } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';
-import { priceCurveWithTrades } from './priceCurveWithTrades';
+import { type MarkKind, priceCurveWithTrades } from './priceCurveWithTrades';
 import { publicNameOf } from './publicNameOf';
 import { type ShareDetailFromScene, shareMessage, walletLink } from './shareWallet';
 import { useProfitText } from './useProfitText';
@@ -29,10 +30,12 @@ interface Shared {
 /** Earlier versions of the app can't open the link. */
 const minVersion = '20303012';
 /** Marks on the poster's price curve. `both`: the wallet has bought and sold at this point. */
-const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> = {
+const notes: Record<MarkKind, { tone: PosterTone; letter: string }> = {
   buy: { tone: 'rise', letter: 'B' },
   sell: { tone: 'fall', letter: 'S' },
   both: { tone: 'plain', letter: '±' },
+  highest: { tone: 'plain', letter: '↑' },
+  lowest: { tone: 'plain', letter: '↓' },
 };
 
 /** Returns a function that opens a poster about a wallet's profit with a token. */
@@ -51,7 +54,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const followers = trader.followers_count > 0 && st('feed_followers', { count: trader.followers_count });
     const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingSeconds } = content;
     const { day, hour } = DateUtils.getTimeLasting(holdingSeconds * second);
-    const { prices, marks: trades } = priceCurveWithTrades(content);
+    const { prices, marks } = priceCurveWithTrades(content);
     // `prices` is reduced for the chart, and can lack the highest and the lowest one.
     const allPrices = content.candles.map(({ close }) => Number(close)).filter((close) => close > 0);
     // Unknown if one of them is: tokens that are still held can have lost more than was earned.
@@ -85,7 +88,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),
       curve: prices,
-      notes: trades.map(({ at, side }) => ({ at, ...notes[side] })),
+      notes: marks.map(({ at, kind: mark }) => ({ at, ...notes[mark] })),
       rows: [
         {
           title: st('word_profit'),
@@ -115,6 +118,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       })),
       link,
       scanText: st('onchain_poster_scan'),
+      code: accountInfo.read().referralCode,
       text: shareMessage({ title, link }),
       // Initial settings, which the user can change. `showPnl` shows the rows with `isAmount`.
       setting: { showProfile: true, showPnl: !isOwn },

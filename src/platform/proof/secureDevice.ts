@@ -1,21 +1,18 @@
-import { device } from '@/platform/device/device';
+import { requireOptionalNativeModule } from 'expo';
 
-/** Signs of a manipulated device, which are only reported to the servers. Detection isn't implemented yet, so all are false. */
-export const secureDevice = {
-  isJailBroken: () => false,
-  canMockLocation: () => false,
+/** Signs of a manipulated device, which are only reported to the servers. */
+interface SecureDevice {
+  isJailBroken: () => boolean;
+  canMockLocation: () => boolean;
   /** Any of these signs. */
-  trustFall: () => false,
+  trustFall: () => boolean;
   /** Android: a computer can control the device. */
-  isAdbEnabled: () => false,
+  isAdbEnabled: () => boolean;
   /** iOS: why the device counts as jailbroken. */
-  jailBrokenMessage: () => '',
-  isDebuggedMode: async () => false,
-  isDevelopmentSettingsMode: async () => false,
-  /** Further data that distinguishes devices. */
-  getFingerPrint: async (): Promise<Record<string, unknown>> => ({
-    manufacturer: device.manufacturer,
-    screen: `${Math.round(device.width)}x${Math.round(device.height)}`,
-    pixel_ratio: device.pixelRatio,
-  }),
-};
+  jailBrokenMessage: () => string;
+  isDebuggedMode: () => Promise<boolean>;
+  isDevelopmentSettingsMode: () => Promise<boolean>;
+}
+
+/** Null in builds without this module. The signs are unknown there. */
+export const secureDevice = requireOptionalNativeModule<SecureDevice>('SecureDevice');

@@ -141,7 +141,8 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
     quote: quoteText = '',
     link = invitation,
     scanText: scanCaption,
-    code = referralCode,
+    // By default, left out if the QR code leads elsewhere.
+    code = scanCaption === undefined ? referralCode : undefined,
   } = data;
   const colors = { rise: theme.increase, fall: theme.decrease, plain: theme.accent };
   const color = colors[main?.tone ?? 'plain'];
@@ -181,8 +182,8 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
         <FixedSizeText numberOfLines={2} style={[style.scanCaption, isVipUser && style.member]}>
           {scanCaption ?? st('share_scan')}
         </FixedSizeText>
-        {scanCaption === undefined && code !== undefined && code !== main?.value && (
-          // Left out if the QR code leads elsewhere, and on invitation posters, whose main figure is the code.
+        {code !== undefined && code !== main?.value && (
+          // Left out on invitation posters, whose main figure is the code.
           <FixedSizeText numberOfLines={2} style={[style.caption, isVipUser && style.member]}>
             {st('bot_share_code', { code })}
           </FixedSizeText>
@@ -246,7 +247,11 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
                 color={color}
                 strokeWidth={2.5}
                 endColor={color}
-                notes={notes.map(({ tone, ...note }) => ({ ...note, color: colors[tone] }))}
+                notes={notes.map(({ tone, ...note }) => ({
+                  ...note,
+                  color: colors[tone],
+                  ...(tone === 'plain' && { letterColor: theme.onAccent }),
+                }))}
               />
             )}
             {!isWide && figures}

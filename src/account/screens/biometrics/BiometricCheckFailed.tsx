@@ -23,10 +23,19 @@ interface Props {
   retry: () => void;
   /** Cancels the verification. Without it, the user returns to the other verification methods. */
   cancel?: () => void;
+  /** Called after returning, if the page below has no other methods. */
+  verifyAnotherWay?: () => void;
 }
 
 /** Shown after a biometric or passcode check has failed. The user can repeat or leave it. */
-export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }: Props) => {
+export const BiometricCheckFailed = ({
+  type,
+  message,
+  isBinding,
+  retry,
+  cancel,
+  verifyAnotherWay,
+}: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -62,7 +71,13 @@ export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }
         </Text>
       </View>
       <View style={style.links}>
-        <LinkButton text={cancel ? st('button_cancel') : st('verify_other_way')} onPress={leave} />
+        <LinkButton
+          text={cancel ? st('button_cancel') : st('verify_other_way')}
+          onPress={() => {
+            leave();
+            verifyAnotherWay?.();
+          }}
+        />
       </View>
     </View>
   );

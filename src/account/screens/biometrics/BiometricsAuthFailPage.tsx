@@ -8,7 +8,8 @@ import { keyTypeOf } from './deviceKey';
 
 /** Shown after face or fingerprint recognition has failed. */
 export default function BiometricsAuthFailPage() {
-  const { biometricsAuthFunc, cancelFunc, isBindBiometricsAuth } = useParams('BiometricsAuthFail') ?? {};
+  const { biometricsAuthFunc, cancelFunc, isBindBiometricsAuth, verifyAnotherWay } =
+    useParams('BiometricsAuthFail') ?? {};
   const st = useStr();
   const { supportType } = useSupportedBiometry();
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
@@ -21,6 +22,7 @@ export default function BiometricsAuthFailPage() {
       isBinding={isBindBiometricsAuth === true}
       retry={biometricsAuthFunc}
       cancel={cancelFunc}
+      verifyAnotherWay={verifyAnotherWay}
     />
   );
 }

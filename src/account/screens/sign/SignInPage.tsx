@@ -39,19 +39,19 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     if (start.text) password.focus();
   });
 
-  const { isBusy, problem, signIn } = useSignIn((code, text) => {
+  const { isBusy, problem, canUsePasskey, signIn } = useSignIn((code, text) => {
     if (code === wrongPassword) password.reject(text);
     else if (code === unknownAccount) accountInput.current?.reject(text);
     // All other errors are shown above the button.
     return code === wrongPassword || code === unknownAccount;
-  });
+  }, password.read);
 
-  const submit = () => {
+  const submit = (usesPasskey = false) => {
     // `read` shows an error in the field if the input is invalid.
     const entry = accountInput.current?.read();
     if (!entry) return;
-    const typedPassword = password.read();
-    if (!typedPassword) return;
+    const typedPassword = usesPasskey ? '' : password.read();
+    if (!typedPassword && !usesPasskey) return;
     keyboardDismiss();
     signIn({ entry, password: typedPassword, isKept: staysSignedIn });
   };
@@ -81,7 +81,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         hasAutoFocus={!start.text}
         onSubmit={password.focus}
       />
-      <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
+      <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={() => submit()} />
       <View style={style.row}>
         <CheckBox
           checked={staysSignedIn}
@@ -95,7 +95,15 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         />
       </View>
       <FormError text={problem} />
-      <VButton type={VButtonType.primary} text={st('word_sign_in')} loading={isBusy} onPress={submit} />
+      <VButton
+        type={VButtonType.primary}
+        text={st('word_sign_in')}
+        loading={isBusy}
+        onPress={() => submit()}
+      />
+      {canUsePasskey && (
+        <VButton text={st('sign_in_passkey')} disabled={isBusy} onPress={() => submit(true)} />
+      )}
     </SignLayout>
   );
 };

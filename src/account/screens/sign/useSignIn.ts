@@ -18,9 +18,12 @@ import { useSignInContext } from './useSignInContext';
 
 interface Attempt {
   entry: AccountEntry;
+  /** Empty to sign in with a passkey instead. */
   password: string;
   /** Stay signed in on this device. */
   isKept: boolean;
+  /** The user has left a passkey or biometric step, so the server must ask for codes. */
+  isWithoutKeys?: boolean;
 }
 
 /** The session waits for another password after a wrong one. */
@@ -33,6 +36,8 @@ interface PendingPassword extends Pick<Attempt, 'isKept'> {
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,
+  /** Called if the user doesn't sign in with a passkey after all. */
+  requirePassword: () => void,
 ) => {
   const context = useSignInContext();
   const passkeySupport = usePasskeySupported();
@@ -71,16 +76,39 @@ export const useSignIn = (
     }).then(finish, handleFailure);
   };
 
-  const start = ({ entry, password, isKept }: Attempt, isRestart = false) => {
+  const start = (attempt: Attempt, isRestart = false) => {
+    const { entry, password, isKept, isWithoutKeys } = attempt;
     const { account } = entry;
+    const verifyAnotherWay = () => {
+      // Also closes the pages of the session.
+      currentSession.current?.cancel();
+      if (!password) {
+        requirePassword();
+        return;
+      }
+      setBusy(true);
+      start({ ...attempt, isWithoutKeys: true });
+    };
+    const deviceKeys = isWithoutKeys
+      ? { enablePasskey: false }
+      : {
+          // With `true`, the server can't check a password. Without a value, it chooses the steps that follow the password.
+          enablePasskey: password ? undefined : true,
+          passkeySupport,
+          biometricKeyMd5: getKeysMd5(publicKey) || undefined,
+        };
     currentSession.current = new SignInSession(
       withCodePage(
         {
           ...sessionDependencies(),
-          passkeySupport,
-          biometricKeyMd5: getKeysMd5(publicKey) || undefined,
+          ...deviceKeys,
           // Called without an error for the first password, and with one if that was rejected or its request failed.
           requestPassword: (sendPassword, error) => {
+            // The account has no passkey.
+            if (!password) {
+              verifyAnotherWay();
+              return;
+            }
             if (error === undefined) {
               sendPassword(password);
               return;
@@ -93,12 +121,12 @@ export const useSignIn = (
           onSuccess: () => handleSuccess(entry),
           onError: (failure) => {
             // An expired session is reported and started again, but only once.
-            if (!isRestart && reportIfExpired(failure)) start({ entry, password, isKept }, true);
+            if (!isRestart && reportIfExpired(failure)) start(attempt, true);
             else handleFailure(failure);
           },
           onCancel: finish,
         },
-        { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
+        { action: VerifyCodeAction.login, ...codeDestinationOf(entry), verifyAnotherWay },
       ),
     );
     currentSession.current.start(account, isKept);
@@ -109,12 +137,18 @@ export const useSignIn = (
   return {
     isBusy,
     problem,
+    canUsePasskey: passkeySupport,
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
       const { account, isKept, sendPassword } = pendingPassword.current ?? {};
       // The session was started with both values, so a change needs a new one.
-      if (sendPassword && account === attempt.entry.account && isKept === attempt.isKept) {
+      if (
+        sendPassword &&
+        attempt.password &&
+        account === attempt.entry.account &&
+        isKept === attempt.isKept
+      ) {
         pendingPassword.current = undefined;
         setBusy(true);
         sendPassword(attempt.password);

@@ -159,12 +159,17 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           onPress={() => submit()}
         />
       ) : (
-        <VButton
-          type={VButtonType.primary}
-          text={st('verify_use_biometrics')}
-          disabled={!biometrics.canSign}
-          onPress={biometrics.confirm}
-        />
+        <>
+          <VButton
+            type={VButtonType.primary}
+            text={st('verify_use_biometrics')}
+            disabled={!biometrics.canSign}
+            onPress={biometrics.confirm}
+          />
+          {params.verifyAnotherWay && (
+            <LinkButton text={st('verify_other_way')} onPress={params.verifyAnotherWay} />
+          )}
+        </>
       )}
       <HelpArea
         sendsCodes={fields.some((field) => field !== 'verify_otp')}

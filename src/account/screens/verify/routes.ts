@@ -13,6 +13,8 @@ export interface TwoStepVerifyParams {
   areaCode?: string;
   action: VerifyCodeAction;
   requestParams: StepRequest;
+  /** Starts the session again without biometrics. For steps that accept nothing else. */
+  verifyAnotherWay?: () => void;
   /** Called when the user cancels. By default, the `cancel` function of `requestParams` ends the session. */
   cancel?: () => void;
   /**
@@ -45,6 +47,8 @@ declare module '@/base/route/params' {
       isBindBiometricsAuth: boolean;
       /** Repeats the check. */
       biometricsAuthFunc: () => void;
+      /** Replaces the session, if its step accepts nothing but biometrics. */
+      verifyAnotherWay?: () => void;
     };
     /** `passcodeAuthFunc` repeats the check. */
     PasscodeAuthFail: FailedConfirmation & { passcodeAuthFunc: () => void };

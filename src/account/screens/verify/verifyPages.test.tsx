@@ -387,8 +387,8 @@ test("signs with the device's key immediately, or opens an error page if that fa
   });
   expect(isHome()).toBe(true);
 
-  // Without a key, the signature fails as if the user had rejected it.
-  await keys.deleteKeys();
+  // The user has rejected the signature.
+  vi.spyOn(keys, 'createSignature').mockResolvedValue({ success: false });
   const rejected = step();
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams: rejected }));
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('BiometricsAuthFail'));

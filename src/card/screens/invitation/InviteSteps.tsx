@@ -13,11 +13,15 @@ const steps: [icon: LucideIcon, text: PlainMessageId][] = [
   [PackageCheck, 'card_invite_arrive'],
 ];
 
-/** Steps of an invitation. */
+/** An invisible character that marks where the highlighted part of the text goes. */
+const placeholder = '\u2063';
+
+/** Steps of an invitation, and which friends count. */
 export const InviteSteps = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { primarySub } = useTheme();
+  const [textBefore, textAfter] = st('card_invite_rules', { condition: placeholder }).split(placeholder);
   return (
     <View style={style.steps}>
       {steps.map(([Icon, text], index) => (
@@ -31,6 +35,11 @@ export const InviteSteps = () => {
           <Text style={style.text}>{st(text)}</Text>
         </View>
       ))}
+      <Text style={style.rules}>
+        {textBefore}
+        <Text style={style.highlight}>{st('card_invite_rules_condition')}</Text>
+        {textAfter}
+      </Text>
     </View>
   );
 };
@@ -49,5 +58,7 @@ const styles = createStyles((t) => ({
   },
   line: { flex: 1, width: 1, marginVertical: 4, backgroundColor: t.frame },
   // The first line is beside the middle of the icon.
+  rules: { ...font.label, marginBottom: 20, color: t.secondary },
+  highlight: { color: t.primarySub },
   text: { flex: 1, paddingTop: 10, paddingBottom: 20, ...font.body, fontWeight: '600', color: t.accent },
 }));

@@ -106,6 +106,7 @@ const Campaign = () => {
                   <ArrowStep text={st('card_invite_progress')} />
                   <InviteProgress info={info} />
                   <Code code={code} />
+                  <Text style={style.note}>{st('card_invite_note')}</Text>
                 </>
               )}
             </View>
@@ -174,6 +175,8 @@ const styles = createStyles((t) => ({
     letterSpacing: 1,
     color: t.accent,
   },
+
+  note: { marginTop: 12, ...font.tag, textAlign: 'center', color: t.secondary },
 
   invitedUsers: {
     paddingHorizontal: 16,

@@ -7,16 +7,19 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { paymentSignOf } from '@/card/issuers';
 import type { CardPayment } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
+import { TipButton } from '@/component/form/TipButton';
 import { type FeeName, feesOf, isNotCharged, totalOf } from './paymentSums';
 
-const feeNames: Record<FeeName, PlainMessageId> = {
-  fee_amount: 'card_fee',
-  cross_fee_amount: 'card_fee_cross',
-  atm_withdraw_fee_amount: 'card_fee_atm',
+const feeTexts: Record<FeeName, [title: PlainMessageId, help?: PlainMessageId]> = {
+  fee_amount: ['card_fee'],
+  cross_fee_amount: ['card_fee_cross', 'card_fee_cross_text'],
+  atm_withdraw_fee_amount: ['card_fee_atm', 'card_fee_atm_text'],
 };
 
 interface RowProps {
   title: string;
+  /** Explanation of the title. */
+  help?: string;
   value: string;
   /** Crosses out the value, as no money was moved. */
   isCrossedOut?: boolean;
@@ -24,11 +27,12 @@ interface RowProps {
   isTotal?: boolean;
 }
 
-const Row = ({ title, value, isCrossedOut = false, note, isTotal = false }: RowProps) => {
+const Row = ({ title, help, value, isCrossedOut = false, note, isTotal = false }: RowProps) => {
   const style = useStyle(styles);
   return (
     <View style={style.row}>
       <Text style={[style.caption, isTotal && style.total]}>{title}</Text>
+      {help !== undefined && <TipButton about={title} tip={help} />}
       <View style={style.end}>
         <Text style={[style.value, isTotal && style.total, isCrossedOut && style.crossedOut]}>{value}</Text>
         {note !== undefined && <Text style={style.note}>{note}</Text>}
@@ -48,9 +52,10 @@ export const CryptoDetails = memo(({ payment }: { payment: CardPayment }) => {
   return (
     <View style={style.box}>
       {chargedFees.length > 0 && <Row title={st('card_amount')} value={amount(payment.amount, coin)} />}
-      {chargedFees.map(([name, fee]) => (
-        <Row key={name} title={st(feeNames[name])} value={amount(fee, coin)} />
-      ))}
+      {chargedFees.map(([name, fee]) => {
+        const [title, help] = feeTexts[name];
+        return <Row key={name} title={st(title)} help={help && st(help)} value={amount(fee, coin)} />;
+      })}
       <Row
         isTotal
         title={st('card_total')}

@@ -19,7 +19,7 @@ const defaultMenus: Menus = {
 };
 
 /** All pairs of a market. */
-export const symbolsOfMenu = (type: PickerMenuType, data: ExchangeSymbolData) =>
+const symbolsOfMenu = (type: PickerMenuType, data: ExchangeSymbolData) =>
   ({
     perp_main: data.futurePSymbolData,
     spot_main: data.spotSymbolData,

@@ -1,9 +1,12 @@
 import { expect, test } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { readSortings } from '@/market/screens/tab/storedSortings';
 import type { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
+import { StorageUtils } from '@/network/store/StorageUtils';
 import { getNextSortMethod } from './getNextSortMethod';
 import { getSymbolsCompareFn } from './getSymbolsCompareFn';
+import { sortByVolume, userOrder } from './listSorting';
 
 /** A tapped column, and the expected order after the tap. */
 type Tap = [currentKey: SymbolSortKey, method: SortMethod];
@@ -113,4 +116,12 @@ test('sorts coins that were listed at the same time by their change, highest fir
     getSymbolsCompareFn({ sortKey: 'onlineAt', sortMethod: 'asc', tickerMap }),
   );
   expect(sorted.map(({ symbol }) => symbol).join(' ')).toBe('BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT');
+});
+
+test('the single sorting of earlier versions applies to all markets, but not to the favourites', () => {
+  StorageUtils.setObject('MARKET_LIST_SORT_OBJECT', { key: 'changed', method: 'asc' });
+  expect(readSortings({ PICKS: userOrder, spot_main: sortByVolume })).toEqual({
+    PICKS: userOrder,
+    spot_main: { ...sortByVolume, key: 'changed', method: 'asc' },
+  });
 });

@@ -1,6 +1,6 @@
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { lastColumns } from '@/market/screens/list/columns';
-import { type ListSorting, sortByVolume } from '@/market/screens/list/listSorting';
+import { type ListSorting, sortByVolume, userOrder } from '@/market/screens/list/listSorting';
 import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
 import { toEnumValue } from '@/network/answer/fields';
 import { StorageUtils } from '@/network/store/StorageUtils';
@@ -27,10 +27,17 @@ const readSorting = (stored: unknown): ListSorting | undefined => {
 
 /** The sorting that the user has selected on each tab of the market page. `defaults` has those of the other tabs. */
 export const readSortings = <Tab extends string>(defaults: Record<Tab, ListSorting>) => {
-  const { tabs } = StorageUtils.getObject<{ tabs?: unknown }>(storageKey) ?? {};
-  const stored = isRecord(tabs) ? tabs : {};
+  const { tabs, ...common } = StorageUtils.getObject<{ tabs?: unknown }>(storageKey) ?? {};
+  const storedOf = (tab: string, defaultSorting: ListSorting) => {
+    if (isRecord(tabs)) return tabs[tab];
+    // Earlier versions stored one sorting for all markets. Favourites keep the user's order.
+    return defaultSorting === userOrder ? undefined : common;
+  };
   return Object.fromEntries(
-    Object.entries<ListSorting>(defaults).map(([tab, sorting]) => [tab, readSorting(stored[tab]) ?? sorting]),
+    Object.entries<ListSorting>(defaults).map(([tab, sorting]) => [
+      tab,
+      readSorting(storedOf(tab, sorting)) ?? sorting,
+    ]),
   ) as Record<Tab, ListSorting>;
 };
 

@@ -119,6 +119,7 @@ export const operationSheetContents: {
       { title: formatters.st('onchain_network'), value: 'Ethereum' },
       networkFee(formatters, fees.fee),
     ],
+    note: formatters.st('onchain_confirm_approve_note'),
     confirmText: formatters.st('onchain_swap_allow', { token: token.symbol }),
   }),
   send: ({ token, to_address, amount, fees }, formatters) => {

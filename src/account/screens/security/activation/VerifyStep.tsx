@@ -1,8 +1,7 @@
-import Check from 'lucide-react-native/icons/check';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
-import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { createStyles, useStyle } from '@/base/theme/styles';
 
 const titles = ['kyc_verify_page_title', 'withdraw.page.verify.sec.title'] as const;
 
@@ -10,26 +9,23 @@ const titles = ['kyc_verify_page_title', 'withdraw.page.verify.sec.title'] as co
 export const VerifyStep = ({ stepIndex = 1 }: { stepIndex?: number }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { onAccent } = useTheme();
   return (
     <View role="list" style={style.bar}>
       {titles.map((title, index) => {
         const step = index + 1;
-        const isCompleted = step < stepIndex;
-        const isCurrent = step === stepIndex;
+        const isReached = step <= stepIndex;
         return (
-          <View key={title} role="listitem" aria-current={isCurrent ? 'step' : undefined} style={style.step}>
+          <View
+            key={title}
+            role="listitem"
+            aria-current={step === stepIndex ? 'step' : undefined}
+            style={style.step}
+          >
             <View style={[style.line, index ? style.lineBefore : style.lineAfter]} />
-            <View style={[style.dot, isCurrent && style.current, isCompleted && style.completed]}>
-              {isCompleted ? (
-                <View role="img" aria-label={st('word_done')}>
-                  <Check size={20} color={onAccent} />
-                </View>
-              ) : (
-                <Text style={[style.number, isCurrent && style.currentText]}>{step}</Text>
-              )}
+            <View style={[style.dot, isReached && style.reachedDot]}>
+              <Text style={[style.number, isReached && style.reachedNumber]}>{step}</Text>
             </View>
-            <Text style={[style.title, isCurrent && style.currentText]}>{st(title)}</Text>
+            <Text style={[style.title, isReached && style.reachedTitle]}>{st(title)}</Text>
           </View>
         );
       })}
@@ -53,9 +49,9 @@ const styles = createStyles((t) => ({
     borderColor: t.secondarySub,
     backgroundColor: t.bg,
   },
-  current: { borderWidth: 2, borderColor: t.accent },
-  completed: { borderColor: t.green, backgroundColor: t.green },
+  reachedDot: { borderColor: t.accent, backgroundColor: t.accent },
   number: { fontSize: 16, fontWeight: '600', color: t.secondary },
+  reachedNumber: { color: t.onAccent },
   title: { ...font.label, textAlign: 'center', color: t.secondary },
-  currentText: { color: t.accent },
+  reachedTitle: { color: t.accent },
 }));

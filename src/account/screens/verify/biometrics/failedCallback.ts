@@ -9,10 +9,11 @@ interface Failure {
   cancel: () => void;
   /** Repeats the check. */
   retry: () => void;
+  verifyAnotherWay?: () => void;
 }
 
 /** Opens the page for a failed biometric check. While binding a key, it replaces the current page. */
-export const failedCallback = ({ action, cancel, retry }: Failure) => {
+export const failedCallback = ({ action, cancel, retry, verifyAnotherWay }: Failure) => {
   const isBinding = action === VerifyCodeAction.bind_biometric_keys;
   const isWallet = walletActions.has(action);
   // The page for a failed check closes itself. Unless it has replaced the verification page, that one must be closed, too.
@@ -30,6 +31,7 @@ export const failedCallback = ({ action, cancel, retry }: Failure) => {
     cancelFunc: isBinding || isWallet ? page.cancelFunc : undefined,
     isBindBiometricsAuth: isBinding,
     biometricsAuthFunc: retry,
+    verifyAnotherWay,
   };
   if (!isBinding) {
     if (isPasscode) navigate('PasscodeAuthFail', passcodePage);

@@ -1,17 +1,22 @@
 import { createRequire } from 'node:module';
-import { screen } from '@testing-library/react';
-import { afterAll, expect, test, vi } from 'vitest';
+import { screen, waitFor } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
 import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
+import BiometricsAuthFailPage from '@/account/screens/biometrics/BiometricsAuthFailPage';
 import { ensureDeviceKey } from '@/account/screens/biometrics/deviceKey';
+import * as kycGuide from '@/account/screens/guides/showKYCLevelGuide';
+import PasskeyAuthPage from '@/account/screens/passkey/PasskeyAuthPage';
 import SignPageWrapper from '@/account/screens/sign/SignPageWrapper';
 import TwoStepVerifyPage from '@/account/screens/verify/TwoStepVerifyPage';
 import { accountDependency } from '@/account/signedIn/accountDependency';
 import { AccountManager } from '@/account/signedIn/AccountManager';
+import { accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { Constants } from '@/platform/build/constants';
+import { Passkey } from '@/platform/proof/passkeyModule';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { demoSignIn } from '../../../../../sandbox/account/accounts';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
@@ -20,10 +25,10 @@ import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 vi.mock('node-forge', () => ({ default: createRequire(import.meta.url)('node-forge') }));
 
 const Home = () => 'Home';
-const { isAndroid, brand, os_api } = Constants;
+const { isAndroid, isIos, brand, os_api } = Constants;
 
 const sandbox = accountServersForTests(accountDependency);
-afterAll(() => void Object.assign(Constants, { isAndroid, brand, os_api }));
+afterEach(() => void Object.assign(Constants, { isAndroid, isIos, brand, os_api }));
 
 const post = async (path: string, body: object) => {
   const response = await fetch(sandbox.origin + path, {
@@ -34,39 +39,92 @@ const post = async (path: string, body: object) => {
   return (await response.json()).data;
 };
 
-/** Binds the key to the account. */
-const bindKey = async (publicKey: string) => {
+/** Starts to bind a key or passkey to the account, and returns the first step. */
+const startBinding = async (usage: string, path: string, key?: object) => {
   // Transactions, such as this binding, need no codes then. The sign-in isn't one, and still asks for them.
   await post('/sandbox/verification', { steps: [] });
-  const transactionData = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
+  const transactionData = { usage, biz_params: {}, ext: '', bzdata: 'device data' };
   const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, transactionData);
+  return post(path, { txn_id, ...key });
+};
+const bindKey = async (publicKey: string) => {
   const path = '/accountServiceHost/account/bind_biometric_keys';
   const key = { biometric_type: 'TouchId', biometric_key_md5: getKeysMd5(publicKey), data: publicKey };
-  // The first request starts the binding, the second one completes it with a signature of the key.
-  const { session_id } = await post(path, { txn_id, ...key });
+  const { session_id } = await startBinding('bind_biometric_keys', path, key);
   await post(path, { session_id, biometric_signature: 'signed' });
 };
 
-test('users whose fingerprints have changed can sign in with a code from the same form', async () => {
-  // On Android, only some brands and versions can protect keys by fingerprint.
-  Object.assign(Constants, { isAndroid: true, brand: 'google', os_api: 34 });
+/** The result of a passkey for these WebAuthn options. */
+const respondTo = (type: string, { challenge }: Record<string, unknown>) => {
+  const clientDataJSON = Buffer.from(JSON.stringify({ type, challenge })).toString('base64url');
+  return { id: 'a', rawId: 'a', response: { clientDataJSON, authenticatorData: '', signature: '' } };
+};
+const bindPasskey = async () => {
+  const path = '/accountServiceHost/account/bind_passkey';
+  const { session_id, data } = await startBinding('passkey_registration', path);
+  const credential = respondTo('webauthn.create', JSON.parse(data.params));
+  await post(path, { session_id, params: Buffer.from(JSON.stringify(credential)).toString('base64') });
+};
+
+const pages = {
+  main: Home,
+  SignInV1: SignPageWrapper,
+  TwoStepVerify: TwoStepVerifyPage,
+  PasskeyAuthPage,
+  BiometricsAuthFail: BiometricsAuthFailPage,
+};
+const openForm = async () => {
+  await AccountManager.shared.initAccountInfo();
+  const user = await openPageForTests(pages, 'SignInV1');
+  await user.type(await screen.findByRole('textbox', { name: 'E-mail address' }), demoSignIn.account);
+  return user;
+};
+const password = () => screen.getByLabelText('Password', { selector: 'input' });
+
+const android = { isAndroid: true, isIos: false, brand: 'google', os_api: 34 } as const;
+const iPhone = { isAndroid: false, isIos: true };
+const renewed = new Error('Key permanently invalidated');
+
+test.each([
+  ['an Android phone', 'new fingerprints', android, renewed, 'Got it'],
+  ['an iPhone', 'a new face', iPhone, renewed, 'Got it'],
+  ['an iPhone', 'a broken sensor', iPhone, new Error('No sensor'), 'Confirm in another way'],
+])('users of %s with %s can sign in with a code', async (_phone, _reason, constants, error, answer) => {
+  Object.assign(Constants, constants);
   // The device id of the risk service, without which nothing is signed.
   keyValueStore.set('KEY_FPP_DID', 'fingerprint');
   const keys = simulateBiometrics();
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
-  await AccountManager.shared.initAccountInfo();
   await bindKey(await ensureDeviceKey());
-  const sign = vi.spyOn(keys, 'createSignature').mockRejectedValue(new Error('Key permanently invalidated'));
+  const sign = vi.spyOn(keys, 'createSignature').mockRejectedValue(error);
 
-  const pages = { main: Home, SignInV1: SignPageWrapper, TwoStepVerify: TwoStepVerifyPage };
-  const user = await openPageForTests(pages, 'SignInV1');
-  await user.type(await screen.findByRole('textbox', { name: 'E-mail address' }), demoSignIn.account);
-  const password = screen.getByLabelText('Password', { selector: 'input' });
-  await user.type(password, `${demoSignIn.password}{Enter}`);
-  // Closes the notice that the fingerprints have changed.
-  await user.click(await screen.findByRole('button', { name: 'Got it' }));
-  expect(sign).toHaveBeenCalledOnce();
-
-  await user.click(await screen.findByRole('button', { name: 'Sign in' }));
+  const user = await openForm();
+  await user.type(password(), `${demoSignIn.password}{Enter}`);
+  await user.click(await screen.findByRole('button', { name: answer }));
   expect(await screen.findByRole('textbox', { name: 'E-mail code' })).toBeTruthy();
+  expect(sign).toHaveBeenCalledOnce();
+  expect((await keys.biometricKeysExist()).keysExist).toBe(error !== renewed);
+});
+
+test('a passkey replaces the password, unless the account has none or the user prefers the password', async () => {
+  vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
+  vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  vi.spyOn(Passkey, 'authenticate').mockImplementation(async (options) => respondTo('webauthn.get', options));
+  const user = await openForm();
+  const usePasskey = async () =>
+    user.click(await screen.findByRole('button', { name: 'Sign in with a passkey' }));
+  const expectQuestion = async () => {
+    expect((await screen.findByRole('alert')).textContent).toBe('Enter your password');
+    expect(document.activeElement).toBe(password());
+  };
+  await usePasskey();
+  await expectQuestion();
+
+  await bindPasskey();
+  await usePasskey();
+  await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
+  await expectQuestion();
+  await usePasskey();
+  await user.click(await screen.findByRole('button', { name: 'Use passkey' }));
+  await waitFor(() => expect(accountInfo.read().nickname).toBe('Demo'));
 });

@@ -6,7 +6,6 @@ import type { TwoStepVerifyParams } from '@/account/screens/verify/routes';
 import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import type { StepAnswer } from '@/account/verification/StepRequest';
-import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { goBack } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
@@ -38,33 +37,38 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const [isBusy, setBusy] = useState(isRequired && canSign);
   const signatureRequest = useRef<Subscription>(undefined);
   const txnId = transaction?.txn_id;
+  /** Undefined if the user can enter a code on the same page. */
+  const verifyAnotherWay = isRequired && !paramData.optional_types ? params.verifyAnotherWay : undefined;
 
   const showFailure = () => {
     setBusy(false);
     LayoutAnimation.easeInEaseOut();
     onFailure();
-    failedCallback({ action, cancel, retry: confirm });
+    failedCallback({ action, cancel, retry: confirm, verifyAnotherWay });
   };
-  const handleError = (error: unknown) => {
+  const handleError = async (error: unknown) => {
     const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
     if (Constants.isAndroid && message) toast(message);
-    // Android deletes the key when the user changes the biometrics or the passcode.
-    if (!Constants.isAndroid || !isKeyInvalidated(message)) {
+    // Phones delete the key when the user changes the biometrics or the passcode.
+    if (!isKeyInvalidated(message)) {
       showFailure();
       return;
     }
     setBusy(false);
     deleteDeviceKey(txnId).catch(() => undefined);
+    const sensorCheck = BiometryUtils.getBiometrics().isSensorAvailable(false);
+    const sensor = await sensorCheck.then(
+      ({ biometryType }) => biometryType,
+      () => undefined,
+    );
     explainKeyChange({
       action,
-      feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
+      feature: BiometryUtils.getTypeName(st, sensor) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
-        // The key is deleted, so a sign-in without other methods is cancelled. The next one won't ask for biometrics. No page passes
-        // `trelMBiometric` at present, which is for the on-chain wallet.
-        if (action === VerifyCodeAction.login) {
-          if (isRequired && !paramData.optional_types) cancel();
-        } else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
+        verifyAnotherWay?.();
+        // No page passes this value at present, which is for the on-chain wallet.
+        if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();
       },
     });
   };
@@ -76,7 +80,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
     signatureRequest.current = signWithDeviceKey(payload).subscribe({
       // The answer is undefined if the user has cancelled the device's prompt.
       next: (answer) => (answer ? onAnswer(answer) : showFailure()),
-      error: handleError,
+      error: (error) => void handleError(error),
     });
   };
 

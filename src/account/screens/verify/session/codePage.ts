@@ -34,7 +34,8 @@ export const cancelFromPage = (cancel: () => void) => {
 
 const openPage = (requestParams: StepRequest, flow: CodePageParams) => {
   const { verifyTypes } = requestParams;
-  const passkeyPage = { requestParams, account: flow.email ?? flow.phone };
+  const { email, phone, verifyAnotherWay } = flow;
+  const passkeyPage = { requestParams, account: email ?? phone, verifyAnotherWay };
   if (verifyTypes.includes(VerifyType.bind_passkey)) navigate('PasskeyBindingGuide', passkeyPage);
   else if (verifyTypes.includes(VerifyType.verify_passkey)) navigate('PasskeyAuthPage', passkeyPage);
   else navigate('TwoStepVerify', { ...flow, requestParams, isKeptOpen: true });

@@ -5,7 +5,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { DynamicSwitchableTickerPage } from '@/market/screens/list/DynamicSwitchableTickerPage';
 import { marketListOf } from '@/market/screens/list/marketLists';
-import { menuLists, type PickerMenuType, symbolsOfMenu } from '@/market/screens/list/menuLists';
+import { menuLists, type PickerMenuType } from '@/market/screens/list/menuLists';
 import { TickerPageName } from '@/market/screens/list/TickerPageName';
 import { leveragedTokens } from '@/market/screens/list/tickerTags';
 import { useMarketMenu } from '@/market/screens/list/useMarketMenu';
@@ -14,6 +14,7 @@ import { PairList } from '@/market/screens/picker/list/PairList';
 import { createPick } from '@/market/screens/picker/pages/pickSymbol';
 import { useStockEntry } from '@/market/screens/picker/pages/stockEntry';
 import { SymbolPickPage } from '@/market/screens/picker/pages/SymbolPickPage';
+import { useSymbolSearchList } from '@/market/screens/search/useSymbolSearchList';
 import { MemeSymbolPicker } from './MemeSymbolPicker';
 
 const titles: Record<PickerMenuType, PlainMessageId> = {
@@ -42,6 +43,7 @@ export default function DynamicSymbolPickerPage() {
   const [pick] = useState(createPick);
   const pickPair = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
+  const { allSymbols } = useSymbolSearchList(isFutures ? 'future_perpetual' : 'spot');
   // Reports that the page was opened. Also returns whether to offer stock tokens, which this page doesn't need.
   useStockEntry({ from: params.from });
   if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={pickPair} />;
@@ -53,7 +55,7 @@ export default function DynamicSymbolPickerPage() {
       ]}
       index={index}
       onIndexChange={setIndex}
-      symbols={symbolsOfMenu(menuType, data)}
+      symbols={allSymbols}
       onPick={pickPair}
       renderScene={({ key, ...scene }) =>
         key === TickerPageName.PICKS ? (
