@@ -9,6 +9,7 @@ import { changeBots } from './changeBots';
 import { changeElsewhere } from './changeElsewhere';
 import { copyBots } from './copyBots';
 import { botParts, formsOf, lostFormsOf } from './flows';
+import { keepChoices } from './keepChoices';
 import { repeatLost } from './repeatLost';
 import { tryFlow } from './tryFlow';
 
@@ -33,6 +34,7 @@ await bindDemoPhone(phone.sandbox.origin);
 await signIn(phone);
 
 let count = 0;
+let choiceCount = 0;
 if (area === 'lost') {
   createDemoHistory(phone.sandbox);
   const restart = async (last: Phone) => startPhone(phoneKind, bundle, faults, await last.kill());
@@ -57,6 +59,7 @@ if (area === 'lost') {
     await changeElsewhere(phone, flow, faults);
     await tryFlow(phone, flow, faults);
   }
+  choiceCount = await keepChoices(phone, formsOf(area), faults);
 }
 await phone.stop();
-end({ [area === 'lost' ? 'forms repeated' : 'forms completed']: count });
+end({ [area === 'lost' ? 'forms repeated' : 'forms completed']: count, 'choices changed': choiceCount });

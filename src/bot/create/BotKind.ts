@@ -13,7 +13,7 @@ import type { StartBot } from './startBot';
  */
 export type PairOf = 'spot' | 'futures' | 'anyFutures' | 'coinMargined' | { base: string; quote: string };
 
-/** Properties of the form for a new bot. A change of kind, pair or seed remounts it and discards the input. */
+/** Properties of the form for a new bot. Another kind, pair or seed remounts it, which discards prices and amounts. */
 export interface BotFormProps {
   kind: BotKind;
   /** Traded pair. Read its price with `latestPrice(symbol)` when the button is pressed. */

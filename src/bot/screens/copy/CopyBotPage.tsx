@@ -4,6 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { toBotReference } from '@/bot/published/publishedBot';
 import { PublishedBotLoader } from '@/bot/screens/published/PublishedBotLoader';
+import { FormScope } from '@/component/form/FormScope';
 import { PageHeader } from '@/component/page/PageHeader';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { CopyDualBot } from './CopyDualBot';
@@ -23,7 +24,9 @@ export default function CopyBotPage() {
           return record ? (
             <CopyDualBot bot={publishedBot} record={record} />
           ) : (
-            <CopyForm bot={publishedBot} />
+            <FormScope>
+              <CopyForm bot={publishedBot} />
+            </FormScope>
           );
         }}
       </PublishedBotLoader>

@@ -34,6 +34,24 @@ test('hides the trigger price of a waiting bot in the copy form, as copies start
   expect(screen.getAllByText('Starts at')).toHaveLength(1);
 });
 
+test.each([
+  ['grid_v5', 1],
+  // The form for copies has all settings of signals. The one for new bots would drop those that are typed, and all coins but one.
+  ['smart_copy', 0],
+])('the copy form of a %s offers %s links to the form for new bots', async (type, count) => {
+  const page = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
+  const bot = await publish((await firstValueFrom(page)).orders[0]);
+  const Page = () => (
+    <>
+      <h1>Copy</h1>
+      <LeaderSettings bot={bot} isCopying />
+    </>
+  );
+  await openPageForTests({ Home: () => 'Home', Page }, 'Page');
+  expect(await screen.findByText('Copy')).toBeTruthy();
+  expect(screen.queryAllByText('Change the settings first')).toHaveLength(count);
+});
+
 test('hides the opening limit only if the bot is started in a form, not on the page of an own bot', async () => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),

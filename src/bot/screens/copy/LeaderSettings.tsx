@@ -71,7 +71,8 @@ export const LeaderSettings = ({
     value: num(ratio, { style: 'percent', precision: 2 }),
   }));
   const kind = kindOfOrder(order);
-  const hasForm = !isOnlyRead && parameters.length > 0 && kind !== undefined;
+  // The form for copies already has all settings of signals, for all coins of the bot.
+  const hasForm = !isOnlyRead && parameters.length > 0 && kind !== undefined && copySource !== 'signals';
   const rows = [...relevant, ...shares];
   if (!rows.length && !hasForm) return null;
   const openForm = () =>

@@ -1,18 +1,24 @@
-import { useState } from 'react';
 import { botData } from '@/bot/card/botState';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { useFormDraft } from '@/component/form/FormScope';
 import { toBoolean } from '@/network/answer/fields';
 
 const emptyChoice: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit: '', stopLoss: '' };
+
+/** Fields to restore together with typed texts, such as after a new sign-in. */
+const choices = ['isCompounding', 'leverage', 'strategies', 'onceAmount'] as const;
 
 /**
  * Settings of a copy: the user's changes, with the leader's values as defaults. `running`: current strategies of a lead trader.
  */
 export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strategy[]) => {
-  const [draft, setDraft] = useState<typeof emptyChoice & Partial<CopyChoice>>(emptyChoice);
+  const [draft, setDraft] = useFormDraft<typeof emptyChoice & Partial<CopyChoice>>(
+    choices,
+    () => emptyChoice,
+  );
   const copiedSignal = order.exchangeSCOrder;
   const choice: CopyChoice = {
     ...draft,

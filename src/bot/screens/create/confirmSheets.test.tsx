@@ -73,6 +73,14 @@ test.each([
   expect(rows.at(-1)?.value).toBe(text);
 });
 
+test.each([
+  ['long', 'Long'],
+  ['short', 'Short'],
+])('names the direction of a %s grid', (trend, text) => {
+  const { rows } = gridSummary({ gridProParam: { trend } }, gridForTests);
+  expect(rows.map(({ value }) => value)).toContain(text);
+});
+
 test('warns about a grid that would start outside its range', () => {
   const notes = (currentPrice: number) => {
     const form = { ...gridForTests, currentPrice };

@@ -52,20 +52,20 @@ test.each([
   expect(picker.textContent).toContain(`"ignoreCoinMargin":${String(!isOffered)}`);
 });
 
+/** Replaces the list of pairs by a button that selects ETH. */
+const PairPicker = () => {
+  const { onSymbolPickResult } = useParams('symbolPicker') ?? {};
+  const selectPair = () => {
+    onSymbolPickResult?.(pairForTests('ETH.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }));
+    navigationContainerRef.goBack();
+  };
+  return <button onClick={selectPair}>ETH</button>;
+};
+
 test.each([
   ['selected', undefined, 'Rising'],
   ['copied', 'short', 'Falling'],
 ])('keeps a %s direction for another pair, but not the investment', async (_, trend, initialTab) => {
-  const Picker = () => {
-    const { onSymbolPickResult } = useParams('symbolPicker') ?? {};
-    const selectPair = () => {
-      onSymbolPickResult?.(
-        pairForTests('ETH.PERP/USDT', { symbolType: ExchangeSymbolType.future_perpetual }),
-      );
-      navigationContainerRef.goBack();
-    };
-    return <button onClick={selectPair}>ETH</button>;
-  };
   const order = convertToExchangeOrder({
     hm_order_id: '7',
     hm_order_type: 'future_grid_v4',
@@ -74,7 +74,7 @@ test.each([
     status: 'open',
     hm_order_data: { trend, top: '90000', bottom: '50000', row: '10', leverage: '3' },
   });
-  const user = await openPageForTests({ CreateBotDetails, symbolPicker: Picker }, 'CreateBotDetails', {
+  const user = await openPageForTests({ CreateBotDetails, symbolPicker: PairPicker }, 'CreateBotDetails', {
     botType: 'future_grid_v4',
     initSymbol: { base: 'BTC.PERP', quote: 'USDT' },
     ...(trend && { params: { type: 'createOrder', value: { order } } }),
@@ -89,6 +89,26 @@ test.each([
   await screen.findByRole('button', { name: /^ETH/ });
   expect((await investment()).value).toBe('');
   expect(await tab('Falling')).toBeTruthy();
+});
+
+test('keeps the settings of a martingale for another pair, but not a step between prices in dollars', async () => {
+  const user = await openPageForTests({ CreateBotDetails, symbolPicker: PairPicker }, 'CreateBotDetails', {
+    botType: 'futures_martingale',
+    initSymbol: { base: 'BTC.PERP', quote: 'USDT' },
+  });
+  const step = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Price step' });
+  const profit = () => screen.findByRole<HTMLInputElement>('textbox', { name: 'Take-profit per round' });
+  await user.click(await screen.findByRole('tab', { name: 'By a rule' }));
+  await user.clear(await profit());
+  await user.type(await profit(), '4');
+  await user.click(screen.getByRole('button', { name: /^Unit/ }));
+  await user.click(await screen.findByRole('radio', { name: 'USDT' }));
+  await user.type(await step(), '500');
+  await user.click(screen.getByRole('button', { name: /^BTC/ }));
+  await user.click(await screen.findByText('ETH'));
+  await screen.findByRole('button', { name: /^ETH/ });
+  expect([(await step()).value, (await profit()).value]).toEqual(['', '4']);
+  expect(screen.getByRole('button', { name: /^Unit.*USDT/ })).toBeTruthy();
 });
 
 test.each([

@@ -21,9 +21,12 @@ import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
+import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -34,7 +37,7 @@ import { pairText } from '@/market/pair/coinName';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type ArbitrageDraft, draftOf } from './arbitrageDraft';
+import { type ArbitrageDraft, choices, draftOf } from './arbitrageDraft';
 import { arbitrageSummary } from './arbitrageSummary';
 import { variantOf } from './arbitrageVariants';
 import { FundingAverages } from './FundingAverages';
@@ -54,11 +57,12 @@ const ArbitrageFields = (
   const style = useStyle(styles);
   // `earnsCoin`: the perpetual is coin-margined, so its funding fees are paid in the coin.
   const variant = variantOf(kind);
-  const [draft, setDraft] = useState(() => draftOf(props));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
   const updateDraft = (changes: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...changes }));
   // `loss`: accepted loss in percent if the prices of the two markets differ at the start.
   const { invest, loss } = draft;
-  const leverage = variant.hasLeverage ? draft.leverage : 1;
+  const fittingLeverage = useFittingLeverage(draft.leverage, perpetual.symbol);
+  const leverage = variant.hasLeverage ? fittingLeverage : 1;
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: perpetual.symbol,
@@ -166,6 +170,7 @@ const ArbitrageFields = (
       {variant.hasLeverage && (
         <View>
           <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+          <ReplacedChoice chosen={`${draft.leverage}x`} fitting={`${leverage}x`} />
           <ParamsList
             data={[
               {

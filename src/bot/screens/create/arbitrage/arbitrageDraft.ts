@@ -15,6 +15,9 @@ export interface ArbitrageDraft {
   isSelling: boolean;
 }
 
+/** Fields that stay when the user selects another pair. */
+export const choices = ['leverage', 'loss', 'isSelling'] as const satisfies readonly (keyof ArbitrageDraft)[];
+
 /** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ symbol, seed }: BotFormProps): ArbitrageDraft => {
   const data = seed ? botData(seed.order) : {};

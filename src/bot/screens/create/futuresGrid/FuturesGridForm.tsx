@@ -12,6 +12,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
+import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { CateType } from '@/bot/terms';
 import { useFormDraft } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -204,6 +205,7 @@ export default function FuturesGridForm(props: BotFormProps) {
           }}
         />
       )}
+      <ReplacedChoice chosen={st(`futures_grid_${entered.tab}`)} fitting={st(`futures_grid_${tab}`)} />
       {explanation && (
         <Text style={style.note}>{st(isFullyHedged ? 'futures_grid_fully_hedging_does' : explanation)}</Text>
       )}
@@ -219,6 +221,9 @@ export default function FuturesGridForm(props: BotFormProps) {
         problem={rangeProblem}
         isPreset={isMoonKind}
       />
+      {(isCustom || isMoonKind) && (
+        <ReplacedChoice chosen={`${entered.leverage}x`} fitting={`${draft.leverage}x`} />
+      )}
       <View style={style.money}>
         <InvestField
           value={invest}

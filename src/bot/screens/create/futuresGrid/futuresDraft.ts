@@ -91,6 +91,7 @@ export const choices = [
   'gridType',
   'leverage',
   'isMoving',
+  'slippage',
 ] as const satisfies readonly (keyof FuturesGridDraft)[];
 
 const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {

@@ -23,7 +23,9 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
+import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
+import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import {
   MartingaleSuggestions,
@@ -32,6 +34,7 @@ import {
 import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSummary';
 import { SignalRow } from '@/bot/screens/create/martingale/SignalRow';
 import { StepFields } from '@/bot/screens/create/martingale/StepFields';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { PageLoading } from '@/component/loading/PageLoading';
@@ -42,7 +45,13 @@ import { latestPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportRemovedSettings } from './checkTexts';
-import { draftOf, type FuturesDraft, futuresMartingaleOf, removeUnfitSettings } from './futuresDraft';
+import {
+  choices,
+  draftOf,
+  type FuturesDraft,
+  futuresMartingaleOf,
+  removeUnfitSettings,
+} from './futuresDraft';
 import { previewOrders } from './previewOrders';
 import { TradeRange } from './TradeRange';
 import { useLiquidation } from './useLiquidation';
@@ -57,12 +66,14 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   // Settings of a copied bot that don't fit the current price are removed, and shown to the user.
   const [{ misfits, fitting }] = useState(() => removeUnfitSettings(draftOf(props), props, price));
   useEffectOnce(() => reportRemovedSettings(misfits));
-  const [draft, setDraft] = useState(fitting);
+  const [draft, setDraft] = useFormDraft(choices, () => fitting);
   const updateDraft = (changes: Partial<FuturesDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const { info: suggestions = [], loading, error, refetch } = useMTGFuturesAI(symbol, draft.trend);
   const suggestion = selectSuggestion(suggestions, draft.riskType);
-  const bot = futuresMartingaleOf(draft, symbol, suggestion);
+  const wantedBot = futuresMartingaleOf(draft, symbol, suggestion);
+  const leverage = useFittingLeverage(Number(wantedBot.leverage), symbol.symbol);
+  const bot = { ...wantedBot, leverage };
   const precision = moneyDecimals(symbol);
   const isComplete = isPositive(bot.priceScale) && isPositive(bot.takeProfit);
   const { minInvestment } = useMinInvestment(
@@ -73,7 +84,6 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       : undefined,
     precision,
   );
-  const leverage = Number(bot.leverage);
   const maxInvestment = useMaxInvestment({ symbol: symbol.symbol, leverage, perUnit: leverage, precision });
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
@@ -197,8 +207,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           hasFailed={error !== null}
           isLoading={loading}
           chosen={suggestion}
-          // 0 uses the leverage of the suggestion.
-          onChoose={(riskType) => updateDraft({ riskType, leverage: 0 })}
+          onChoose={(riskType) => updateDraft({ riskType })}
           onRetry={() => void refetch()}
         />
       ) : (
@@ -228,6 +237,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
       />
       <View>
         <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        <ReplacedChoice chosen={`${wantedBot.leverage}x`} fitting={`${leverage}x`} />
         <ParamsList data={[liquidationRow(liquidation, isEstimating)]} />
         {isSignedIn && !isWaiting && (
           <LinkRow role="button" text={st('martingale_preview')} onPress={preview} />

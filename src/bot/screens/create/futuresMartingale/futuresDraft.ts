@@ -7,6 +7,7 @@ import { checkMTGFuturesCondition, judgePriceInTradeRange } from '@/bot/martinga
 import type { FuturesMartingaleForm } from '@/bot/martingale/futuresRequest';
 import { startImmediately } from '@/bot/martingale/signals';
 import type { MartingaleSuggestion } from '@/bot/martingale/suggestions';
+import { copiedStepOf, stepOf } from '@/bot/screens/create/martingale/martingaleDraft';
 import { MartingalePriceScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toNumberOrZero } from '@/network/answer/fields';
@@ -21,8 +22,9 @@ const emptyDraft = {
   /** 0 uses the suggested leverage, or `defaultLeverage` if there is none. */
   leverage: 0,
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
-  /** Step between the prices of two orders: a percentage or an amount, depending on `priceScaleType`. */
+  /** Step between the prices of two orders, as a percentage and as an amount in the quote coin: see `stepOf`. */
   priceScale: '1',
+  priceScaleAmount: '',
   /** Number of orders after the first one. */
   safetyOrders: '5',
   /** Factor by which the size of each order grows. */
@@ -44,14 +46,32 @@ const emptyDraft = {
 };
 export type FuturesDraft = typeof emptyDraft;
 
+/** Fields that stay when the user selects another pair. */
+export const choices = [
+  'isProposed',
+  'riskType',
+  'trend',
+  'leverage',
+  'priceScaleType',
+  'priceScale',
+  'safetyOrders',
+  'volumeScale',
+  'takeProfit',
+  'signal',
+  'profitStop',
+  'lossStop',
+] as const satisfies readonly (keyof FuturesDraft)[];
+
 export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
   const trend = params.initTrend ?? emptyDraft.trend;
   const record = seed?.order.exchangeMTGFuturesOrder;
   if (!record) return { ...emptyDraft, trend };
+  const copiedSettings = futuresMartingaleFormValues(botData(seed.order));
   return {
     ...emptyDraft,
     isProposed: false,
-    ...futuresMartingaleFormValues(botData(seed.order)),
+    ...copiedSettings,
+    ...copiedStepOf(copiedSettings),
     invest: enteredAmountOf(seed, seed.order.quote),
     // A trigger price that was reached isn't copied.
     ...(!record.isConditionAndNotTriggered && { condition: '' }),
@@ -69,9 +89,18 @@ export const futuresMartingaleOf = (
   symbol: ExchangeSymbol,
   suggestion?: MartingaleSuggestion,
 ): Omit<FuturesMartingaleForm, 'currentPrice' | 'minInvest' | 'available'> => {
-  const { isProposed, riskType: _, trend, invest, extraMargin, ...customSettings } = draft;
+  const {
+    isProposed,
+    riskType: _,
+    priceScaleAmount: _amount,
+    trend,
+    invest,
+    extraMargin,
+    ...settings
+  } = draft;
   const leverage = draft.leverage || Number(suggestion?.leverage) || defaultLeverage;
-  if (!isProposed) return { ...customSettings, symbol, trend, invest, extraMargin, leverage };
+  if (!isProposed)
+    return { ...settings, priceScale: stepOf(draft), symbol, trend, invest, extraMargin, leverage };
   const { priceScale = '', safetyOrders = '', volumeScale, takeProfit = '' } = suggestion ?? {};
   return {
     symbol,

@@ -32,9 +32,11 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { investProblem } from '@/bot/screens/create/components/investProblem';
+import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import { VButton } from '@/component/button/VButton';
+import { useFormDraft } from '@/component/form/FormScope';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -42,7 +44,7 @@ import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';
-import { draftOf, type GridDraft, gridOf, investmentCoinOf, noStop, variantOf } from './gridDraft';
+import { choices, draftOf, type GridDraft, gridOf, investmentCoinOf, noStop, variantOf } from './gridDraft';
 import { GridInvest } from './GridInvest';
 import { GridSuggestions } from './GridSuggestions';
 import { gridSummary, loanGridSummary } from './gridSummary';
@@ -82,15 +84,13 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const num = useNum();
   const { current: vipLevel } = useVipLevel();
   const config = useTradeConfig();
-  const [draft, setDraft] = useState<GridDraft>(() => {
-    const initialDraft = draftOf(props);
-    // The leverage of a copied bot may no longer be available.
-    return {
-      ...initialDraft,
-      leverage:
-        lending?.leverages.find((available) => available === initialDraft.leverage) ?? lending?.leverages[0],
-    };
-  });
+  const [entered, setDraft] = useFormDraft(choices, () => draftOf(props));
+  // The leverage of a copied bot or of another pair may not be available.
+  const isOffered = (leverage: number) => leverage <= (entered.leverage ?? 0);
+  const draft = {
+    ...entered,
+    leverage: lending?.leverages.findLast(isOffered) ?? lending?.leverages[0],
+  };
   const change = (changes: Partial<GridDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const { suggestions = [], isLoading = false, isCurrent = true } = offer ?? {};
@@ -262,6 +262,9 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           leverages={lending.leverages}
           isLoan={borrows === 'loan'}
         />
+      )}
+      {lending && entered.leverage !== undefined && (
+        <ReplacedChoice chosen={`${num(entered.leverage)}x`} fitting={`${num(draft.leverage)}x`} />
       )}
       <GridInvest
         {...{ draft, change, symbol, funds, requiredBalance, money: investmentLimits }}

@@ -20,6 +20,7 @@ import { CheckedInvestField } from '@/bot/screens/create/components/InvestField'
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { MissingSuggestionNotice } from '@/bot/screens/create/components/SuggestionPicker';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -46,10 +47,20 @@ export const GetIGAIProfitPerGrid = ({ isLeverage }: { isLeverage?: boolean }): 
 const suggestedProfitOf = (symbol: BotFormProps['symbol']) => String(GetIGAIProfitPerGrid(symbol));
 
 interface Draft extends AdvancedDraft {
-  bottom: string;
-  /** Profit per grid in percent. */
-  percent: string;
+  /** The custom settings: lowest price, and profit per grid in percent. They follow the suggested ones until the user edits them. */
+  bottom?: string;
+  percent?: string;
 }
+
+/** Fields that stay when the user selects another pair. */
+const choices = [
+  'isCustom',
+  'percent',
+  'gridType',
+  'useAllCoins',
+  'openingLimit',
+  'slippage',
+] as const satisfies readonly (keyof Draft)[];
 
 /** Initial values, taken from the copied bot if there is one. */
 const draftOf = (seed?: BotSeed): Draft => {
@@ -58,8 +69,8 @@ const draftOf = (seed?: BotSeed): Draft => {
   const data = order ? botData(order) : {};
   return {
     isCustom: order !== undefined,
-    bottom: numberFieldValue(grid?.low),
-    percent: percentFieldValue(data.profit_per_grid),
+    bottom: grid && numberFieldValue(grid.low),
+    percent: grid && percentFieldValue(data.profit_per_grid),
     gridType: toOptionalText(data.grid_type) ?? 'geometric',
     invest: enteredAmountOf(seed, order?.quote ?? ''),
     useAllCoins: false,
@@ -76,16 +87,18 @@ const draftOf = (seed?: BotSeed): Draft => {
 export default function InfinityGridForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
-  const [draft, setDraft] = useState(() => draftOf(seed));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(seed));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
-  const { isCustom, percent, openingLimit, ...gridSettings } = draft;
   const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinitySuggestion(symbol);
   const initialPrice = usePriceAtRender(symbol);
 
   const suggestedProfit = suggestedProfitOf(symbol);
+  const { isCustom, percent = percentFieldValue(suggestedProfit), openingLimit, ...gridSettings } = draft;
+  const customBottom = isCustom ? draft.bottom : undefined;
   const grid: InfinityGrid = {
     ...gridSettings,
-    ...(!isCustom && { bottom: suggestedBottom ?? '', gridType: 'geometric' }),
+    bottom: customBottom ?? suggestedBottom ?? '',
+    ...(!isCustom && { gridType: 'geometric' }),
     profitPerGrid: isCustom ? percent && fractionOf(percent) : suggestedProfit,
     earnCoin: symbol.quote,
     openPriceLimit: openingLimit && fractionOf(openingLimit),
@@ -110,8 +123,8 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
     // `NewBot` explains these properties.
     return start({
       // The suggested lowest price changes over time. Leaving it out makes a second tap with the same choice a retry.
-      typed: isCustom ? grid : { ...grid, bottom: '' },
-      now: () => ({ ...(!isCustom && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
+      typed: customBottom === undefined ? { ...grid, bottom: '' } : grid,
+      now: () => ({ bottom: grid.bottom, price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,
       build: (selection) => {
         if (!isPositive(selection.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
@@ -160,25 +173,15 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       <SliderTopBar
         items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
         index={isCustom ? 1 : 0}
-        onSelected={(index) =>
-          // Custom settings start with the suggested ones, unless the user or a copied bot has already set them.
-          change({
-            isCustom: index === 1,
-            ...(index === 1 &&
-              !draft.bottom && {
-                bottom: suggestedBottom ?? '',
-                percent: percentFieldValue(suggestedProfit),
-              }),
-          })
-        }
+        onSelected={(index) => change({ isCustom: index === 1 })}
       />
       {isCustom ? (
         <>
           <PriceInput
             symbol={symbol}
             label={st('bot_card_low')}
-            value={draft.bottom}
-            onTextChanged={(bottom) => change({ bottom })}
+            value={grid.bottom}
+            onTextChanged={(text) => change({ bottom: text })}
           />
           <TradeInputV2
             label={st('grid_create_profit')}

@@ -56,6 +56,21 @@ export interface GridDraft {
   isRangeFixed?: boolean;
 }
 
+/** Fields that stay when the user selects another pair. */
+export const choices = [
+  'isCustom',
+  'period',
+  'gridType',
+  'trend',
+  'investsBase',
+  'leverage',
+  'useAllCoins',
+  'openingLimit',
+  'slippage',
+  'moving',
+  'isRangeFixed',
+] as const satisfies readonly (keyof GridDraft)[];
+
 /** Differences between the forms of spot grids. */
 interface Variant {
   /** Suggested ranges for the pair, or a single preset range with 'moon'. Undefined if the user has to enter the range. */

@@ -23,6 +23,11 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
   arithmetic: 'grid_arithmetic_interval',
 };
 
+const directions: Partial<Record<string, PlainMessageId>> = {
+  [GridFuturesTrend.long]: 'bot_card_long',
+  [GridFuturesTrend.short]: 'bot_card_short',
+};
+
 /** Name of the spacing between the levels. Undefined if it is missing. */
 export const gridTypeText = (type: unknown): string | undefined => {
   const text = gridTypes[toOptionalText(type) ?? ''];
@@ -71,6 +76,7 @@ export const gridRows = (
     return withCoinsAfterStop(textWithDelay, closeModel, borrows !== undefined);
   };
   const { leverage, profit_per_grid: profit } = fields;
+  const direction = directions[toOptionalText(fields.trend) ?? ''];
   // Grids that borrow nothing always send a leverage of 1, which is not displayed.
   const { borrows } = formTermsOf(toOptionalText(fields.type));
   return [
@@ -78,10 +84,7 @@ export const gridRows = (
     {
       title: $st('martingale_direction'),
       // Records without a known direction have `no_trend`.
-      value:
-        borrows && fields.trend !== GridFuturesTrend.no_trend
-          ? $st(fields.trend === GridFuturesTrend.short ? 'bot_card_short' : 'bot_card_long')
-          : undefined,
+      value: direction && $st(direction),
     },
     {
       // With a loan, the leverage refers to the loan only.

@@ -19,15 +19,18 @@ import { cleanName } from '@/community/people/isolatedName';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
+import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { hedgeBot, subjectAt, totalLimitProblem } from './hedgeBot';
 import { HedgeRange } from './HedgeRange';
 import {
+  choicesOf,
   type Hedge,
   hedgeDraftFrom,
   type HedgeLeg,
+  type LegChoices,
   hedgeRequest,
   legsOf,
   totalInvestmentOf,
@@ -46,6 +49,10 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
   const [hedge, setHedge] = useState(() =>
     hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
   );
+  const [legChoices, setLegChoices] = useChoice<Partial<Record<HedgeSide, LegChoices>>>('legs', {
+    long: choicesOf(hedge.long),
+    short: choicesOf(hedge.short),
+  });
   const updateHedge = (changes: Partial<Hedge>) => setHedge((last) => ({ ...last, ...changes }));
   // The grids that the user has set up: a hedge can have one or both.
   const legs = legsOf(hedge);
@@ -65,6 +72,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
       <LegSheetWithBalance
         {...{ side, symbol, hedge }}
+        choices={legChoices[side]}
         type={kind.type}
         // Within a copy bot, that bot's balance pays for the new one.
         leadBotId={params.copyBot?.id}
@@ -72,7 +80,10 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         onSet={(leg) => answer(leg)()}
         onClose={leave}
       />
-    )).subscribe((leg) => updateHedge({ [side]: leg }));
+    )).subscribe((leg) => {
+      updateHedge({ [side]: leg });
+      setLegChoices((last) => ({ ...last, [side]: choicesOf(leg) }));
+    });
   };
   const remove = (side: HedgeSide) => {
     const order = st(hedgeSideNames[side]);

@@ -7,6 +7,8 @@ import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
+import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
+import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
 import { moneyProblem, shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { ShapeFields } from '@/bot/screens/create/futuresGrid/ShapeFields';
 import { ShapeRange } from '@/bot/screens/create/futuresGrid/ShapeRange';
@@ -21,13 +23,15 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type Hedge, type HedgeLeg, hedgeRequest, remainingLimitFor } from './hedgeRequest';
+import { type Hedge, type HedgeLeg, hedgeRequest, type LegChoices, remainingLimitFor } from './hedgeRequest';
 import { useHedgeInfo } from './useHedgeInfo';
 
 interface Props {
   side: HedgeSide;
   /** The whole bot, including this grid if it exists already. */
   hedge: Hedge;
+  /** Settings for a new grid, which the user has chosen for another pair. */
+  choices?: LegChoices;
   /** Server type of the whole bot. */
   type: string;
   symbol: ExchangeSymbol;
@@ -52,16 +56,17 @@ const emptyLeg = (tab: HedgeSide): LegDraft => ({
 
 /** Sheet to add or edit one grid of a hedge. Leaving it discards the changes. */
 export const LegSheet = (props: Props) => {
-  const { side, hedge, type, symbol, available, isAppended = false, onSet, onClose } = props;
+  const { side, hedge, choices, type, symbol, available, isAppended = false, onSet, onClose } = props;
   const st = useStr();
   const num = useNum();
   const initial = hedge[side];
   const otherSide = side === 'long' ? 'short' : 'long';
   const fixedLeverage = isAppended ? hedge[otherSide]?.leverage : undefined;
-  const [draft, setDraft] = useState<LegDraft>({
-    ...(initial ?? emptyLeg(side)),
+  const [entered, setDraft] = useState<LegDraft>({
+    ...(initial ?? { ...emptyLeg(side), ...choices }),
     ...(fixedLeverage && { leverage: fixedLeverage }),
   });
+  const draft = { ...entered, leverage: useFittingLeverage(entered.leverage, symbol.symbol) };
   const [isPressed, setPressed] = useState(false);
   // Range, leverage and suggestions, which are those of a single grid. `type` in the props is only for requests of the whole bot.
   const { isWaiting, ...offer } = useShape(draft, {
@@ -169,6 +174,7 @@ export const LegSheet = (props: Props) => {
             draft.isCustom && (isRangeComplete || isPressed) ? shapeProblem(leg, { symbol, fee }) : undefined
           }
         />
+        {draft.isCustom && <ReplacedChoice chosen={`${entered.leverage}x`} fitting={`${draft.leverage}x`} />}
         <InvestField
           label={
             isPositive(minInvestment) && isPositive(limit)

@@ -26,6 +26,15 @@ export interface HedgeLeg extends ShapeDraft {
   risk?: string;
 }
 
+/** Settings of a grid that stay when the user selects another pair. */
+export type LegChoices = Pick<HedgeLeg, 'isCustom' | 'suggestion' | 'gridType' | 'leverage'>;
+
+export const choicesOf = (leg?: HedgeLeg): LegChoices | undefined => {
+  if (!leg) return undefined;
+  const { isCustom, suggestion, gridType, leverage } = leg;
+  return { isCustom, suggestion, gridType, leverage };
+};
+
 /** Both grids and their shared settings. Each grid is optional. */
 export interface Hedge extends FuturesStopsValue, Partial<Record<HedgeSide, HedgeLeg>> {
   extraMargin: string;

@@ -17,6 +17,7 @@ import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { openCreatedBot } from '@/bot/screens/create/openCreatedBot';
 import { openShareSettings } from '@/bot/screens/share/settings/openShareSettings';
 import { CopyBotOrderFollowType } from '@/bot/terms';
+import { FormScope, useChoice } from '@/component/form/FormScope';
 import { PageHeader } from '@/component/page/PageHeader';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
@@ -33,8 +34,7 @@ const modes = [
 type FollowMode = (typeof modes)[number]['type'];
 const modeOf = (requestedType: FollowMode) => modes.find((mode) => mode.type === requestedType) ?? modes[0];
 
-/** Form for a lead bot, which provides the money for the strategies that its user starts in it, and which others can follow. */
-export default function LeadBotPage() {
+const LeadBotForm = () => {
   // Reports how long the page takes to open.
   useFitNgvPerf({ me: NavigationRecordScene.LEAD_BOT });
   const st = useStr();
@@ -45,7 +45,7 @@ export default function LeadBotPage() {
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, coin, coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
   const [amount, setAmount] = useState('');
-  const [followType, setFollowType] = useState<FollowMode>('FIX_RATIO');
+  const [followType, setFollowType] = useChoice<FollowMode>('followType', 'FIX_RATIO');
   const [isPressed, setPressed] = useState(false);
   const mode = modeOf(followType);
 
@@ -116,6 +116,15 @@ export default function LeadBotPage() {
         <Text style={style.text}>{st(mode.text)}</Text>
       </FormFrame>
     </View>
+  );
+};
+
+/** Form for a lead bot, which provides the money for the strategies that its user starts in it, and which others can follow. */
+export default function LeadBotPage() {
+  return (
+    <FormScope>
+      <LeadBotForm />
+    </FormScope>
   );
 }
 

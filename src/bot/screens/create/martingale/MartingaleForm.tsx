@@ -17,6 +17,7 @@ import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -29,7 +30,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MartingaleAdvanced } from './MartingaleAdvanced';
 import { MartingaleDIYSetting } from './MartingaleDIYSetting';
-import { draftOf, type MartingaleDraft, martingaleOf, variantOf } from './martingaleDraft';
+import { choices, draftOf, type MartingaleDraft, martingaleOf, variantOf } from './martingaleDraft';
 import { MartingaleSuggestions, selectSuggestion } from './MartingaleSuggestions';
 import { martingaleSummary } from './martingaleSummary';
 import { MTGMultiChangeCoinsView } from './MTGMultiChangeCoinsView';
@@ -66,7 +67,7 @@ export default function MartingaleForm(props: BotFormProps) {
   const variant = variantOf(kind);
   const { isMulti, ways } = variant;
   const isSmart = variant.subType === 'smart_trade';
-  const [draft, setDraft] = useState<MartingaleDraft>(() => draftOf(props));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
   const change = (changes: Partial<MartingaleDraft>) => setDraft((last) => ({ ...last, ...changes }));
 
   const pairs = isMulti ? draft.coins.flatMap((key) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol];

@@ -9,13 +9,15 @@ import { FractionPicker } from '@/component/choice/FractionPicker';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { stepOf } from './martingaleDraft';
 import { SafetyOrders } from './SafetyOrders';
 
 const { fixed_num, percentage } = MartingalePriceScaleType;
 
 interface Steps {
-  /** Step between the prices of two orders: a percentage, or an amount of the quote coin. */
+  /** Step between the prices of two orders, as a percentage and as an amount of the quote coin. */
   priceScale: string;
+  priceScaleAmount: string;
   priceScaleType: keyof typeof MartingalePriceScaleType;
   /** Number of orders after the first one. */
   safetyOrders: string;
@@ -49,8 +51,8 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOr
     <>
       <TradeInputV2
         label={st('martingale_price_step')}
-        value={value.priceScale}
-        onTextChanged={(priceScale) => onChange({ priceScale })}
+        value={stepOf(value)}
+        onTextChanged={(text) => onChange({ [isAmount ? 'priceScaleAmount' : 'priceScale']: text })}
         precision={isAmount ? symbol.precision : 2}
         suffix={
           canBeAmount ? (
@@ -61,8 +63,7 @@ export const StepFields = ({ value, onChange, symbol, canBeAmount, limits, maxOr
                 { value: percentage, label: '%' },
                 { value: fixed_num, label: symbol.quoteDisplay },
               ]}
-              // Clears the value, as a percentage makes no sense as an amount.
-              onSelect={(priceScaleType) => onChange({ priceScaleType, priceScale: '' })}
+              onSelect={(priceScaleType) => onChange({ priceScaleType })}
             />
           ) : (
             '%'

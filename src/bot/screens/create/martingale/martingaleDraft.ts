@@ -49,8 +49,9 @@ export const emptyDraft = {
   /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
-  /** Step between the prices of two orders: a percentage, or an amount in the quote coin if `priceScaleType` is `fixed_num`. */
+  /** Step between the prices of two orders, as a percentage and as an amount in the quote coin: see `stepOf`. */
   priceScale: '1',
+  priceScaleAmount: '',
   /** Percentages by which the price must reverse before the bot buys, and (`takeProfitTrailing`) before it sells. */
   priceScaleTrailing: '',
   /** Number of orders after the first one. */
@@ -80,6 +81,38 @@ export const emptyDraft = {
 };
 export type MartingaleDraft = typeof emptyDraft;
 
+/** Fields that stay when the user selects another pair. */
+export const choices = [
+  'way',
+  'riskType',
+  'coins',
+  'priceScaleType',
+  'priceScale',
+  'priceScaleTrailing',
+  'safetyOrders',
+  'volumeScale',
+  'takeProfit',
+  'takeProfitTrailing',
+  'table',
+  'signal',
+  'stopLoss',
+  'unrealizedStopLoss',
+  'maxActiveCoins',
+  'maxActiveSafetyOrders',
+] as const satisfies readonly (keyof MartingaleDraft)[];
+
+type Step = Pick<MartingaleDraft, 'priceScaleType' | 'priceScale' | 'priceScaleAmount'>;
+
+/** Step between the prices of two orders, in the selected unit. */
+export const stepOf = ({ priceScaleType, priceScale, priceScaleAmount }: Step): string =>
+  priceScaleType === MartingalePriceScaleType.fixed_num ? priceScaleAmount : priceScale;
+
+/** Returns the fields for the step of a copied bot, which has a single one for both units. */
+export const copiedStepOf = ({ priceScaleType, priceScale = '' }: Partial<Step>): Partial<Step> =>
+  priceScaleType === MartingalePriceScaleType.fixed_num
+    ? { priceScale: '', priceScaleAmount: priceScale }
+    : {};
+
 /** Older martingales have no subtype. */
 const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | undefined) =>
   (record?.subType ?? MartingaleSubType.normal) === subType && record?.isMulti === isMulti;
@@ -98,15 +131,15 @@ export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft =
   if (!seed || !isVariant(variant, record)) return draft;
   const copiedSettings = martingaleFormValues(botData(seed.order));
   const { signal } = copiedSettings;
-  const isAmount = copiedSettings.priceScaleType === MartingalePriceScaleType.fixed_num;
   return {
     ...draft,
     ...copiedSettings,
+    ...copiedStepOf(copiedSettings),
     // A trigger price that was reached isn't copied.
     ...(!record?.isConditionAndNotTriggered && { condition: '' }),
     invest: enteredAmountOf(seed, symbol.quote),
     // A step in dollars makes no sense for several coins.
-    ...(variant.isMulti && isAmount && { priceScaleType: draft.priceScaleType, priceScale: '' }),
+    ...(variant.isMulti && { priceScaleType: draft.priceScaleType }),
     // Time-based signals aren't copied: they are specific to the bot.
     signal: signal.signal_type === startAfterDelay('').signal_type ? draft.signal : signal,
     way: copiedSettings.table ? 'table' : 'steps',
@@ -132,12 +165,12 @@ export const martingaleOf = (
     return { ...bot, priceScale, safetyOrders, volumeScale, takeProfit: suggestedTakeProfit };
   }
   const isSmart = subType === MartingaleSubType.smart_trade;
-  const { priceScale, priceScaleType, safetyOrders, volumeScale, priceScaleTrailing } = draft;
+  const { priceScaleType, safetyOrders, volumeScale, priceScaleTrailing } = draft;
   const orders =
     way === 'table'
       ? { table: draft.table }
       : {
-          priceScale,
+          priceScale: stepOf(draft),
           priceScaleType,
           safetyOrders,
           volumeScale,

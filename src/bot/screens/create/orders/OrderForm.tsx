@@ -17,13 +17,14 @@ import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { type OrderDraft, draftOf } from './orderDraft';
+import { choices, type OrderDraft, draftOf } from './orderDraft';
 import { type LiveValues, orderKinds } from './orderTypes';
 import { QuantityField } from './QuantityField';
 
@@ -42,7 +43,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const style = useStyle(styles);
   // `draft.way` is the index of the selected order type. `wayOf` returns that of an existing order, to copy it.
   const { ways: orderTypes, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
-  const [draft, setDraft] = useState(() => draftOf(seed?.order, wayOf));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(seed?.order, wayOf));
   const [isPressed, setPressed] = useState(false);
   const change = (changes: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const feeRate = useFeeRate(symbol, 'taker');

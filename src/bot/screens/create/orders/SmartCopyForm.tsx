@@ -33,9 +33,12 @@ import { CheckedInvestField } from '@/bot/screens/create/components/InvestField'
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { OptionRow } from '@/bot/screens/create/components/OptionRow';
 import { PercentStops } from '@/bot/screens/create/components/PercentStops';
+import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
+import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
 import { isolatedName } from '@/community/people/isolatedName';
+import { useFormDraft } from '@/component/form/FormScope';
 import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { pairText } from '@/market/pair/coinName';
@@ -55,7 +58,7 @@ const draftOf = ({ symbol, seed, params }: BotFormProps) => {
   return {
     signalId: strategy?.id ?? toOptionalText(data.kol_signal_id) ?? '',
     amount: enteredAmountOf(seed, symbol.quote),
-    // The leverage belongs to the copied signal, and is reset when another one is selected.
+    // Undefined uses that of the signal.
     leverage: isFuturesCopy(copy) ? leverageOfCopy(copy) : undefined,
     isCompounding: strategy?.isCompounding ?? toBoolean(data.compound),
     takeProfit: roundToField(percentFieldValue(strategy?.takeProfit ?? data.profit_stop_ratio)),
@@ -64,17 +67,27 @@ const draftOf = ({ symbol, seed, params }: BotFormProps) => {
 };
 type Draft = ReturnType<typeof draftOf>;
 
+/** Fields that stay when the user selects another pair. */
+const choices = [
+  'signalId',
+  'leverage',
+  'isCompounding',
+  'takeProfit',
+  'stopLoss',
+] as const satisfies readonly (keyof Draft)[];
+
 const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...CopySignal[]] }) => {
   const { kind, symbol, funds, start, signals, params } = props;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const [draft, setDraft] = useState(() => draftOf(props));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, takeProfit, stopLoss } = draft;
   // If the requested signal is unavailable, no other one is selected silently.
   const signal = draft.signalId ? signals.find(({ id }) => id === draft.signalId) : signals[0];
-  const leverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
+  const wantedLeverage = draft.leverage ?? signal?.leverage?.usual ?? 1;
+  const leverage = useFittingLeverage(wantedLeverage, symbol.symbol, signal?.leverage?.max);
   const chooseLeverage = useGridLeverageSheetRef({
     leverage,
     symbol: symbol.symbol,
@@ -114,7 +127,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
   const create = () => {
     setPressed(true);
     return start({
-      typed: { ...draft, signal },
+      typed: { ...draft, leverage, signal },
       // Only the id of the signal, as its record can change before a retry.
       dedupeKey: { ...draft, signal: signal?.id },
       now: () => ({ available: funds?.quote }),
@@ -162,8 +175,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
           text: expert || st(share > 0 ? 'bot_card_leader' : 'smart_copy_own'),
         }))}
         value={signal?.id ?? ''}
-        // Signals have different default leverages.
-        onChange={(signalId) => change({ signalId, leverage: undefined })}
+        onChange={(signalId) => change({ signalId })}
       />
       <FieldProblem text={signal ? undefined : noSignal} />
       {shareNote !== undefined && <Text style={style.text}>{shareNote}</Text>}
@@ -171,7 +183,10 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         <LinkButton isSubtle text={st('smart_copy_experts')} onPress={() => navigate('StrategyAbout')} />
       )}
       {signal?.leverage && (
-        <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+        <>
+          <ChoiceRow title={st('bot_leverage_title')} value={`${leverage}x`} onPress={chooseLeverage} />
+          <ReplacedChoice chosen={`${wantedLeverage}x`} fitting={`${leverage}x`} />
+        </>
       )}
       <CheckedInvestField
         value={amount}

@@ -17,6 +17,9 @@ export interface OrderDraft {
   stopLoss: string;
 }
 
+/** Fields that stay when the user selects another pair. */
+export const choices = ['way', 'trailing'] as const satisfies readonly (keyof OrderDraft)[];
+
 const firstSet = (...values: unknown[]) => values.map(numberFieldValue).find(Boolean) ?? '';
 
 /** Initial values, with the prices of a copied order if there is one. Its amount isn't copied. */

@@ -1,4 +1,4 @@
-import { type ReactNode, useState } from 'react';
+import type { ReactNode } from 'react';
 import { Text } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
@@ -12,6 +12,7 @@ import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow
 import { trendOf, variantOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
 import { riskNameOf, Suggestions } from '@/bot/screens/create/futuresGrid/Suggestions';
 import { type ShapeDraft, useShape } from '@/bot/screens/create/futuresGrid/useShape';
+import { useChoice } from '@/component/form/FormScope';
 import { useTimeUpdatedAt } from '@/component/hooks/timing';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { type Bonus, INVEST_COIN, isBonusExpired, useBonusesFor } from '@/rewards/bonuses/bonuses';
@@ -19,7 +20,6 @@ import { MissingBonusNotice } from './MissingBonusNotice';
 import { PresetGridForm } from './PresetGridForm';
 import { useStartWithBonus } from './useStartWithBonus';
 
-type GridSelection = Pick<ShapeDraft, 'tab' | 'suggestion'>;
 /** Placeholders: the range and leverage of a bonus grid always come from a suggestion. */
 const emptyShape = {
   isCustom: false,
@@ -34,12 +34,13 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
   const style = useStyle(styles);
   const st = useStr();
   const { tabs } = variantOf(props);
-  const [{ tab, suggestion }, setSelection] = useState<GridSelection>({ tab: 'long' });
+  const [tab, setTab] = useChoice<ShapeDraft['tab']>('tab', 'long');
+  const [suggestion, setSuggestion] = useChoice<ShapeDraft['suggestion']>('suggestion', undefined);
   const { shape, option, options, isLoading, hasFailed, refetch, isWaiting } = useShape(
     { ...emptyShape, tab, suggestion },
     { type: kind.type, symbol, bonusInfo: bonus },
   );
-  const [slippage, setSlippage] = useState('');
+  const [slippage, setSlippage] = useChoice('slippage', '');
   const startWith = useStartWithBonus();
   return (
     <PresetGridForm
@@ -59,16 +60,13 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       <SliderTopBar
         items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}
         index={tabs.findIndex(([name]) => name === tab)}
-        onSelected={(index) => {
-          const name = tabs[index]?.[0];
-          if (name) setSelection({ tab: name });
-        }}
+        onSelected={(index) => setTab(tabs[index]?.[0] ?? tab)}
       />
       <Suggestions
         {...{ options, isLoading, hasFailed }}
         chosen={option}
         hasLeverage
-        onChoose={(key) => setSelection({ tab, suggestion: key })}
+        onChoose={setSuggestion}
         onRetry={() => void refetch()}
       />
       <GridSlippageRow {...{ symbol, slippage }} trend={trendOf(tab)} onChange={setSlippage} />
@@ -89,7 +87,7 @@ export default function BonusGridForm(props: BotFormProps) {
     error,
     refetch,
   } = useBonusesFor('future_grid', isActive && isSignedIn && !bonusInfo);
-  const [selectedBonusId, setSelection] = useState<string>();
+  const [selectedBonusId, setSelection] = useChoice<string | undefined>('bonus', undefined);
   const bonus = bonusInfo ?? bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? bonuses[0];
   // `useBonusesFor` leaves out expired bonuses, but the page can also be opened with one.
   const time = useTimeUpdatedAt(bonusInfo ? [bonusInfo.expire_time] : []);
@@ -113,7 +111,7 @@ export default function BonusGridForm(props: BotFormProps) {
       onSelected={(index) => setSelection(bonuses[index]?.bonus_id)}
     />
   );
-  return <PaidGrid key={bonus.bonus_id} {...props} {...{ bonus, choice }} />;
+  return <PaidGrid {...props} {...{ bonus, choice }} />;
 }
 
 const styles = createStyles((t) => ({

@@ -11,6 +11,7 @@ import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow
 import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
 import { emptyRange } from '@/bot/screens/create/futuresGrid/useShape';
 import { CateType } from '@/bot/terms';
+import { useChoice } from '@/component/form/FormScope';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -29,7 +30,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const isSignedIn = useIsLogin();
   const [draft] = useState(() => draftOf(props));
   const { tab, range = emptyRange, gridType, leverage, takeProfit, stopLoss, isMoving } = draft;
-  const [slippage, setSlippage] = useState(draft.slippage ?? '');
+  const [slippage, setSlippage] = useChoice('slippage', draft.slippage ?? '');
   // Parameters of a range that follows the price, if the original has one. They aren't copied, but recommended by the server.
   const {
     data: moving,
@@ -49,7 +50,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   // Ways to pay; `undefined` stands for the user's own money. If the leader gets a share of the profit, that option is missing
   // here, as such copies have another form.
   const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
-  const [selectedBonusId, setSelectedBonusId] = useState<string>();
+  const [selectedBonusId, setSelectedBonusId] = useChoice<string | undefined>('bonus', undefined);
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
   // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
   const { ranked, rankedFor } = params.botParams ?? {};

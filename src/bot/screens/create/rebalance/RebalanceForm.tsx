@@ -14,12 +14,13 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { PercentStops } from '@/bot/screens/create/components/PercentStops';
+import { useFormDraft } from '@/component/form/FormScope';
 import { useEffectOnce } from '@/component/hooks/timing';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 import { AvailableBalanceItem } from '@/wallet/views/AvailableBalanceItem';
-import { type BasketDraft, draftOf, variantOf } from './basketDraft';
+import { type BasketDraft, choices, draftOf, variantOf } from './basketDraft';
 import { basketSummary } from './basketSummary';
 import { BotMultiCoinsInfoCard } from './BotMultiCoinsInfoCard';
 import { RuleFields } from './RuleFields';
@@ -33,7 +34,7 @@ const isRuleEnabledKey = LocalStorageKeys.SR_MULTI_MANUAL_REBALANCE_ENABLE;
 export default function RebalanceForm(props: BotFormProps) {
   const { kind, symbol, funds, seed, params, start } = props;
   const { subType, minCount: minCoins, maxCount } = variantOf(kind);
-  const [draft, setDraft] = useState(() => draftOf(props));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
   const change = (changes: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { coins, rule, invest, startPrices } = draft;
 

@@ -13,6 +13,16 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 
 export type BasketDraft = Omit<Basket, 'symbol' | 'subType' | 'recommendValue'>;
 
+/** Fields that stay after a lost response, when the user has to enter the investment again. */
+export const choices = [
+  'coins',
+  'startPrices',
+  'rule',
+  'takeProfit',
+  'stopLoss',
+  'slippage',
+] as const satisfies readonly (keyof BasketDraft)[];
+
 const { double_coins, multi_coins } = SmartRebalanceSubType;
 /** Minimum and maximum number of coins, and the default ones. */
 const variants = {

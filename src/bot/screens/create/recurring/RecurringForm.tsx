@@ -28,6 +28,7 @@ import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
+import { useFormDraft } from '@/component/form/FormScope';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { PriceInput } from '@/market/views/pair/pairInputs';
@@ -43,6 +44,15 @@ type Draft = Omit<Purchase, 'symbol' | 'coins' | 'own'> & {
   /** Settings of single coins that differ from the plan, with the keys of the pairs. */
   own: NonNullable<Purchase['own']>;
 };
+
+/** Fields that stay when the user selects another pair. `own` has the pairs of its prices. */
+const choices = [
+  'interval',
+  'startTime',
+  'coins',
+  'own',
+  'isStaking',
+] as const satisfies readonly (keyof Draft)[];
 
 const maxCoins = 10;
 
@@ -111,7 +121,7 @@ export default function RecurringForm(props: BotFormProps) {
   const st = useStr();
   const style = useStyle(styles);
   const hasSeveralCoins = kind.isBasket;
-  const [draft, setDraft] = useState(() => draftOf(props));
+  const [draft, setDraft] = useFormDraft(choices, () => draftOf(props));
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { amount, interval, priceLimit, coins, own, startTime, isStaking = true } = draft;
   const { year_minute } = useDateFormatter();

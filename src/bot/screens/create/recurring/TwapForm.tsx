@@ -12,6 +12,7 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { useFormDraft } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -24,7 +25,9 @@ const sides = ['buy', 'sell'] as const;
 export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const st = useStr();
   const num = useNum();
-  const [draft, setDraft] = useState(() => partsOf(symbol, seed?.order.exchangeTWAPOrder));
+  const [draft, setDraft] = useFormDraft(['side', 'count', 'interval'], () =>
+    partsOf(symbol, seed?.order.exchangeTWAPOrder),
+  );
   const change = (changes: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...changes }));
   // `amount` is that of each part, and `interval` the seconds between two parts.
   const { side, amount, count, interval } = draft;
