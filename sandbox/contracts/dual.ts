@@ -61,7 +61,7 @@ const settingsByType: Record<string, string> = {
 };
 // Settings that the user can change while the bot is running. Missing fields keep their value, "" removes it.
 const changesByType: Record<string, string> = {
-  cycle_buy: '',
+  cycle_buy: 'sell_price:Price|',
   adv_cycle_buy: '',
   target_return: 'target_return:Fraction target_min:Fraction| target_max:Fraction|',
   price_limit: 'price_limit:Price',

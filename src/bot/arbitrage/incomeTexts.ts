@@ -63,7 +63,8 @@ export const isNeutral = ({ income_type }: Pick<FSAIncome, 'income_type'>): bool
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('margin'));
 
 export interface IncomeTerms {
-  investment: Numeric;
+  /** At the time of the income. Undefined if it has changed since. */
+  investment: Numeric | undefined;
   /** Price of the base coin; 0 while loading. */
   price: Numeric;
   base: string;
@@ -112,6 +113,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   const percent = () => {
     if (hasNoPercent) return undefined;
     if (income_type === 'funding_fee_blank') return $st('future_spot_income_funding_blank');
+    if (investment === undefined) return undefined;
     if (!investmentAmount || new SafeDecimal(investment).isZero()) return unknownText;
     const ratio = investmentAmount.div(investment);
     return isFunding(income) && isAnnualized

@@ -100,6 +100,8 @@ test.each([
   ['funding_fee', '-0.0001', 'BTC', {}, ['-5 USDT', '= -0.0001 BTC', '-0.05%']],
   ['funding_fee', '0.0001', 'BTC', { price: 0 }, ['--', '= 0.0001 BTC', '--']],
   ['funding_fee', '2', 'USDT', { investment: 0 }, ['+2 USDT', '', '--']],
+  // The investment was another one at that time.
+  ['funding_fee', '2', 'USDT', { investment: undefined }, ['+2 USDT', '', undefined]],
   // A reverse arbitrage is counted in its base coin, also after it ended, when no price is loaded.
   [
     'funding_fee',

@@ -115,6 +115,11 @@ export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): rea
   return [...incomes, ...blanks].toSorted(byTime);
 };
 
+/** Time of the latest change of the investment, in seconds. 0 without one. */
+export const lastInvestmentChange = (incomes: readonly FSAIncome[]): number =>
+  incomes.find(({ income_type }) => income_type === 'add_position' || income_type === 'reduce_position')
+    ?.timestamp ?? 0;
+
 /** Types of incomes that belong to a reduction or closing, by the type of its main entry. */
 const settlements: Partial<Record<string, readonly string[]>> = {
   reduce_position: ['reduce_position', 'reduce_position_fee'],

@@ -8,6 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
 import { day, hour, minute } from '@/network/clock/spans';
+import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { botData, isAwaitingTrigger, isStartKnown, yearly } from './botState';
 import { defaultConfig } from './cardFields';
@@ -122,6 +123,10 @@ test('offers to close a grid that opens for minutes, unless it may be waiting fo
     expect(tipsAt(100, 4 * hour)).toEqual([expect.stringContaining('95')]);
     expect(tipsAt(90, 5 * hour)).toEqual([]);
     expect(tipsAt(90, 6 * hour)).toHaveLength(1);
+    // The app was in the background, where it receives no updates.
+    getTradeDependencyInstance().appState.next(AppState.enterToForeground);
+    expect(tipsAt(90, 7 * hour)).toEqual([]);
+    expect(tipsAt(90, 8 * hour)).toHaveLength(1);
     // A new range opens the grid again.
     expect(shown({ ...grid, innerStatus: 'running' }, 90).tips).toEqual([]);
     expect(tipsAt(90, 7 * hour)).toEqual([]);
@@ -171,7 +176,13 @@ test('a futures grid that returns its funds no longer waits for its stop', () =>
 test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
   // "-1": triggers when the price falls to the condition.
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];
-  const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
+  const data = {
+    trend: 'long',
+    leverage: 2,
+    row: 20,
+    estimate_liquidation_price_down: '50',
+    profit_stop: '130',
+  };
   const money = {
     quote_investment: '100',
     extra_margin: '0',
@@ -186,6 +197,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
   const figures = presentationOf(botWithProfit)?.listFigures?.(botWithProfit, chosen) ?? [];
   // The first six are on every card.
   expect(figures.slice(6).map(({ title, value }) => [title, value])).toEqual([
+    ['Grids', '20'],
     ['To liquidation', '-50.00%'],
     ['Take-profit', '130'],
     ['Stop-loss', '--'],
@@ -337,7 +349,7 @@ test.each([
   expect(figures.some(({ meaning }) => meaning?.includes('When the price rises'))).toBe(isExplained);
 });
 
-test('shows no percentage if closed parts of a position have won more than the rest has lost', () => {
+test('the total of a grid includes closed parts of its position, also in its percentage', () => {
   const settled = { profit_withdrawn: 0, profit_reinvest: 0, profit_reduce: 8 };
   const position = {
     position: 0,
@@ -346,9 +358,18 @@ test('shows no percentage if closed parts of a position have won more than the r
     extra_margin: 0,
     grid_profit: 0,
   };
-  const { total } = shown(bot('future_grid_v4', { ...gridFields, ...settled, ...position }), 100);
+  const grid = bot('future_grid_v4', { ...gridFields, ...settled, ...position });
   // 8 won, 5 lost.
-  expect(total).toMatchObject({ value: '+3.00', percent: '--' });
+  expect(shown(grid, 100).total).toMatchObject({ value: '+3.00', percent: '+3.00%' });
+  const figureOf = (title: string) =>
+    presentationOf(grid)
+      ?.figures(calcGridOrderProfit(grid, 100))
+      .find((candidate) => candidate.title === title)?.value;
+  expect(['Grid profit', 'By reducing the position', 'Open profit'].map(figureOf)).toEqual([
+    '0.00',
+    '+8.00',
+    '-5.00',
+  ]);
 });
 
 // Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.

@@ -4,6 +4,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Tip } from './BotPresentation';
 import { isAwaitingTrigger } from './botState';
 import { isCopiedStrategy } from './pageOfBot';
@@ -28,6 +29,8 @@ const maxStepTime = 3 * minute;
 
 /** Time at which each bot was first seen in its current step. */
 const stepStarts = new Map<string, { step?: string; since: number }>();
+// In the background, no updates arrive, so that time doesn't count.
+getTradeDependencyInstance().appState.subscribe(() => stepStarts.clear());
 
 export type BotInStep = ExchangeOrder | HedgeGridSide;
 

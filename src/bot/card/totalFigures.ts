@@ -28,6 +28,12 @@ export const investedFigure = (bot: ExchangeOrder): Figure => {
   return investmentFigure(invested, coin);
 };
 
+/** Result of closed parts of the position, which is part of the total profit. Empty without one. */
+export const reducedFigure = (bot: ExchangeOrder): Figure[] => {
+  const { reducedProfit = 0, coin = bot.quote } = totalsOf(bot) ?? {};
+  return reducedProfit === 0 ? [] : [profitFigure($st('bot_records_reduced'), reducedProfit, coin)];
+};
+
 /** Profit that became part of the investment, without the leader's share. Empty if nothing was reinvested. */
 export const reinvestedFigure = (bot: ExchangeOrder): Figure[] => {
   const { reinvestedProfit = 0, coin = bot.quote } = totalsOf(bot) ?? {};

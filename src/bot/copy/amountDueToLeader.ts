@@ -4,7 +4,7 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { coinsProfitOf } from '@/bot/profit/conditionalProfit';
-import { leaderShareFractionOf, sharesProfit } from '@/bot/profit/leaderShare';
+import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -58,8 +58,7 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   // Withdrawn profit of a locked grid is shared by `splitLockedProfit` instead.
-  const paysLeader = sharesProfit(bot) && !bot.exchangeGridV4FuturesOrder?.locked_order;
-  const leaderShare = paysLeader ? leaderShareFractionOf(bot) : 0;
+  const leaderShare = bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : leaderShareFractionOf(bot);
   return SafeDecimal.min(
     new SafeDecimal(profit).times(leaderShare),
     leaderShare ? (amountDueToLeader(bot) ?? Number.NaN) : 0,
@@ -107,7 +106,7 @@ export const shareAmountText = (bot: ExchangeOrder, amount: number | undefined):
 /** Explains the leader's share to the user of a copy: what is due, or what the total profit of an ended copy lacks. */
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
-  if (!sharesProfit(bot) || !(leaderShare > 0)) return undefined;
+  if (!(leaderShare > 0)) return undefined;
   const amount = bot.isRunning ? amountDueToLeader(bot) : toNumberOrNaN(botData(bot).given_share_profit);
   // An ended copy with a loss has paid nothing.
   if (!bot.isRunning && !amount) return undefined;

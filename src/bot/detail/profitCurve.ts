@@ -1,6 +1,7 @@
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
 import { openValueOf, totalProfitOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { toOptionalText } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -32,6 +33,17 @@ const withTotalProfit = (sequence: Sequence): Sequence =>
         : balance.minus(invested);
     return { ...point, profit: profit.toFixed() };
   });
+
+/**
+ * Identifies the money in a running bot without its profit, for `ChartQuery`. Independent of prices, at which some grids convert
+ * their withdrawn profit.
+ */
+export const chartFundsOf = (bot: ExchangeOrder): number | undefined => {
+  // 0: the records of arbitrage bots lack added margin. Ended bots have no funds, so their chart is loaded again, too.
+  const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
+  const withdrawnProfit = gridOf(bot)?.profitWithdrawn ?? totals?.withdrawnProfit ?? 0;
+  return totals && openValueOf({ ...totals, withdrawnProfit, profit: 0 });
+};
 
 /** Profit chart of a bot. The last point is the current profit as on its card, except for published bots of other users. */
 export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder): ChartPoint[] => {

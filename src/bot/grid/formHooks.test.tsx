@@ -55,11 +55,12 @@ test('reads a preset from a response that lists presets by name', async () => {
   ask.mockRestore();
 });
 
-test('shows a built-in preset as not current if the request fails', async () => {
+test('a grid can start with the built-in preset if the request fails', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
   const { result } = renderHook(() => useMoonStrategy('ethUsdt', symbol));
   await waitFor(() => expect(result.current.strategy).toMatchObject({ bottom: '800', top: '20000' }));
   expect(result.current.isCurrent).toBe(false);
+  await waitFor(() => expect(result.current.isCurrent).toBe(true), { timeout: 15_000 });
 });
 
 test('a grid that uses both coins shows the missing amount', async () => {

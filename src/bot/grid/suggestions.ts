@@ -109,10 +109,10 @@ const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridS
 });
 
 /**
- * Grid settings of a preset, such as "btcUsdt". A stored one is returned while loading, but can be very old: allow creating a bot
- * only if `isCurrent`.
+ * Grid settings of a preset, such as "btcUsdt". A stored or built-in one is returned at first. `isCurrent` is false while a newer one
+ * can still arrive.
  */
 export const useMoonStrategy = (key: string, pair: Pair) => {
   const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));
-  return { strategy: data, isCurrent: data !== undefined && !isFetching && !error, error, refetch };
+  return { strategy: data, isCurrent: data !== undefined && !isFetching, error, refetch };
 };

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { closeTermsOf } from '@/bot/change/close/closeTerms';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
+import { chartFundsOf } from '@/bot/detail/profitCurve';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 import { openValueOf, totalsOf } from './totals';
@@ -29,6 +30,8 @@ test('a grid that counts in its base coin pays out profit in its quote coin, and
   const bot = calcGridOrderProfit(order, 100);
   expect(totalsOf(bot)).toMatchObject({ coin: 'BTC', invested: 8, profit: 3, withdrawnProfit: 1 });
   expect(openValueOf(totalsOf(bot))).toBe(10);
+  // A new price doesn't load the profit chart again.
+  expect(chartFundsOf(calcGridOrderProfit(order, 120))).toBe(chartFundsOf(bot));
 
   expect(closeTermsOf(bot).rows).toContainEqual(
     expect.objectContaining({ title: 'bot_close_taken_out', value: '100.00', unit: 'USDT' }),

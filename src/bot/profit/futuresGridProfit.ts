@@ -85,23 +85,18 @@ const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
 /**
- * Percentages of the investment, also under the names that pages of futures grids use. The record only has the investment that
- * remains after a reduction, so the profit of closed parts (`reducedProfit`) doesn't count. If only that part turns a loss into a
- * profit, or the other way round, the percentage would contradict the amount, and is `NaN`.
+ * `gridProfit` is that of all trades, and `unRealizedProfit` that of the open position. The total also contains the results of
+ * closed parts of the position.
  */
-const percentagesOf = (
-  { totalProfit, gridProfit, unRealizedProfit }: Parameters<typeof profitPercents>[0],
-  reducedProfit: number,
-  cost: number,
-) => {
-  const withoutReduced = (profit: number) => {
-    const remainingProfit = new SafeDecimal(profit).minus(reducedProfit).toNumber();
-    return remainingProfit * profit < 0 ? Number.NaN : remainingProfit;
-  };
-  const percents = profitPercents(
-    { totalProfit: withoutReduced(totalProfit), gridProfit: withoutReduced(gridProfit), unRealizedProfit },
-    cost,
-  );
+interface Profits {
+  totalProfit: number;
+  gridProfit: number;
+  unRealizedProfit: number;
+}
+
+/** Percentages of the investment, also under the names that pages of futures grids use. */
+const percentagesOf = (profits: Profits, cost: number) => {
+  const percents = profitPercents(profits, cost);
   return {
     ...percents,
     total_profit_percentage: percents.totalProfitPercent,
@@ -109,19 +104,17 @@ const percentagesOf = (
   };
 };
 
-const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost' | 'profit_reduce'>>(
+const withProfits = <
+  Grid extends Pick<FuturesGridOrder, 'totalCost' | 'gridProfitOriginal' | 'profit_reduce'>,
+>(
   grid: Grid,
   price: number,
   totalProfit: number,
-  gridProfit: number,
 ): Grid => {
-  const profits = { totalProfit, gridProfit, unRealizedProfit: totalProfit - gridProfit };
-  return {
-    ...grid,
-    latestPrice: price,
-    ...profits,
-    ...percentagesOf(profits, grid.profit_reduce, grid.totalCost),
-  };
+  const { gridProfitOriginal: gridProfit, profit_reduce: reducedProfit } = grid;
+  const unRealizedProfit = totalProfit - gridProfit - reducedProfit;
+  const profits = { totalProfit, gridProfit, unRealizedProfit };
+  return { ...grid, latestPrice: price, ...profits, ...percentagesOf(profits, grid.totalCost) };
 };
 
 /** If a locked grid sells its quote coins, their proceeds are only reported in dollars. */
@@ -141,7 +134,7 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
   const total = totalOf(grid, invested, released, moment).toNumber();
   // At the end, the exchange covers the loss of its bonus.
   const userTotal = isPaidByBonus && !moment.isRunning ? Math.max(0 - grid.extra_margin, total) : total;
-  return withProfits(grid, moment.price, userTotal, grid.gridProfitOriginal + grid.profit_reduce);
+  return withProfits(grid, moment.price, userTotal);
 };
 
 /**
@@ -161,7 +154,7 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
 ): HedgeGridSide => {
   const released = releasedFundsOfSide(side, canLoseMore);
   const total = totalOf(side, side.quote_investment, released, moment).toNumber();
-  return withProfits(side, moment.price, total, side.gridProfitOriginal + side.profit_reduce);
+  return withProfits(side, moment.price, total);
 };
 
 /** Remaining funds of a closed side. Negative if it has lost funds of the other side. */
@@ -190,8 +183,7 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];
   const sides = [long, short].filter((side) => side !== undefined);
-  const sum = (name: 'totalProfit' | 'gridProfit' | 'unRealizedProfit' | 'profit_reduce') =>
-    exactSum(sides.map((side) => side[name]));
+  const sum = (name: keyof Profits) => exactSum(sides.map((side) => side[name]));
   const profits = {
     totalProfit: sum('totalProfit'),
     gridProfit: sum('gridProfit'),
@@ -199,6 +191,5 @@ export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: 
   };
   // If the total profit is 0, all percentages are 0.
   const cost = profits.totalProfit === 0 ? 0 : hedge.totalCost;
-  const percentages = percentagesOf(profits, sum('profit_reduce'), cost);
-  return { ...hedge, long, short, ...profits, ...percentages };
+  return { ...hedge, long, short, ...profits, ...percentagesOf(profits, cost) };
 };

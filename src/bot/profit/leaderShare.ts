@@ -11,22 +11,19 @@ const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
 };
 
 /**
- * The leader's share of a copy's profit as a fraction, `NaN` if unknown. Bots without a leader return the share in their record,
- * if there is one, or 0.
- */
-export const leaderShareFractionOf = (order: ExchangeOrder): number => {
-  const { leaderShare } = shareTermsOf(order);
-  if (isFollow(order)) return leaderShare;
-  // A smart copy without a leader is itself a lead bot: it pays no share, even if its record has one.
-  return order.exchangeCopyBotOrder ? 0 : toNumberOrZero(leaderShare);
-};
-
-/**
  * Whether the user gives away a share of the profit: to the leader of a copy, or to the expert whose signals the bot follows. Only
  * these records have the paid amount. In others, `share_ratio` can be what copies of the bot pay.
  */
 export const sharesProfit = (order: ExchangeOrder): boolean =>
   isFollow(order) || !Number.isNaN(shareTermsOf(order).paidShare);
+
+/** The leader's share of the profit as a fraction: 0 for bots that share none, `NaN` if unknown. */
+export const leaderShareFractionOf = (order: ExchangeOrder): number => {
+  const { leaderShare } = shareTermsOf(order);
+  if (isFollow(order)) return leaderShare;
+  // A smart copy without a leader is itself a lead bot: it pays no share, even if its record has one.
+  return order.exchangeCopyBotOrder || !sharesProfit(order) ? 0 : toNumberOrZero(leaderShare);
+};
 
 /** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
 export const userProfitOf = (order: ExchangeOrder, profit: number): number => {

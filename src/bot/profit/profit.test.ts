@@ -140,16 +140,8 @@ test.each<[string, string, object, object, object?]>([
     'a futures grid with a reduced position and reinvested profit',
     'future_grid_v4',
     { ...futuresGrid, profit_reduce: 7, profit_reinvest: 4 },
-    // 50 + 7 + 4, as reinvested profit is part of the investment. The grid profit is 30 + 7. The percentage compares the profit
-    // without that of closed parts to the remaining investment: 54 ÷ 500.
-    { totalProfit: 61, gridProfit: 37, unRealizedProfit: 24, totalProfitPercent: 10.8 },
-  ],
-  [
-    'a futures grid whose profit results only from a reduced position',
-    'future_grid_v4',
-    { ...futuresGrid, margin_balance: 440, profit_reduce: 40 },
-    // The remaining position has lost 30, so a percentage of it would contradict the profit.
-    { totalProfit: 10, totalProfitPercent: Number.NaN, gridProfitPercent: 6 },
+    // 50 + 7 + 4, as reinvested profit is part of the investment. The 7 are neither grid profit nor open.
+    { totalProfit: 61, gridProfit: 30, unRealizedProfit: 24, totalProfitPercent: 12.2 },
   ],
   [
     'a closed futures grid',

@@ -1,6 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react';
 import { map } from 'rxjs';
 import { presentationOf } from '@/bot/card/presentations';
+import { readBot } from '@/bot/change/readBot';
 import { toPage } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
@@ -26,6 +27,12 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
           orders.filter((copy) => copy.isRunning && presentationOf(copy)).map((copy) => copy.id),
         ),
       ),
+});
+
+/** The user's own lending bot, on its own public page: it counts as its copy there while it runs. */
+export const ownLoan = ({ id, type }: BotReference): ServerQuery<string[]> => ({
+  key: [...publishedKey({ id, type }), 'ownLoan'],
+  queryFn: () => readBot({ id, orderType: type }).pipe(map((bot) => (bot?.isRunning ? [id] : []))),
 });
 
 /**

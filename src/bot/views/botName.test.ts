@@ -11,10 +11,11 @@ test.each([
   expect(bot && botNameOf(bot)).toBe(name);
 });
 
-const copyOf = (coins: readonly string[], status = 'open') => ({
+const copyOf = (coins: readonly string[], status = 'open', kol_nickname = '') => ({
   hm_order_type: 'copy_bot',
   status,
   hm_order_data: {
+    kol_nickname,
     group_info: {
       quote_type: 'USDT',
       sub_order_list: coins.map((base) => ({ quote: 'USDT', position_list: [{ base, qty: '1' }] })),
@@ -30,7 +31,8 @@ const planOf = (base: string) => ({
 test.each([
   ['a copy by its only coin', copyOf(['ETH']), 'ETH/USDT'],
   ['a copy by its coins', copyOf(['ETH', 'BTC']), 'ETH, BTC'],
-  ['an ended copy, whose coins are unknown, by its currency', copyOf([], 'canceled'), 'USDT'],
+  ['an ended copy, whose coins are unknown, by its leader', copyOf([], 'canceled', 'Noor'), 'Noor'],
+  ['a lead bot without strategies by its currency', copyOf([]), 'USDT'],
   ['a plan by its remaining coin', planOf('ETH'), 'ETH/USDT'],
 ])('names %s, not by the pair with which it started', (_, data, name) => {
   const bot = convertToExchangeOrder({ hm_order_id: '5', base: 'SOL', quote: 'USDT', ...data });

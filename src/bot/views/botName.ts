@@ -1,6 +1,7 @@
 import { coinsText } from '@/bot/card/coinsText';
 import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { cleanName } from '@/community/people/isolatedName';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName, pairText } from '@/market/pair/coinName';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
@@ -34,9 +35,9 @@ const tradedBaseOf = (bot: ExchangeOrder): string => {
   return coins.some(isSameCoin) ? bot.base : (coins[0] ?? bot.base);
 };
 
-/** Traded coins: "BTC/USDT", or "BTC, ETH, SOL +2". */
+/** Traded coins: "BTC/USDT", or "BTC, ETH, SOL +2". For copies without running strategies, the name of the leader. */
 export const tradedCoinsText = (bot: ExchangeOrder): string => {
-  if (isIdle(bot)) return coinName(bot.quote);
+  if (isIdle(bot)) return cleanName(bot.exchangeCopyBotOrder?.kol_nickname ?? '') || coinName(bot.quote);
   const coins = multiCoinTypes.has(bot.orderType) ? coinsOf(bot) : [];
   return coins.length < 2 ? pairOf(bot, tradedBaseOf(bot)) : coinsText(coins);
 };

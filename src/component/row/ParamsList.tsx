@@ -16,6 +16,7 @@ export interface LabelledValue {
   explanation?: string | (() => void);
   /** Colours the value like a rising or falling price. */
   tone?: 'rise' | 'fall';
+  titleTone?: 'rise' | 'fall';
   /** The value is being updated. */
   isLoading?: boolean;
 }
@@ -26,9 +27,10 @@ interface Props {
   omitEmpty?: boolean;
 }
 
-const Title = ({ title, explanation }: LabelledValue) => {
+const Title = ({ title, titleTone, explanation }: LabelledValue) => {
   const style = useStyle(styles);
-  if (explanation === undefined) return <Text style={[style.titleColumn, style.title]}>{title}</Text>;
+  if (explanation === undefined)
+    return <Text style={[style.titleColumn, style.title, titleTone && style[titleTone]]}>{title}</Text>;
   const action = typeof explanation === 'string' ? { tip: explanation } : { onPress: explanation };
   return (
     <View style={style.titleColumn}>

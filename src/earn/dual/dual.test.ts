@@ -180,10 +180,8 @@ test('the profit of a cycle bot is its interest and the change in value of its c
     current_dual_type: 'DUAL_BASE',
   } as const;
   const selling = { ...holding, current_invest: { ...inBase, dual_filled: '10' } };
-  // A loss of 100, as 10 BTC have fallen from 100 to 90, and interest of 0.1 BTC, which is converted at 100.
-  expect(getBCOrderProfit({ ...selling, change_price: '100' }, '90').value).toBe('-90');
-  // Without `change_price`, the interest can't be converted to USDT.
-  expect(getBCOrderProfit(selling, '90').value).toBe('--');
+  // A loss of 100, as 10 BTC have fallen from 100 to 90, and interest of 0.1 BTC, which are worth 9.
+  expect(getBCOrderProfit({ ...selling, change_price: '100' }, '90').value).toBe('-91');
   const redeemed = { ...holding, sub_state: 'redeem_closed' };
   expect(getBCArbitrageInterest(redeemed)).toMatchObject({ value: '--', apy: '--' });
   // 10 BTC at 101 are worth 1010 USDT, of which 1000 were invested.

@@ -116,7 +116,7 @@ test.each(
       ),
       ...(action === 'reduce' && { amount: String(Math.abs(Number(read().position)) / 3) }),
     };
-    const before = { worth: totalValueOf(setup), profit: profitOf(setup) };
+    const before = { worth: totalValueOf(setup), profit: profitOf(setup), position: Number(read().position) };
     const preview = check(action, body);
     expect(preview).toMatchObject({ check_result: true });
     act(action, body);
@@ -125,6 +125,9 @@ test.each(
       position: preview.estimate_position_after,
       position_open_price: preview.estimate_position_open_price_after,
     });
+    // A reduction closes as much as requested, although the grid has traded on the way to the current price.
+    const closedAmount = Math.abs(before.position - Number(after.position));
+    expect(action !== 'reduce' || Math.abs(closedAmount - Number(body.amount)) < 1e-6).toBe(true);
     for (const direction of ['up', 'down'])
       expect(Number(after[`estimate_liquidation_price_${direction}`])).toBeCloseTo(
         Number(preview[`estimate_liquidation_price_${direction}_after`]),

@@ -153,7 +153,7 @@ export const createFuturesChanges = (
     const spareInvestment = zeroIfNegative(invested - minMarginOf(rules, pair, core));
     const maxAmount = roundDown((positionSize * spareInvestment) / invested, pair.amountDecimals);
     const closedInvestment = positionSize ? (invested * closedAmount) / positionSize : 0n;
-    const change = { investment: -minOf(closedInvestment, invested) };
+    const change = { investment: -minOf(closedInvestment, invested), closedAmount };
     const priceDifference = multiply(
       price - desk.price(),
       leg.book.size() < 0n ? -closedAmount : closedAmount,
@@ -182,7 +182,7 @@ export const createFuturesChanges = (
       make: () => {
         const profitBefore = leg.book.settled();
         leg.recordChange('partial_liquidation', { quote_investment: formatMoney(-closedInvestment) }, () =>
-          leg.make({ investment: -closedInvestment }),
+          leg.make({ investment: -closedInvestment, closedAmount }),
         );
         const paidAmount = zeroIfNegative(closedInvestment + leg.book.settled() - profitBefore);
         const transferResult = paidAmount ? moveMoney(positions, desk, 'investment', -paidAmount) : {};

@@ -7,10 +7,10 @@ import type { JsonObject } from '../../../market/wire';
 import { isPair, type OpenOrder, type TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import type { Positions } from '../../futures/positions';
-import { absolute, formatMoney, type Money, multiply, parseMoney } from '../../money';
+import { absolute, formatMoney, minOf, type Money, multiply, parseMoney, roundDown } from '../../money';
 import { createChangeRecords } from '../changeRecords';
 import { bothStops, createFuturesStops } from '../futuresStops';
-import { createFuturesGrid, simulatedGridOf } from '../futuresTerms';
+import { createFuturesGrid, type Grid, simulatedGridOf } from '../futuresTerms';
 import { leverageOf, openPositionBook } from '../positionBook';
 import { moveWithPrice } from '../spotGrid/ladders';
 import { stopTypeOf } from '../stops';
@@ -24,6 +24,8 @@ export interface Change extends MoneyChange {
   /** Another top, bottom or number of lines. */
   range?: JsonObject;
   leverage?: number;
+  /** Closes this amount of the position, and reduces all orders in proportion. */
+  closedAmount?: Money;
 }
 
 /** The current price in the quote coin, and the quote coin's price in dollars. */
@@ -70,13 +72,23 @@ export const openLeg = (
 
   const gridFor = (rules: JsonObject, invested = legMoney.investment()) =>
     createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrices.price);
+  const reducedGrid = (closedAmount: Money): Grid | undefined => {
+    const [grid, size] = [orders.grid(), book.size()];
+    if (!grid || !size) return grid;
+    const remaining = absolute(size) - minOf(closedAmount, absolute(size));
+    return {
+      ...grid,
+      amount: roundDown((grid.amount * remaining) / absolute(size), pair.amountDecimals),
+      size: size > 0n ? remaining : -remaining,
+    };
+  };
   /** Places the grid around the current price, unless one of its stops is reached there. */
-  const placeGrid = () => {
+  const placeGrid = (grid = gridFor(settings)) => {
     // Watched before the orders, so that a stop at the same price is executed first.
     if (watchStops()) return;
     isHalted = false;
     // Trades the difference to the new grid's initial position. Its orders follow with `wait`.
-    orders.lay(gridFor(settings));
+    orders.lay(grid);
     orders.wait();
   };
 
@@ -86,7 +98,7 @@ export const openLeg = (
     startWatches.stopWatching();
     openPrices = currentPrices(desk);
     const { quote_investment, extra_margin } = legMoney.record();
-    recordChange('open', { quote_investment, extra_margin }, placeGrid);
+    recordChange('open', { quote_investment, extra_margin }, () => placeGrid());
   };
   const scheduleStart = () => {
     const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
@@ -136,14 +148,16 @@ export const openLeg = (
   /** State of the grid after a change at the latest price. */
   const after = (change: Change & { isPaused?: boolean } = {}) => {
     const { investment: addedInvestment = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
-    const { isPaused: willBePaused = isPaused || isHalted, leverage: newLeverage } = change;
+    const { isPaused: willBePaused = isPaused || isHalted, leverage: newLeverage, closedAmount } = change;
     const rules: JsonObject = { ...settings, ...range };
     const newMoney = legMoney.after(change);
     const changesPosition =
       addedInvestment !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
     // A change of the leverage doesn't change the position.
     const isGridReplaced = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
-    const newGrid = isGridReplaced ? gridFor(rules, newMoney.investment) : undefined;
+    const changedGrid = () =>
+      closedAmount === undefined ? gridFor(rules, newMoney.investment) : reducedGrid(closedAmount);
+    const newGrid = isGridReplaced ? changedGrid() : undefined;
     const position = book.after(newGrid?.size ?? book.size());
     const leaderPart = isReinvesting ? desk.leaderPart(legMoney.gained()) : 0n;
     const cash =
@@ -154,7 +168,7 @@ export const openLeg = (
       invested: newMoney.investment,
       /** Extra margin, which isn't part of `invested`. */
       margin: newMoney.extraMargin,
-      isGridReplaced,
+      newGrid,
       position,
       /** Total value of the grid. */
       worth: cash + multiply(price - position.entry, position.size),
@@ -195,7 +209,7 @@ export const openLeg = (
     leverage: () => leverage,
     /** Applies a change to the running grid. The caller moves the money. */
     make: (change: Change) => {
-      const { isGridReplaced } = after(change);
+      const { newGrid } = after(change);
       legMoney.change(change);
       // The leader's share has reduced the margin.
       if (change.isReinvesting) positions.changed(desk.ledgerAccount);
@@ -204,7 +218,7 @@ export const openLeg = (
         leverage = change.leverage;
         book.changeLeverage(leverage);
       }
-      if (isGridReplaced) placeGrid();
+      if (newGrid) placeGrid(change.closedAmount === undefined ? undefined : newGrid);
       // Stops can be a ratio of the investment, which may have changed.
       else if (orders.grid()) watchStops();
     },

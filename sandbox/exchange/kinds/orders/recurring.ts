@@ -195,7 +195,7 @@ export const recurringBuy = (type: string): Kind => ({
           for (const [name, value] of Object.entries(changedSettings))
             if (!isSameNumber(value, plan.settings[name]))
               // "0": the setting was removed, such as a price limit.
-              changes.push({ base, [name]: value || '0', create_time: desk.now() });
+              changes.push({ base, [name]: String(value || 0), create_time: desk.now() });
           Object.assign(plan.settings, changedSettings);
           if (interval !== undefined) plan.restart();
         },

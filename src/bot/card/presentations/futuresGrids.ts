@@ -24,7 +24,7 @@ import {
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { investedFigure, reinvestedFigure } from '@/bot/card/totalFigures';
+import { investedFigure, reducedFigure, reinvestedFigure } from '@/bot/card/totalFigures';
 import { activeSidesOf } from '@/bot/futuresGrid/hedge/activeSides';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isPaidByBonus } from '@/bot/futuresGrid/orderMode';
@@ -131,7 +131,7 @@ const movingLimit = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   const pair = grid.symbolForUI ?? bot;
   const limits = { movingLowerLimit: $num(bottom), movingHigherLimit: $num(top) };
   // Once a stop was reached, the grid only waits to close.
-  const canStillMove = bot.isRunning && !isClosing(bot) && !grid.tpsl_close_pending;
+  const canStillMove = isTrading(bot) && !isClosing(bot) && !grid.tpsl_close_pending;
   /** Needs the other limit. A range that has never moved is only explained while it still can. */
   const canExplain = (otherLimit: number, hasMoved: boolean) => otherLimit > 0 && (canStillMove || hasMoved);
   if (trend === 'long' && top > 0) {
@@ -201,6 +201,7 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   return [
     { ...priceFigure($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
     { ...priceFigure($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },
+    textFigure($st('bot_grid_confirm_count'), $num(grid.number)),
     ...movingLimit(bot, grid),
   ];
 };
@@ -240,6 +241,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
         ...otherProfitFigure(bot, grid.unRealizedProfit, bot.quote),
         explanation: bot.isRunning ? 'positionProfit' : undefined,
       },
+      ...reducedFigure(bot),
       // Part of the total profit and of the investment.
       ...reinvestedFigure(bot),
       latestPriceFigure({ ...bot, ...grid.symbolForUI }, displayedLatestPrice(grid)),
@@ -368,6 +370,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
       ...yearlyTotal(bot, hedge.totalProfitPercent, costsOf(hedge)),
       latestPriceFigure(bot, hedgePriceOf(hedge, bot.isRunning)),
       otherProfitFigure(bot, hedge.unRealizedProfit, bot.quote),
+      ...reducedFigure(bot),
       textFigure($st('bot_card_trades'), $num(hedge.trx_history)),
     ];
   },

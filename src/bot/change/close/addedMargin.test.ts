@@ -45,7 +45,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   // A closed bot needs no current price.
   const closed = calcGridOrderProfit(ended, undefined);
   // `undefined`: closed in the default way, with a payout in the quote coin.
-  expect(closedResult(closed, running, undefined, margin)).toBeCloseTo(
+  expect(closedResult(closed, running, undefined, margin)?.amount).toBeCloseTo(
     (await availableUsdt()) - balanceBefore,
     1,
   );

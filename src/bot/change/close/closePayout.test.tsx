@@ -267,6 +267,7 @@ test.each([
     }
     step(1.02);
     // Copies are closed before their leaders, whose end would close them, too. In `bots`, the leaders come first.
+    let dollarResults = 0;
     const faults = bots.toReversed().flatMap((holding) => {
       const { id, userId, kind, pair, ledgerAccount } = holding;
       const valueOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
@@ -340,6 +341,7 @@ test.each([
       );
       // 0: no margin was added to an arbitrage.
       const result = running && closedResult(ended, running, closeMode, 0);
+      if (result && result.coin !== pair.quote) dollarResults += 1;
       // In a coin-margined arbitrage, a remainder that is too small to be sold is paid out in coins, and price differences between
       // the coin and its perpetual are not part of any income.
       const tolerance = kind.type === 'cm_fsa' ? 0.25 : 0.02;
@@ -353,7 +355,7 @@ test.each([
           (profitAfterShare.unit === profitCoin &&
             Math.abs(Number(profitAfterShare.value.replaceAll(',', '')) - displayedProfit) < tolerance)) &&
         (displayedProfit === undefined || Math.abs(displayedProfit - ledgerProfit) < tolerance) &&
-        (result === undefined || Math.abs(result - payout(pair.quote)) < tolerance) &&
+        (result === undefined || Math.abs(result.amount - payout(result.coin)) < tolerance) &&
         [...differences, displayedInvestment - deposits].every((difference) => Math.abs(difference) < 0.02);
       const name = `${kind.type}${userId === '1' ? ' of a follower' : ''}`;
       return isRight
@@ -373,6 +375,8 @@ test.each([
           ];
     });
     expect(faults).toEqual([]);
+    // Grids that count in BTC are paid out in USDT.
+    expect(dollarResults > 0).toBe(model === TO_USDT);
     const results = () => bots.map((holding) => totalProfitOf(shown(holdings.toWire(holding)))?.profit);
     const atTheEnd = results();
     // Later prices must not change the profit of closed bots.
@@ -457,7 +461,10 @@ test.each([
     holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
     const payout = expect.closeTo(availableBalance() - before, 1);
     expect(promised.map(({ amount }) => amount)).toEqual([payout, payout]);
-    expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([payout, payout]);
+    expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot)?.amount)).toEqual([
+      payout,
+      payout,
+    ]);
   },
 );
 
@@ -508,7 +515,7 @@ test.each([
     const ended = shown(holdings.toWire(holding));
     expect({
       promised: promised?.amount,
-      result: closedResult(ended, running),
+      result: closedResult(ended, running)?.amount,
       endedProfit: totalProfitOf(ended)?.profit,
       runningProfit,
     }).toEqual({
@@ -573,7 +580,7 @@ const closeLentPosition = (paid: JsonObject, isAllBack: boolean, factor: number)
     promised: returned === undefined ? undefined : amountsIn(returned)[0]?.amount,
     payout: availableBalance() - before,
     profit: totalProfitOf(ended)?.profit,
-    result: closedResult(ended, running),
+    result: closedResult(ended, running)?.amount,
   };
 };
 
@@ -616,7 +623,7 @@ test.each([
     expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(1000 + profit, 1) }]);
     const ended = shown(holdings.toWire(bot));
     expect(totalProfitOf(ended)?.profit).toBeCloseTo(profit, 6);
-    expect(closedResult(ended, running)).toBeCloseTo(1000 + profit, 6);
+    expect(closedResult(ended, running)?.amount).toBeCloseTo(1000 + profit, 6);
     expect(balanceOf('leader1') - before.expert).toBeCloseTo(Math.max(0, profit / 9), 6);
   },
 );

@@ -345,7 +345,7 @@ export const closeButtonOf = (bot: ExchangeOrder) =>
   isPosition(bot) ? 'bot_close_position' : 'bot_close_confirm';
 
 const noteOf = (bot: ExchangeOrder, side?: HedgeSide): string | undefined => {
-  if (side) return $st('hedge_close_side_note');
+  if (side) return $st('hedge_close_side_risk');
   if (isPosition(bot)) return undefined;
   if (!closingOf(bot.orderType).endsByTerm) return $st('bot_close_note');
   return $st('bitfinex_lending_close_bot_hint', {

@@ -3,9 +3,9 @@ import { paidToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
-import { sharesProfit } from '@/bot/profit/leaderShare';
 import { openValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 
 /** Types that pay out several coins or parts. */
 const mixedPayouts: ReadonlySet<ExchangeOrder['orderType']> = new Set([
@@ -28,27 +28,34 @@ const hasOtherPayout = (bot: ExchangeOrder) =>
   bot.exchangeGridV4FuturesOrder?.locked_order === true ||
   mixedPayouts.has(bot.orderType);
 
+/** USDT for which the closing of a grid has sold its quote coins. Undefined for bots that don't report it. */
+const sellingPriceOf = (bot: ExchangeOrder): number | undefined =>
+  gridSinceV4(bot)?.quote_sell_price || bot.exchangeGridV4FuturesOrder?.closed_quote_price || undefined;
+
 /**
- * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in
- * other coins or if a value is missing, as an estimate must not look like a result. `addedMargin` is only required for arbitrage
- * bots, whose records lack the margin that was added later.
+ * Payout of a closed bot, calculated from its records before and after closing. Undefined if it was paid in several coins or if a
+ * value is missing, as an estimate must not look like a result. `addedMargin` is only required for arbitrage bots, whose records
+ * lack the margin that was added later.
  */
 export const closedResult = (
   closedBot: ExchangeOrder,
   runningBot: ExchangeOrder,
   closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
   addedMargin?: number,
-): number | undefined => {
+): { amount: number; coin: string } | undefined => {
   const [closed, running] = [totalsOf(closedBot, addedMargin), totalsOf(runningBot)];
-  if (!closed || !running || closeMode !== BotOrderCloseModel.TO_QUOTE || hasOtherPayout(closedBot))
-    return undefined;
+  if (!closed || !running || hasOtherPayout(closedBot)) return undefined;
+  const isInDollars = closeMode === BotOrderCloseModel.TO_USDT && closedBot.quote !== 'USDT';
+  const price = isInDollars ? sellingPriceOf(closedBot) : 1;
+  if (closeMode === BotOrderCloseModel.NOT_SELL || price === undefined) return undefined;
   if (closed.coin !== closedBot.quote) return undefined;
   const { invested, addedMargin: margin, profit } = closed;
   // Earlier payouts are those of the running bot, as the record of the closed one also includes what the closing paid out.
   const result = openValueOf({ ...running, invested, addedMargin: margin, profit });
   // `profit` lacks the leader's whole share, also the part that was deducted from earlier payouts.
-  const payout = result + (sharesProfit(runningBot) ? paidToLeader(runningBot) : 0);
-  return Number.isNaN(payout) ? undefined : Math.max(0, payout);
+  const payout = (result + paidToLeader(runningBot)) * price;
+  if (Number.isNaN(payout)) return undefined;
+  return { amount: Math.max(0, payout), coin: isInDollars ? 'USDT' : closedBot.quote };
 };
 
 /** Payout of one grid of a hedge that continues. Undefined while that grid is running. */

@@ -145,25 +145,27 @@ const rowsOf = (order: ExchangeOrder) => {
 
 describe("excludes the leader's share from the payout of a copy", () => {
   const share_ratio = '0.1';
+  const copyOf = (...record: Parameters<typeof bot>) => ({
+    ...bot(...record),
+    copyType: 'copy_trade',
+    copyFrom: '2',
+  });
   beforeEach(() => pushPrice('ETH', 100));
 
   test.each([
     ['gridV4', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
     ['grid_v5', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
   ])('%s', (type, data) => {
-    const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio }), 100);
+    const copy = calcGridOrderProfit(copyOf(type, { ...data, share_ratio }), 100);
     expect(rowsOf(copy)).toMatchObject({ 'Total profit': '+10.00', 'Profit after sharing 10%': '+9.00' });
     expect(closeTermsOf(copy, withoutFees).modes[0]?.text).toBe('About 109.00 USDT');
   });
 
-  test('a futures grid', () => {
-    const copy = bot('future_grid_v4', {
-      ...noPosition,
-      margin_balance: '110',
-      quote_investment: '100',
-      share_ratio,
-    });
-    expect(rowsOf(calcGridOrderProfit(copy, 100))).toMatchObject({ 'You get about': '109.00 USDT' });
+  test('a futures grid, but not of a published one, whose `share_ratio` is what its copies pay', () => {
+    const grid = { ...noPosition, margin_balance: '110', quote_investment: '100', share_ratio };
+    const payoutOf = (order: ExchangeOrder) => rowsOf(calcGridOrderProfit(order, 100))['You get about'];
+    expect(payoutOf(copyOf('future_grid_v4', grid))).toBe('109.00 USDT');
+    expect(payoutOf(bot('future_grid_v4', grid))).toBe('110.00 USDT');
   });
 
   test.each([
@@ -175,21 +177,17 @@ describe("excludes the leader's share from the payout of a copy", () => {
     'a futures grid worth %s after an investment of 100, with a withdrawal of %s',
     (margin_balance, withdrawal, shared) => {
       const grid = { ...noPosition, margin_balance, quote_investment: '100', share_ratio };
-      const botWithProfit = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
-      const copy = { ...botWithProfit, copyType: 'copy_trade', copyFrom: '2' };
+      const copy = calcGridOrderProfit(copyOf('future_grid_v4', grid), 100);
       expect(leaderProfitShare(copy, withdrawal).toNumber()).toBeCloseTo(shared);
-      // Withdrawals are only shared by bots marked as copies, whereas `share_ratio` suffices for the payouts above.
-      expect(leaderProfitShare(botWithProfit, withdrawal).toNumber()).toBe(0);
       // Half of a locked grid's withdrawals goes to a charity and the exchange, and nothing to the leader.
-      const locked = calcGridOrderProfit(bot('future_grid_v4', { ...grid, locked_order: true }), 100);
-      const lockedCopy = { ...locked, copyType: 'copy_trade', copyFrom: '2' };
+      const lockedCopy = calcGridOrderProfit(copyOf('future_grid_v4', { ...grid, locked_order: true }), 100);
       expect(leaderProfitShare(lockedCopy, withdrawal).toNumber()).toBe(0);
     },
   );
 
   test('a loan, whose coin has no price in itself', () => {
     const loan = { init_amount: '100', issue_profit_amount: '10', current_apy: '0.365', share_ratio };
-    const { rows } = closeTermsOf(bot('bitfinex_certificate', loan, 'ETH'), {
+    const { rows } = closeTermsOf(copyOf('bitfinex_certificate', loan, 'ETH'), {
       ...withoutFees,
       price: Number.NaN,
     });
@@ -207,7 +205,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
     };
     const released = { unlock_quote_amount: '90', quote_amount_sell: '0' };
     const short = { ...untouched, quote_investment: '100', ...released, order_status: 'canceled' };
-    const hedge = bot('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
+    const hedge = copyOf('future_hedge_grid', { long, short: { ...short, trend: 'short' }, share_ratio });
     // The long grid has gained 30, and the closed short grid has lost 10.
     expect(rowsOf(calcGridOrderProfit(hedge, 100))).toMatchObject({
       'Total profit': '+20.00',

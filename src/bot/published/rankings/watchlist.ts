@@ -38,6 +38,12 @@ const listKey = ['rankings', 'watched'];
 /** A bot can be on the watchlist for each period of the rankings separately: a day, or 7 days. */
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
+/** `error`: after a lost response, the server may have changed the list. */
+const failureText = (error: unknown, shouldWatch: boolean): string => {
+  if (isUnknown(error)) return $st('change_unknown');
+  return $st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error');
+};
+
 const watchSwitches = createSwitches<WatchedBot>({
   keyOf: recentBotKey,
   request: (bot, shouldWatch) =>
@@ -46,8 +52,8 @@ const watchSwitches = createSwitches<WatchedBot>({
     toast($st(shouldWatch ? 'kol_follow_success_toast' : 'rank_watch_ended'));
     void queries.refresh(listKey);
   },
-  onRejected: (_, shouldWatch) => {
-    toast($st(shouldWatch ? 'trade_wallet_degen_follow_error' : 'trade_wallet_degen_unfollow_error'));
+  onRejected: (error, shouldWatch) => {
+    toast(failureText(error, shouldWatch));
     // Restores the previous state.
     return false;
   },
@@ -74,8 +80,8 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
   const periods = new Set(bots.map(({ period }) => period));
   const results = await Promise.allSettled([...periods].map(clear));
   if (session !== getSessionNumber()) return;
-  const isCleared = results.every(({ status }) => status === 'fulfilled');
-  toast($st(isCleared ? 'rank_watch_ended' : 'trade_wallet_degen_unfollow_error'));
+  const failure = results.find((result) => result.status === 'rejected');
+  toast(failure ? failureText(failure.reason, false) : $st('rank_watch_ended'));
   void queries.refresh(listKey);
 };
 

@@ -12,6 +12,7 @@ import {
   type FSAIncomeGroup,
   getFundingFeeRateExpect,
   groupIncomes,
+  lastInvestmentChange,
   nextFundingTime,
   useFSAIncomes,
 } from '@/bot/arbitrage/incomes';
@@ -36,8 +37,11 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Whether funding is shown as a rate per year instead of per payment. */
-const Annualized = createContext(false);
+/**
+ * `isAnnualized`: funding is shown as a rate per year instead of per payment. `investedSince`: seconds since when the investment is
+ * what the bot's record contains.
+ */
+const Percentages = createContext({ isAnnualized: false, investedSince: 0 });
 
 /** Data of both legs: the bought coins, and the perpetual, which the server calls `swap`. Undefined for reverse arbitrages. */
 const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
@@ -70,14 +74,16 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const { year_minute } = useDateFormatter();
   const { base, quote } = bot;
   const reverse = bot.exchangeReverseFSAOrder;
+  const { isAnnualized, investedSince } = use(Percentages);
   const terms = {
-    investment: (legsOf(bot) ?? reverse)?.investment ?? Number.NaN,
+    investment:
+      income.timestamp < investedSince ? undefined : ((legsOf(bot) ?? reverse)?.investment ?? Number.NaN),
     // Coin of the investment: the base coin for reverse arbitrages, the quote coin by default.
     countsIn: reverse && base,
     price: usePrice(bot),
     base,
     quote,
-    isAnnualized: use(Annualized),
+    isAnnualized,
   };
   // `subProfit` is the original amount, if `profit` was converted.
   const { profit, subProfit, annualized } = calculateFSAIncomeProfitDisplay(income, terms);
@@ -184,8 +190,10 @@ export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
   const [isAnnualized, setAnnualized] = useState(false);
   const pages = useFSAIncomes(bot, isVisible);
   const listData = useFSAIncomeDataSource(bot, pages.listData);
+  const investedSince = lastInvestmentChange(pages.listData ?? []);
+  const percentages = useMemo(() => ({ isAnnualized, investedSince }), [isAnnualized, investedSince]);
   return (
-    <Annualized value={isAnnualized}>
+    <Percentages value={percentages}>
       <RecordList
         bot={bot}
         pages={{ ...pages, listData, idOf: idOfGroup }}
@@ -201,7 +209,7 @@ export const FSAOrderIncome = ({ bot, isVisible }: TabProps) => {
           </View>
         }
       />
-    </Annualized>
+    </Percentages>
   );
 };
 

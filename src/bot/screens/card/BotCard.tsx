@@ -30,6 +30,7 @@ import { BotRow } from './BotRow';
 import { CardActions } from './CardActions';
 import { CardFigures, isFigureVisible } from './CardFigures';
 import { CardProfitChart, hasProfitChart } from './CardProfitChart';
+import { CardRateChart } from './CardRateChart';
 import { CardTips } from './CardTips';
 import { InvestmentTips } from './InvestmentTips';
 import { type CardLayout, layoutOf } from './layouts';
@@ -157,6 +158,7 @@ export const BotCard = memo(
         {showsChart && hasProfitChart(bot) && !isFlat(total) && (
           <CardProfitChart id={id} orderType={bot.orderType} hasTitle={range !== undefined} />
         )}
+        {showsChart && bot.exchangeBitfinexCertificateOrder && <CardRateChart bot={bot} />}
         {maxFigures > 0 &&
           (layout === 'list' && presentation.listFigures ? (
             <SelectedFigures bot={bot} figuresOf={presentation.listFigures} isVisible={isVisible} />

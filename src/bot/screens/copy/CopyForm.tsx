@@ -59,7 +59,11 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const canCopy = state === 'open';
   // Loads the current price, which the leader's stops are compared with.
   useHasPrice(order);
-  const { data: leaderStrategies, refetch } = useQuery({
+  const {
+    data: leaderStrategies,
+    isLoading: areStrategiesLoading,
+    refetch,
+  } = useQuery({
     ...runningStrategies(bot),
     enabled: isTraderCopy && canCopy,
   });
@@ -120,6 +124,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
           : st('copy_button')
       }
       onPress={copy}
+      isWaiting={areStrategiesLoading}
     >
       <CopyHeader bot={bot} />
       <IsBalanceLoadingContext value={isSignedIn && isLoading}>

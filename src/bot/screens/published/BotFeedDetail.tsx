@@ -98,9 +98,11 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
 
 const BotFeedDetailView = ({
   bot,
+  loanId,
   defaultIndex,
 }: {
   bot: BotReference | undefined;
+  loanId: string | undefined;
   defaultIndex: SwitchTabItem;
 }) => {
   const st = useStr();
@@ -135,7 +137,7 @@ const BotFeedDetailView = ({
           {(publishedBot) => <Bot bot={publishedBot} isVisible={isActive && isBot} />}
         </PublishedBotLoader>
       </View>
-      {!isBot && bot && <MyCopies bot={bot} />}
+      {!isBot && bot && <MyCopies bot={bot} loanId={loanId} />}
     </View>
   );
 };
@@ -158,6 +160,7 @@ export default function BotFeedDetail() {
     <BotFeedDetailView
       key={`${id}-${showsCopiesFirst}`}
       bot={toBotReference(address)}
+      loanId={address.subOrderId}
       defaultIndex={showsCopiesFirst ? SwitchTabItem.right : SwitchTabItem.left}
     />
   );

@@ -142,13 +142,9 @@ const positionValueAddCurrentArbitrageInterest = (
   return isNumber(interest) ? value.plus(interest) : undefined;
 };
 
-/** Interest of the current cycle in the quote currency. That of base coins is converted at the price of the cycle. */
-const currentInterest = (order: DualAutoBotOrder): string =>
-  transformArbitrageInterestToCurrency(
-    getRoundArbitrageInterest(order.current_invest),
-    order.current_invest,
-    order.change_price,
-  );
+/** Interest of the current cycle in the quote currency. That of base coins is converted at `price`. */
+const currentInterest = ({ current_invest: cycle }: DualAutoBotOrder, price: string | undefined): string =>
+  transformArbitrageInterestToCurrency(getRoundArbitrageInterest(cycle), cycle, price);
 
 /** Total profit of a cycle bot: interest, and the change in value of its coins. */
 export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): Figure => {
@@ -163,8 +159,8 @@ export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): 
       positionValueAddCurrentArbitrageInterest(
         order,
         positionProfit,
-        // The payout of early redemption already includes the interest.
-        isRedeemed(order) ? '0' : currentInterest(order),
+        // The payout of early redemption already includes the interest. It is paid like the coins, so it has the same price.
+        isRedeemed(order) ? '0' : currentInterest(order, price),
       ),
     order.currency,
   );
@@ -203,7 +199,12 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   if (!current_invest) return toInterestFigure(undefined);
   const settledIncome = new SafeDecimal(order.latest_hour_balance?.cycle_income ?? Number.NaN);
   return toInterestFigure(
-    positionValueAddCurrentArbitrageInterest(order, settledIncome, currentInterest(order)),
+    positionValueAddCurrentArbitrageInterest(
+      order,
+      settledIncome,
+      // At the price of the cycle, like the settled income.
+      currentInterest(order, order.change_price),
+    ),
   );
 };
 

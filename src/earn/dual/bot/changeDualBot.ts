@@ -12,7 +12,6 @@ import { isNumber, sideOf } from '@/earn/dual/figures';
 import { reportRedeemed } from '@/earn/dual/orders/redeemEarly';
 import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
 import { refreshDual } from '@/earn/dual/refreshDual';
-import { areInputsValid } from '@/earn/dual/strategies/checks';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { reportNewTerm } from '@/earn/staking/reportNewTerm';
@@ -173,8 +172,7 @@ const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAuto
 
 /** Changes a bot's criteria for products, from its next investment on. `bot` is the record that the form displayed. */
 export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<ChangeOutcome> => {
-  // `side`: whether the bot invests the base coin or the quote coin.
-  const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
+  const { hm_order_id, hm_order_type, sub_order_type } = bot;
   const { fields, inputsOf, changesOf } = strategies[sub_order_type];
   const currentInputs = inputsOf(nextConfOf(bot));
   const displayedInputs: Inputs = Object.fromEntries(
@@ -186,9 +184,6 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
     choice: { ...displayedInputs, ...inputs },
     precondition: expectDualBotUnchanged(bot),
     steps: async (mergedInputs, { send }) => {
-      // `true`: checks only the fields that a running bot can change.
-      if (!areInputsValid(sub_order_type, side, mergedInputs, true))
-        throw { message: $st('dual_bot_incomplete') };
       const conf = changesOf(mergedInputs);
       const isAlreadyApplied = (latest: DualAutoBotOrder) =>
         Object.entries(conf).every(([key, expectedValue]) =>

@@ -21,7 +21,7 @@ const kinds: [DCAutoSubOrderType, Inputs, DualAutoConf, DualAutoConf][] = [
     'cycle_buy',
     { buyPrice: '25000', sellPrice: '', lowestRate: '12', longestPeriod: '7' },
     { buy_price: '25000', target_min: '0.12', longest_period: 7 },
-    {},
+    { sell_price: '' },
   ],
   [
     'adv_cycle_buy',

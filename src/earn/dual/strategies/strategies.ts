@@ -71,6 +71,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         rule: isStrikeAtOrBeyond,
       }),
       priceField('sellPrice', 'sell_price', 'dual_field_sell_price', {
+        canChange,
         side: selling,
         rule: isStrikeAtOrBeyond,
       }),

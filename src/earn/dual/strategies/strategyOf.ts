@@ -12,7 +12,9 @@ export interface DualStrategy {
   /** Whether the bot buys and sells in cycles. It then has fields for both sides. */
   isCycle: boolean;
   fields: readonly Field[];
-  /** Parameters of a new bot. Missing limits that can be set later are sent as empty strings. */
+  /**
+   * Parameters of a new bot. Missing limits that can be set later are sent as empty strings, except for cycle bots.
+   */
   confOf: (inputs: Inputs) => DualAutoConf;
   /** Changed parameters of a running bot. An empty string removes a limit. */
   changesOf: (inputs: Inputs) => DualAutoConf;
@@ -49,7 +51,7 @@ export const strategyOf = (
       fields.flatMap((field) => {
         const input = inputs[field.name];
         if (input) return [[field.key, toRequestValue(field, input)]];
-        return field.canChange ? [[field.key, '']] : [];
+        return field.canChange && !isCycle ? [[field.key, '']] : [];
       }),
     ),
   changesOf: (inputs) =>

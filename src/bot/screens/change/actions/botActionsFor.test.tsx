@@ -1,7 +1,10 @@
+import { of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { navigate } from '@/base/route/navigation';
+import * as leftovers from '@/bot/change/basket/payOutLeftovers';
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import * as alerts from '@/component/alert/AlertOb';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Data } from '@/network/answer/fields';
@@ -28,8 +31,8 @@ test('the chart of a coin-margined grid is that of its own pair, not of the USDT
   expect(navigate).toHaveBeenLastCalledWith('CoinMarket', expect.objectContaining({ pair: 'USDT.PERP/BTC' }));
 });
 
-const actionsOf = (hm_order_type: string, hm_order_data: Data, record?: object) => {
-  const bot = convertToExchangeOrder({
+const botOf = (hm_order_type: string, hm_order_data: Data, record?: object) =>
+  convertToExchangeOrder({
     hm_order_id: '2',
     hm_order_type,
     status: 'open',
@@ -38,6 +41,8 @@ const actionsOf = (hm_order_type: string, hm_order_data: Data, record?: object) 
     hm_order_data,
     ...record,
   });
+const actionsOf = (...record: Parameters<typeof botOf>) => {
+  const bot = botOf(...record);
   return bot ? botActionsFor(bot).map(({ key }) => key) : [];
 };
 
@@ -79,6 +84,25 @@ test('a strategy of a lead bot pays out no leftovers, as they belong to the lead
   const strategyActions = actionsOf('smart_rebalance', basket, { copy_bot_order_id: leadBotId });
   expect(strategyActions).toContain('basket');
   expect(strategyActions).not.toContain('leftovers');
+});
+
+test('asks before it pays out leftovers', () => {
+  const ask = vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(false));
+  const payOut = vi.spyOn(leftovers, 'payOutLeftovers');
+  const basket = { portfolio: [{ base: 'DOGE', is_deleted: true, current_base_amount: '3' }] };
+  const bot = botOf('smart_rebalance', basket);
+  if (!bot) throw new Error('This is no bot');
+  void botActionsFor(bot)
+    .find(({ key }) => key === 'leftovers')
+    ?.run(bot);
+  expect(ask).toHaveBeenCalledOnce();
+  expect(payOut).not.toHaveBeenCalled();
+});
+
+test('a running lending bot that copies none has a public page of its own', () => {
+  const loan = { current_apy: '0.05' };
+  expect(actionsOf('bitfinex_certificate', loan)).toContain('leader');
+  expect(actionsOf('bitfinex_certificate', loan, { status: 'canceled' })).not.toContain('leader');
 });
 
 test('a copy with hidden settings can not be created again, as the form would open without them', () => {

@@ -94,17 +94,17 @@ const reverseActions = (bot: ExchangeOrder): Actions =>
     ? [{ key: 'reverse', title: $st('order_create_reverse'), icon: ArrowLeftRight, run: createReverse }]
     : [];
 
-/** Opens the bot that this one follows. */
+/** Opens the bot that this one follows, or the public page of a lending bot that follows none. */
 const leader = (bot: ExchangeOrder): Actions => {
   // `BotFeedDetail` shows all kinds of bots, so `pageName`, the name of a special page, is left out.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
-  // The page of a lending bot that follows none is its own, which others see only once it is shared.
-  if (!hmOrderId || hmOrderId === bot.id) return [];
+  if (!hmOrderId) return [];
   const run = () => {
     startTiming();
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, ...from });
   };
-  return [{ key: 'leader', title: $st('copy_leader'), icon: UserRound, run }];
+  const title = $st(hmOrderId === bot.id ? 'copy_public_page' : 'copy_leader');
+  return [{ key: 'leader', title, icon: UserRound, run }];
 };
 
 /** Opens the chart of the pair, if there is only one. */

@@ -40,6 +40,7 @@ import {
   showBotGroup,
 } from '@/bot/screens/change/openers';
 import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
+import { AlertOb } from '@/component/alert/AlertOb';
 import { showActions } from '@/component/sheet/showActions';
 import { coinName } from '@/market/pair/coinName';
 import { type ActionHandler, type Actions, add, margin, payOut, stops, takeOut } from './actionParts';
@@ -81,6 +82,15 @@ const percentStops = (bot: ExchangeOrder): Actions =>
       )
     : [];
 
+const confirmLeftovers: ActionHandler = (bot) =>
+  AlertOb({
+    title: $st('sr_return_small_coin_confirm_sheet_title'),
+    content: $st('sr_return_small_coin_confirm_sheet_tips'),
+    okText: $st('bot_leftovers'),
+  }).subscribe((isConfirmed) => {
+    if (isConfirmed) void payOutLeftovers(bot);
+  });
+
 /** Actions of portfolios that are rebalanced. */
 export const basketActions = (bot: ExchangeOrder): Actions => [
   ...moneyActions(bot),
@@ -99,7 +109,7 @@ export const basketActions = (bot: ExchangeOrder): Actions => [
           key: 'leftovers',
           title: $st('bot_leftovers'),
           icon: HandCoins,
-          run: (latest: ExchangeOrder) => void payOutLeftovers(latest),
+          run: confirmLeftovers,
         },
       ]
     : []),

@@ -80,7 +80,10 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
   const save = () => {
     setPressed(true);
     if (!isComplete) return undefined;
-    return changeBasket(initialOrder, requestOf(draft), () => confirmBasket(draft));
+    const removesCoin = coinsOf(basket, order.quote).some(
+      ({ key: oldKey }) => !coins.some(({ key }) => key === oldKey),
+    );
+    return changeBasket(initialOrder, requestOf(draft), () => confirmBasket({ ...draft, removesCoin }));
   };
   return (
     <ChangeSheet

@@ -18,6 +18,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 interface Basket {
   coins: readonly CoinShare[];
   rule: RebalanceRule;
+  /** Whether the new basket lacks a coin of the current one. */
+  removesCoin: boolean;
 }
 
 interface Props extends Basket {
@@ -25,7 +27,7 @@ interface Props extends Basket {
   onConfirm: () => void;
 }
 
-const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
+const ConfirmSheet = ({ coins, rule, removesCoin, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -53,6 +55,7 @@ const ConfirmSheet = ({ coins, rule, onCancel, onConfirm }: Props) => {
       })}
       <ParamsList omitEmpty data={ruleRows(rule)} />
       <Text style={style.note}>{st('running_trades_note')}</Text>
+      {removesCoin && <Text style={style.note}>{st('sr_return_small_coin_confirm_sheet_tips')}</Text>}
     </SheetFrame>
   );
 };

@@ -146,8 +146,12 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     setSelected(
       selected.includes(id) ? selected.filter((selectedId) => selectedId !== id) : [...selected, id],
     );
+  /** Without those that have been closed since they were selected. */
+  const selectedBots = () =>
+    selected.flatMap((id) => botOrders.get(id) ?? []).filter((bot) => !isClosingOrClosed(bot));
+  const selectedCount = selectedBots().length;
   const confirmAndClose = () => {
-    const bots = selected.flatMap((id) => botOrders.get(id) ?? []).filter((bot) => !isClosingOrClosed(bot));
+    const bots = selectedBots();
     // All of them have been closed while the sheet was open.
     if (!bots.length) return setSelected([]);
     return confirmAll(bots).subscribe((closing) => {
@@ -162,8 +166,8 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       isFixed
       actions={[
         {
-          text: st('bot_close_several_button', { count: selected.length }),
-          disabled: !selected.length,
+          text: st('bot_close_several_button', { count: selectedCount }),
+          disabled: !selectedCount,
           onPress: confirmAndClose,
         },
       ]}

@@ -37,8 +37,7 @@ export interface ClosedBot {
   onShare?: () => void;
 }
 
-const payoutText = (amount: number | undefined, coin: string) =>
-  amount === undefined ? undefined : toSheetRow(amountFigure('', amount, coin)).value;
+const payoutText = (amount: number, coin: string) => toSheetRow(amountFigure('', amount, coin)).value;
 
 interface Result {
   returned?: string;
@@ -64,9 +63,10 @@ const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefine
   if (!bot || bot.isRunning) return undefined;
   // Undefined for orders that only buy or only sell.
   const total = totalFigure(bot);
+  // Compares the bot with its record before the closing.
+  const payout = closedResult(bot, initialBot, way, added);
   return {
-    // Compares the bot with its record before the closing.
-    returned: payoutText(closedResult(bot, initialBot, way, added), bot.quote),
+    returned: payout && payoutText(payout.amount, payout.coin),
     rows: total ? [total] : [],
   };
 };

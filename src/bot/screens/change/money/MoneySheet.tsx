@@ -17,6 +17,7 @@ import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import { sharesProfit } from '@/bot/profit/leaderShare';
 import { totalsOf } from '@/bot/profit/totals';
 import { isLockFund } from '@/bot/published/lockFund/checkIsGridV4Eb';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { AmountSheet } from '@/bot/screens/change/AmountSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -33,6 +34,7 @@ import { transferHistoryLink } from './transferHistoryLink';
 import { useArbitrageLiquidation } from './useArbitrageLiquidation';
 import { useLeaderTransfer } from './useLeaderTransfer';
 import { useTransferForm } from './useTransferForm';
+import { WithdrawalSlider } from './WithdrawalSlider';
 
 const { investment, margin, profit } = TransferType;
 
@@ -69,6 +71,9 @@ const requireKnown = (amount: string | undefined) => {
   return amount;
 };
 
+const isArbitrage = ({ exchangeFSAOrder, exchangeCMFSAOrder }: ExchangeOrder) =>
+  exchangeFSAOrder !== undefined || exchangeCMFSAOrder !== undefined;
+
 const MoneyForm = ({
   order,
   initialOrder,
@@ -95,6 +100,8 @@ const MoneyForm = ({
   const type = funds.type === 'invest' ? investment : funds.type;
   const { title, note, failed } = textsByType[type];
   const isPurchase = isAdding && areSpentAtOnce;
+  // Reduces both positions of an arbitrage by the same percentage.
+  const isReduction = !isAdding && type === investment && isArbitrage(order);
   const noteId = isPurchase ? 'bot_money_buy_once' : note[direction];
   const { quote: coin } = order;
   const decimals = coin === 'USDT' ? 2 : 8;
@@ -190,6 +197,12 @@ const MoneyForm = ({
             title: st('bot_money_least'),
             value: num(min, { precision: decimals, coin, rounding: 'ceil' }),
           },
+        isReduction && {
+          title: st('bot_reduce_part'),
+          value: isTyped
+            ? num(enteredAmount.div(invested ?? Number.NaN), { style: 'percent', precision: 2 })
+            : undefined,
+        },
         ...totals,
         hasLeaderShare && {
           title: st('copy_leaders_share'),
@@ -242,6 +255,14 @@ const MoneyForm = ({
           shares={funds.shares}
           onChange={setAmount}
           onLeave={onDone}
+        />
+      )}
+      {!isAdding && requestMax && (
+        <WithdrawalSlider
+          {...{ decimals, max }}
+          value={amount}
+          total={isReduction ? invested : undefined}
+          onChange={setAmount}
         />
       )}
     </AmountSheet>

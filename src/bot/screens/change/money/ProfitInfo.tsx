@@ -80,6 +80,9 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
                   },
                 ]
               : [{ title: st('bot_card_grid_profit'), value: moneyText(grid?.gridProfit) }]),
+            ...(grid?.profit_reduce
+              ? [{ title: st('bot_records_reduced'), value: moneyText(grid.profit_reduce) }]
+              : []),
           ]}
         />
         <Notes notes={[{ text: st(isGridProfit ? 'profit_info_grid_text' : 'bot_card_floating_text') }]} />

@@ -7,7 +7,6 @@ import { calcGridStopPNL } from '@/bot/change/stops/gridStopResult';
 import { profitAfterShare } from '@/bot/copy/amountDueToLeader';
 import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { isPositive } from '@/bot/isPositive';
-import { sharesProfit } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
@@ -83,8 +82,7 @@ export const resultRows = (input: StopInput, num: FormatNum): LabelledValue[] =>
         : `${readableProfit(num, profit, order.quote, { coin })} (${num(new SafeDecimal(profit).div(grid.totalCost || 1), returnFormat)})`,
     tone: Number(profit ?? 0) === 0 ? undefined : Number(profit) > 0 ? 'rise' : 'fall',
   });
-  const afterShare =
-    sharesProfit(order) && profitAfterShare(order, result === undefined ? undefined : Number(result));
+  const afterShare = profitAfterShare(order, result === undefined ? undefined : Number(result));
   return [
     rowOf($st('running_stop_result'), result),
     ...(afterShare ? [rowOf(afterShare.title, afterShare.profit)] : []),

@@ -32,6 +32,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useIsMarketLoaded, useSymbolInfo } from '@/market/catalogue/useSymbols';
 import { pairText } from '@/market/pair/coinName';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -128,8 +129,8 @@ const ArbitrageFields = (
           orderType: kind.type,
           spotSymbol: symbol,
           swapSymbol: swap,
-          // Unsupported pairs have no form.
-          isValidSymbol: true,
+          // Its perpetual can have been delisted while the form was open.
+          isValidSymbol: SymbolDataProvider.getSymbol(perpetual.symbol) !== undefined,
           invest: selection.invest,
           minInvest,
           balance: selection.balance,

@@ -1,6 +1,7 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { useTheme } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { CMFundingRatePublish$, FundingRatePublish$ } from '@/market/quotation/funding/FundingRatePublish';
 import { useLatestValue } from '@/market/quotation/useLatestValue';
@@ -20,6 +21,7 @@ interface Props {
 export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Props) => {
   const st = useStr();
   const num = useNum();
+  const { isDark } = useTheme();
   const rates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,
   );
@@ -32,10 +34,12 @@ export const FundingAverages = ({ swap, isCoinMargined, isForBoth = false }: Pro
         if (average === undefined) return { title };
         const format = { style: 'percent', precision: 4, pad: true } as const;
         if (isForBoth) return { title, value: num(average, format) };
+        const isNegative = average < 0;
         return {
           title,
+          titleTone: isDark ? undefined : isNegative ? 'fall' : 'rise',
           value: num(average, { ...format, sign: 'always' }),
-          tone: average < 0 ? 'fall' : undefined,
+          tone: isNegative ? 'fall' : undefined,
         };
       })}
     />

@@ -118,7 +118,7 @@ export const InvestField = (props: Props) => {
           <Text style={style.amount}>{num(minInvestment, { precision, coin, rounding: 'ceil' })}</Text>
         </View>
       )}
-      {isPositive(max) && (
+      {max !== '' && Number(max) >= 0 && (
         <View style={style.line}>
           <Text style={style.note}>{st('bot_create_most')}</Text>
           <Text style={style.amount}>{num(max, { precision, coin, rounding: 'floor' })}</Text>

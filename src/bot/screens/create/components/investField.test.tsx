@@ -2,6 +2,7 @@ import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import * as futuresAccount from '@/futures/account/futuresAccount';
 import { InvestField, IsPaidByAccountContext } from './InvestField';
+import { investProblem } from './investProblem';
 
 /** Balances of the futures account, which can pay for a bot. */
 const withFutures = (available: string) =>
@@ -45,4 +46,14 @@ test('offers no money of the account for a bot that a leading bot pays', () => {
   );
   expect(buttonText()).toBeUndefined();
   expect(screen.getByText('0.00 USDT')).toBeTruthy();
+});
+
+test.each([
+  // The quota of the arbitrage is used up.
+  ['0', true],
+  // Another field of the form with the maximum is still empty.
+  ['', false],
+  [undefined, false],
+])('with a maximum of %o, an investment of 100 is rejected: %s', (max, isRejected) => {
+  expect(investProblem('100', { max, coin: 'USDT', precision: 2 }) !== undefined).toBe(isRejected);
 });

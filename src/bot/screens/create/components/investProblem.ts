@@ -25,7 +25,8 @@ export const investProblem = (invest: string, limits: InvestmentLimits): string 
     return $st('bot_create_too_little', {
       amount: $num(minInvestment, { precision, coin, rounding: 'ceil' }),
     });
-  if (isPositive(maxInvestment) && amount.greaterThan(maxInvestment))
+  // 0: the quota is used up.
+  if (maxInvestment !== undefined && maxInvestment !== '' && amount.greaterThan(maxInvestment))
     return $st('running_amount_most', {
       amount: $num(maxInvestment, { precision, coin, rounding: 'floor' }),
     });

@@ -184,7 +184,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
             onTextChanged={(text) => change({ bottom: text })}
           />
           <TradeInputV2
-            label={st('grid_create_profit')}
+            label={st('infinity_profit')}
             value={percent}
             onTextChanged={(text) => change({ percent: text })}
             precision={2}
@@ -204,7 +204,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         <ParamsList
           data={[
             {
-              title: st('grid_create_profit'),
+              title: st('infinity_profit'),
               value: num(suggestedProfit, { style: 'percent', precision: 2 }),
             },
           ]}

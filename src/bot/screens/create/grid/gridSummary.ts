@@ -108,7 +108,7 @@ export const gridRows = (
       value: hasMovingRange(fields) ? $st('futures_grid_moving_on') : undefined,
     },
     {
-      title: $st('grid_create_profit'),
+      title: $st('infinity_profit'),
       value: formatRequestNumber(profit, { style: 'percent', precision: 2 }),
     },
     { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: price(fields.condition) },

@@ -22,8 +22,8 @@ import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettin
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
-import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
-import { checkInvest } from '@/bot/screens/create/components/investProblem';
+import { InvestField } from '@/bot/screens/create/components/InvestField';
+import { checkInvest, investProblem } from '@/bot/screens/create/components/investProblem';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { SRChangeCoinsView } from '@/bot/screens/create/rebalance/SRChangeCoinsView';
 import { presentInSheet } from '@/component/alert/presenters';
@@ -133,6 +133,8 @@ export default function RecurringForm(props: BotFormProps) {
   const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
   const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);
   const investmentLimits = { min: minAmount, coin: symbol.quoteDisplay, precision };
+  // A plan that starts later needs its money only then.
+  const available = startTime === undefined ? funds?.quote : undefined;
   // After the first attempt to create the bot, empty fields are marked as errors.
   const [isPressed, setPressed] = useState(false);
   const create = () => {
@@ -140,15 +142,15 @@ export default function RecurringForm(props: BotFormProps) {
     return start({
       typed: draft,
       pairs: hasSeveralCoins ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
-      now: () => ({ available: funds?.quote }),
+      now: () => ({ availableNow: available }),
       // Receives the draft and the values of `now`.
-      build: ({ available, ...plan }) => {
+      build: ({ availableNow, ...plan }) => {
         const request = getRecurringRequest({
           ...plan,
           symbol,
           coins: hasSeveralCoins ? plan.coins : undefined,
         });
-        checkInvest(plan.amount, { ...investmentLimits, available });
+        checkInvest(plan.amount, { ...investmentLimits, available: availableNow });
         return { gridProParam: request };
       },
       summary: (request) => recurringSummary(request, { amount, precision }),
@@ -189,13 +191,13 @@ export default function RecurringForm(props: BotFormProps) {
         value={startTime === undefined ? st('recurring_start_now') : year_minute(startTime)}
         onPress={chooseStart}
       />
-      <CheckedInvestField
+      <InvestField
         label={st('recurring_each')}
         value={amount}
         onChange={(text) => change({ amount: text })}
         {...investmentLimits}
         available={funds?.quote}
-        isPressed={isPressed}
+        problem={investProblem(amount, { ...investmentLimits, available, isPressed })}
       />
       {hasSeveralCoins && (
         <SwitchRow

@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { areFeesDeducted, isClosing } from '@/bot/card/botState';
 import { PairedInfoTag, type Trade, type TradePair } from '@/bot/detail/records/trades';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridOf } from '@/bot/read/gridOf';
 import { isNewerGrid } from '@/bot/read/newerGrids';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -20,10 +21,26 @@ import { type RecordProps, recordRow } from './RecordList';
 /** Coin-margined grids trade the inverted pair: their purchases are sales to the user. */
 const isInverted = (bot: ExchangeOrder) => bot.exchangeGridV4FuturesOrder?.mode === GridFuturesMode.coin_m;
 
+/**
+ * Whether the bot no longer holds what an unpaired trade has opened: it was closed otherwise, such as for a new range. Unknown for
+ * neutral grids, whose purchases and sales offset each other.
+ */
+const isClosedOtherwise = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
+  const futures = bot.exchangeGridV4FuturesOrder;
+  if (futures?.trend === 'no_trend') return false;
+  const [opening, held] = futures
+    ? [buy ?? sell, Math.abs(futures.position)]
+    : [buy, Number(gridOf(bot)?.baseAmount)];
+  // Fees can have reduced the coins a little.
+  return held < Number(opening?.amount) / 2;
+};
+
 /** Placeholder for the missing order of a pair: it is either pending, cancelled, or was never needed. */
-export const getTobeSoldText = (bot: ExchangeOrder, { buy, sell, tag }: TradePair): string => {
+export const getTobeSoldText = (bot: ExchangeOrder, pair: TradePair): string => {
+  const { buy, sell, tag } = pair;
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
   if (Boolean(buy) === Boolean(sell)) return '--';
+  if (bot.isRunning && isClosedOtherwise(bot, pair)) return '--';
   const isSale = Boolean(buy) !== isInverted(bot);
   if (bot.isRunning && !isClosing(bot))
     return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');

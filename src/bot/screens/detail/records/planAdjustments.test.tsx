@@ -31,9 +31,14 @@ test('records changes of a running plan', async () => {
   const [bot] = orders;
   const [[base, purchase] = []] = bot ? [...purchasesByCoin(bot)] : [];
   if (!bot || !base || !purchase) throw new Error('No plan runs');
-  await changePurchase(bot, base, purchase, { ...purchase, amount: '77', priceLimit: '500000' });
+  await changePurchase(bot, base, purchase, {
+    interval: String(day / second),
+    amount: '77',
+    priceLimit: '500000',
+  });
   render(<PlanAdjustments bot={bot} isVisible />);
   // The server has created one record for each changed setting.
   expect(await screen.findByText('77 USDT')).toBeTruthy();
   expect(screen.getByText(`${base} · Another highest price`)).toBeTruthy();
+  expect(screen.getByText(`${base} · Another interval`)).toBeTruthy();
 });

@@ -12,10 +12,10 @@ import { tagsOf } from '@/bot/card/presentations';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
 import { calcFiatProfit } from '@/bot/detail/fiatProfit';
-import { pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
+import { chartFundsOf, pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
-import { openValueOf, totalProfitOf, totalsOf } from '@/bot/profit/totals';
+import { totalProfitOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
@@ -89,14 +89,12 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasLine, inDollars
   const [selectedTime, setSelectedTime] = useState<number>();
   const { id: orderId, orderType, isPublished } = bot;
   const hasChart = hasLine && !isUntriggered(bot);
-  // 0: the records of arbitrage bots lack added margin. Ended bots have no funds, so their chart is loaded again, too.
-  const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
   const { data: chart, error } = useHistory({
     orderId,
     orderType,
     isVisible: isVisible && hasChart,
     isPublished,
-    funds: totals && openValueOf({ ...totals, profit: 0 }),
+    funds: chartFundsOf(bot),
   });
   const curve = profitCurve(chart, bot);
   const points = pointsWithProfit(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);

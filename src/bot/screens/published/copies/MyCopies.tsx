@@ -12,7 +12,7 @@ import { useRefreshAfterClosing } from '@/bot/list/useRefreshAfterClosing';
 import { useRefreshCopyBotOrderList } from '@/bot/list/useRefreshCopyBotOrderList';
 import { botOrders, useLiveBots } from '@/bot/live/botOrders';
 import { totalProfitOf } from '@/bot/profit/totals';
-import { ownCopies, useTotalProfit } from '@/bot/published/ownCopies';
+import { ownCopies, ownLoan, useTotalProfit } from '@/bot/published/ownCopies';
 import type { BotReference } from '@/bot/published/publishedBot';
 import { BotCard } from '@/bot/screens/card/BotCard';
 import { BotListSkeleton } from '@/bot/screens/list/BotListSkeleton';
@@ -43,14 +43,23 @@ const Total = ({ ids }: { ids: readonly string[] }) => {
   );
 };
 
-const Copies = ({ bot }: { bot: BotReference }) => {
+interface Props {
+  bot: BotReference;
+  /** Id of the user's lending bot from which the page was opened. Equal to that of `bot` if it follows none. */
+  loanId?: string;
+}
+
+const Copies = ({ bot, loanId }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, fill } = useTheme();
   // Keeps the copies up to date while the page is visible.
   useLiveBots();
   const hasMarkets = useCanReadRecords();
-  const { data, error, isFetching, refetch } = useQuery({ ...ownCopies(bot), enabled: hasMarkets });
+  const { data, error, isFetching, refetch } = useQuery({
+    ...(loanId === bot.id ? ownLoan(bot) : ownCopies(bot)),
+    enabled: hasMarkets,
+  });
   const ids = data ?? [];
   // Loads the leader's latest changes, which the cards display.
   useLeaderNotices(ids);
@@ -94,11 +103,11 @@ const Copies = ({ bot }: { bot: BotReference }) => {
 };
 
 /** The user's running copies of a published bot, with the same cards as in the list of bots. */
-export default function MyCopies({ bot }: { bot: BotReference }) {
+export default function MyCopies(props: Props) {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
-  if (userId) return <Copies key={bot.id} bot={bot} />;
+  if (userId) return <Copies key={props.bot.id} {...props} />;
   if (!isInitialized) return <BotListSkeleton />;
   return <SignInUpView text={st('copies_guest')} style={style.guest} />;
 }

@@ -3,10 +3,12 @@ import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
+import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { botLockKey } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
+import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { StrategyFields } from '@/earn/screens/dual/create/StrategyFields';
@@ -19,7 +21,7 @@ interface Props {
 }
 
 const AdjustForm = ({ bot, onDone }: Props) => {
-  const { st } = useDualTexts();
+  const { st, priceText } = useDualTexts();
   const style = useStyle(styles);
   // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
@@ -32,6 +34,8 @@ const AdjustForm = ({ bot, onDone }: Props) => {
   const isChanged = strategies[kind].fields.some(
     ({ name }) => (inputs[name] ?? '') !== (initialInputs[name] ?? ''),
   );
+  const hasPrice = strategies[kind].fields.some(({ unit, canChange }) => unit === 'price' && canChange);
+  const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency, hasPrice)?.index;
   const send = async () => {
     const { status } = await adjustDualBot(bot, inputs);
     if (status !== 'rejected') onDone();
@@ -59,6 +63,7 @@ const AdjustForm = ({ bot, onDone }: Props) => {
           inputs={inputs}
           onChange={setInputs}
         />
+        {hasPrice && <ParamsList data={[{ title: st('dual_now'), value: priceText(price) }]} />}
         <Text style={style.text}>{st('dual_bot_adjust_soon')}</Text>
       </View>
     </SheetFrame>

@@ -1,9 +1,14 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { VButton } from '@/component/button/VButton';
+import { DCAutoActionType, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
+import { botActionsOf } from '@/earn/dual/bot/botActions';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { changeBot } from './changeBot';
+
+const { adjustParam } = DCAutoActionType;
 
 /** Parameters of a bot, with pending changes. */
 export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
@@ -25,6 +30,13 @@ export const Params = ({ bot }: { bot: DualAutoBotOrder }) => {
           </View>
         </View>
       ))}
+      {botActionsOf(bot).includes(adjustParam) && (
+        <VButton
+          text={st('dual_bot_adjust')}
+          onPress={() => changeBot(bot, adjustParam)}
+          style={style.button}
+        />
+      )}
     </View>
   );
 };
@@ -40,6 +52,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  button: { marginTop: 16 },
   past: { fontWeight: '400', color: t.secondary },
   note: { fontSize: 12, fontWeight: '400', color: t.secondary },
 }));
