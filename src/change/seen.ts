@@ -24,7 +24,7 @@ const names = {
   trailing: 'word_trailing',
   triggerPrice: 'word_trigger_price',
 } as const satisfies Record<string, PlainMessageId>;
-type SeenName = keyof typeof names;
+export type SeenName = keyof typeof names;
 
 const valueOf = (values: unknown, name: SeenName): unknown => (isRecord(values) ? values[name] : undefined);
 
@@ -40,8 +40,11 @@ interface RecordType<Full, Identity> {
   identityOf: (record: Full) => Identity;
   /** Loads the latest record and updates the views; `undefined` if it is gone. */
   load: (displayed: Full) => Observable<Full | undefined>;
-  /** The current value as a text, for the message after a change elsewhere. Without it, the message only has the name. */
-  figureOf?: (latest: Full, name: SeenName) => string | undefined;
+  /**
+   * The current value as a text, for the message after a change elsewhere. Without it, the message only has the name. `value`:
+   * what `valuesOf` returned for `latest`.
+   */
+  figureOf?: (latest: Full, name: SeenName, value: unknown) => string | undefined;
 }
 
 type KeysOf<Values> = Values extends undefined ? never : keyof Values;
@@ -82,7 +85,7 @@ export const createChangeDefiner =
       );
       if (!changed.length) return;
       const values = changed.map((name) => {
-        const figure = figureOf?.(latest, name);
+        const figure = figureOf?.(latest, name, valueOf(current, name));
         return figure ? `${$st(names[name])} ${figure}` : $st(names[name]);
       });
       throw new OutdatedError($st('change_outdated_values', { values: values.join(', ') }));

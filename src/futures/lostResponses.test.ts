@@ -161,7 +161,7 @@ const cases = {
   'futures.margin': define({
     open: openManualPosition,
     // `true` adds margin.
-    act: (position) => moveManualMargin({ position, coin: 'USDT' }, '30', 'in', silent),
+    act: (position) => moveManualMargin(position, 'in', { amount: '30', coin: 'USDT' }, silent),
     changeFromOtherDevice: ({ position_id }) =>
       get(
         changeFutures('/account/margin', {
@@ -205,7 +205,7 @@ const cases = {
   'futures.marginOneClick': define({
     open: openWithOneClick,
     // `true` adds margin.
-    act: (order) => moveOneClickMargin(order, '30', 'in', silent),
+    act: (order) => moveOneClickMargin(order, 'in', '30', silent),
     changeFromOtherDevice: ({ hm_order_id }) =>
       get(OneClickAPI.moveMargin(hm_order_id, { direction: 'in', amount: '30', coin: 'USDT' })),
     expectedEnds: withoutRecord,

@@ -296,7 +296,7 @@ const withMarginWithdrawn = (before: object) => ({
 });
 
 const moveMargin = async (amount: string, direction: MarginDirection) =>
-  moveManualMargin({ position: await requirePosition(), coin: 'USDT' }, amount, direction, silently);
+  moveManualMargin(await requirePosition(), direction, { amount, coin: 'USDT' }, silently);
 
 const withdrawingMargin: StartTrial = async () => {
   watchAccount();
@@ -308,7 +308,7 @@ const withdrawingMargin: StartTrial = async () => {
   return {
     open: async () => {
       const position = await requirePosition();
-      return () => moveManualMargin({ position, coin: 'USDT' }, '10', 'out', silently);
+      return () => moveManualMargin(position, 'out', { amount: '10', coin: 'USDT' }, silently);
     },
     read: async () => {
       const { isolatedMargin, positionQuantity } = await requirePosition();
@@ -317,8 +317,6 @@ const withdrawingMargin: StartTrial = async () => {
     expected: withMarginWithdrawn,
     // A purchase also adds margin.
     reliedOn: { 'the margin': () => moveMargin('20', 'out'), 'the size': () => place({ amount: '0.01' }) },
-    otherSettings: { 'the leverage': () => changeLeverage(12) },
-    untouched: { 'added margin': () => moveMargin('20', 'in') },
   };
 };
 
@@ -482,18 +480,7 @@ interface OneClickTrial<Values extends object> {
   expected: Trial['expected'];
   reliedOn?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
   untouched?: Record<string, (order: OneClickPosition) => Promise<unknown>>;
-  /** Other settings don't matter for closing the position. */
-  ignoresOthers?: boolean;
 }
-
-/** All that users can change at an open position. */
-const oneClickSettings: Record<string, (order: OneClickPosition) => Promise<ChangeOutcome>> = {
-  'the margin': (order) => moveOneClickMargin(order, '5', 'in', silently),
-  'the investment': (order) => addToOneClickPosition(order, '50', silently),
-  'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '300')], silently),
-  'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '80')], silently),
-  'the stop-loss of a part': (order) => partExit(order, '70'),
-};
 
 const oneClick =
   <Values extends object>({
@@ -501,7 +488,6 @@ const oneClick =
     values,
     confirm,
     expected,
-    ignoresOthers,
     ...changes
   }: OneClickTrial<Values>): StartTrial =>
   async () => {
@@ -518,11 +504,14 @@ const oneClick =
       expected,
       reliedOn: withLatest(changes.reliedOn),
       untouched: withLatest(changes.untouched),
-      otherSettings: ignoresOthers ? undefined : withLatest(oneClickSettings),
     };
   };
 
 const sizeOf = (order: OneClickPosition) => ({ size: openQuantityOf(order).toFixed() });
+const marginValues = (order: OneClickPosition) => ({
+  ...sizeOf(order),
+  margin: addedMarginOf(order).toNumber(),
+});
 const reduce = (order: OneClickPosition) => closeOneClickPart(order, '0.005', silently);
 const percentExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
 const exitValues = ({ exits }: OneClickPosition) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
@@ -554,7 +543,6 @@ export const futuresTrials: AreaTrials<'futures'> = {
     values: sizeOf,
     confirm: (order) => closeOneClick(order, silently),
     expected: () => ({ size: '0' }),
-    ignoresOthers: true,
     reliedOn: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
   }),
   'futures.create': {
@@ -594,7 +582,6 @@ export const futuresTrials: AreaTrials<'futures'> = {
       'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently),
       'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently),
     },
-    ignoresOthers: true,
     untouched: { 'the size': reduce, 'the stop-loss of a part': (order) => partExit(order, '70') },
   }),
   'futures.leverage': loweringLeverage,
@@ -602,21 +589,28 @@ export const futuresTrials: AreaTrials<'futures'> = {
     values: sizeOf,
     confirm: (order) => closeOneClickPart(order, openQuantityOf(order), silently),
     expected: () => ({ size: '0' }),
-    ignoresOthers: true,
     reliedOn: { 'the size': reduce },
   }),
   'futures.margin': withdrawingMargin,
   'futures.marginMode': changingMarginMode,
-  'futures.marginOneClick': oneClick({
-    prepare: (order) => moveOneClickMargin(order, '50', 'in', silently),
-    values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
-    confirm: (order) => moveOneClickMargin(order, '10', 'out', silently),
-    expected: withMarginWithdrawn,
-    reliedOn: {
-      'the margin': (order) => moveOneClickMargin(order, '20', 'out', silently),
-      'the size': reduce,
-    },
-  }),
+  'futures.marginOneClick': {
+    withdrawn: oneClick({
+      prepare: (order) => moveOneClickMargin(order, 'in', '50', silently),
+      values: marginValues,
+      confirm: (order) => moveOneClickMargin(order, 'out', '10', silently),
+      expected: withMarginWithdrawn,
+      reliedOn: {
+        'the margin': (order) => moveOneClickMargin(order, 'out', '20', silently),
+        'the size': reduce,
+      },
+    }),
+    added: oneClick({
+      values: marginValues,
+      confirm: (order) => moveOneClickMargin(order, 'in', '10', silently),
+      expected: (before) => ({ ...before, margin: (before as { margin: number }).margin + 10 }),
+      untouched: { 'the size': reduce },
+    }),
+  },
   'futures.openAccount': undefined,
   'futures.openOneClick': undefined,
   'futures.openReversed': undefined,
@@ -626,7 +620,6 @@ export const futuresTrials: AreaTrials<'futures'> = {
       values: partExitValues,
       confirm: (order) => partExit(order, '20'),
       expected: (before) => ({ ...before, stops: ['20'] }),
-      ignoresOthers: true,
       reliedOn: { 'the stop-loss': (order) => partExit(order, '15') },
     }),
     added: oneClick({
@@ -641,7 +634,6 @@ export const futuresTrials: AreaTrials<'futures'> = {
         const { size, stops } = before as ReturnType<typeof partExitValues>;
         return { size, stops: [...stops, '20'] };
       },
-      ignoresOthers: true,
       reliedOn: { 'the size': reduce },
       untouched: {
         'another stop-loss': (order) => partExit(order, '15'),
@@ -661,8 +653,8 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.redeemCoupon': undefined,
   'futures.reverse': undefined,
   'futures.reverseOneClick': oneClick({
-    prepare: (order) => moveOneClickMargin(order, '50', 'in', silently),
-    values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
+    prepare: (order) => moveOneClickMargin(order, 'in', '50', silently),
+    values: marginValues,
     confirm: (order) =>
       reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
     // The old position is closed, and another one is opened.
@@ -670,8 +662,8 @@ export const futuresTrials: AreaTrials<'futures'> = {
     // The payout is invested again, and includes the margin.
     reliedOn: {
       'the size': reduce,
-      'added margin': (order) => moveOneClickMargin(order, '20', 'in', silently),
-      'withdrawn margin': (order) => moveOneClickMargin(order, '20', 'out', silently),
+      'added margin': (order) => moveOneClickMargin(order, 'in', '20', silently),
+      'withdrawn margin': (order) => moveOneClickMargin(order, 'out', '20', silently),
     },
   }),
   'futures.reverseOneClickEnd': undefined,

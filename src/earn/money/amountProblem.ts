@@ -51,8 +51,10 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
   }
   // The limit can be the user's own, while the product isn't sold out.
   if (hasNoCapacity(limits)) return $st('earn_limit_reached');
-  if (enteredAmount.lessThan(min) || !enteredAmount.greaterThan(0) || enteredAmount.greaterThan(max))
+  if (enteredAmount.lessThan(min) || !enteredAmount.greaterThan(0) || enteredAmount.greaterThan(max)) {
+    if (max.equals(min)) return $st('earn_invest_exact', range);
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
+  }
   if (hasTooManyDecimals) return tooManyDecimalsText;
   return available && enteredAmount.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
 };

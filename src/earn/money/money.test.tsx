@@ -324,6 +324,8 @@ test.each([
 test('names the smallest amount if there is no minimum, as 0 is rejected, too', () => {
   const limits = { min: new SafeDecimal(0), max: new SafeDecimal(500) };
   expect(amountProblem({ amount: '0', limits, coin: 'USDT', decimals: 2 })).toBe('Enter 0.01 to 500 USDT');
+  const fixed = { min: new SafeDecimal(100), max: new SafeDecimal(100) };
+  expect(amountProblem({ amount: '50', limits: fixed, coin: 'USDT' })).toBe('Enter exactly 100 USDT');
 });
 
 test('converts all rates to fractions, and multiplies them by the coupon', () => {

@@ -8,8 +8,6 @@ import {
   enumValue,
   enumWithDefault,
   id,
-  live,
-  settingsOf,
   text,
   textWithDefault,
   time,
@@ -117,31 +115,25 @@ const toPosition: (row: Data) => FuturesPosition = defineRecord({
   isolated_mode: enumWithDefault(FutureOrderMarginType, 'ISOLATED'),
   leverage: decimalTextField(),
   created_time: time(),
-  ...live({
-    positionQuantity: decimalTextField('qty'),
-    // Some servers send a negative price for short positions.
-    avgPrice: {
-      from: 'avg_price',
-      read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
-    },
-    maint_margin: decimalTextField(),
-    initialMargin: decimalTextField('init_margin'),
-    // Also pays funding fees.
-    isolatedMargin: text(),
-    positionValue: decimalTextField('value'),
-    marginRate: decimalTextField(),
-    unrealizedPnl: decimalTextField(),
-    unrealizedPnlRate: decimalTextField(),
-    realizedPnl: decimalTextField('realized_pnl'),
-    // Some servers omit it if nothing has been liquidated.
-    qty_liquidated: textWithDefault('0'),
-    maint_price: text(),
-  }),
+  positionQuantity: decimalTextField('qty'),
+  // Some servers send a negative price for short positions.
+  avgPrice: {
+    from: 'avg_price',
+    read: (price: unknown) => new SafeDecimal(toDecimalText(price)).abs().toFixed(),
+  },
+  maint_margin: decimalTextField(),
+  initialMargin: decimalTextField('init_margin'),
+  // Also pays funding fees.
+  isolatedMargin: text(),
+  positionValue: decimalTextField('value'),
+  marginRate: decimalTextField(),
+  unrealizedPnl: decimalTextField(),
+  unrealizedPnlRate: decimalTextField(),
+  realizedPnl: decimalTextField('realized_pnl'),
+  // Some servers omit it if nothing has been liquidated.
+  qty_liquidated: textWithDefault('0'),
+  maint_price: text(),
 });
-
-/** The user's choices: pair, direction, margin mode and leverage. */
-export const positionSettingsOf = (position: FuturesPosition) =>
-  toRecordOrEmpty(settingsOf(toPosition, position));
 
 const toBalance: (row: Data) => FuturesBalance = defineRecord({
   coin: id(),

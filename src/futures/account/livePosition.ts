@@ -1,9 +1,14 @@
 import { firstValueFrom, from, skip } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { expectUnchanged, isSame } from '@/change/precondition';
+import { createChangeDefiner, type SeenName } from '@/change/seen';
+import { displayOf } from '@/market/pair/displayOf';
+import { marginFormat } from '@/market/pair/marginFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
-import { type FuturesPosition, positionSettingsOf } from './customAsset';
+import type { FuturesPosition } from './customAsset';
 import { customAssets, refreshAccountDetail } from './futuresAccount';
+import { leverageText } from './leverageText';
 
 /** Lock for changes of a position. */
 export const positionLockKey = (id: string) => `futures/position/${id}`;
@@ -34,19 +39,22 @@ export const fetchPosition = async (id: string): Promise<FuturesPosition | undef
   return customAssets.read()?.positionIdMap[id];
 };
 
-/**
- * Precondition of changes of an open position, except for closing it: its settings are still those that were displayed.
- * `isSizeAcceptable`: fills and stops change the size, and with it the margin, at any time.
- */
-export const expectPositionUnchanged = (
-  displayed: FuturesPosition,
-  isSizeAcceptable: (latest: FuturesPosition) => boolean,
-) =>
-  expectUnchanged<FuturesPosition | undefined>({
-    displayed,
-    load: () => from(fetchPosition(displayed.position_id)),
-    isStillAcceptable: (latest) =>
-      latest !== undefined &&
-      isSame(positionSettingsOf(latest), positionSettingsOf(displayed)) &&
-      isSizeAcceptable(latest),
-  });
+/** Describes a value that has changed elsewhere as the forms do. */
+const figureOf = (position: FuturesPosition, name: SeenName): string | undefined => {
+  const [base = '', quote = ''] = position.symbol.split('/');
+  const { baseDisplay, quoteDisplay } = displayOf(base, quote);
+  const figures: Partial<Record<SeenName, () => string>> = {
+    size: () => `${$num(new SafeDecimal(position.positionQuantity).abs())} ${baseDisplay}`,
+    margin: () =>
+      `${$num(position.isolatedMargin, { ...marginFormat(quote), rounding: 'ceil' })} ${quoteDisplay}`,
+    leverage: () => leverageText(position.leverage),
+  };
+  return figures[name]?.();
+};
+
+/** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */
+export const definePositionChange = createChangeDefiner({
+  identityOf: ({ position_id }: FuturesPosition) => ({ position_id }),
+  load: ({ position_id }) => from(fetchPosition(position_id)),
+  figureOf,
+});

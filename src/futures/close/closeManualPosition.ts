@@ -1,13 +1,17 @@
 import { defer, firstValueFrom, map, switchMap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
-import { expectUnchanged } from '@/change/precondition';
 import { isPriceOutOfTolerance } from '@/change/priceMoves';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { FuturesPosition } from '@/futures/account/customAsset';
-import { fetchPosition, positionLockKey, refetchAccount } from '@/futures/account/livePosition';
+import {
+  definePositionChange,
+  fetchPosition,
+  positionLockKey,
+  refetchAccount,
+} from '@/futures/account/livePosition';
 import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
 import { postCustomOrder, postTwapOrderApi } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
@@ -36,10 +40,13 @@ export interface ClosedPart {
 }
 
 export interface Closing extends ClosedPart {
-  position: Pick<FuturesPosition, 'position_id' | 'symbol' | 'positionQuantity' | 'created_time'>;
+  position: FuturesPosition;
   /** Limit price. Without it, this is a market order. */
   price?: string;
 }
+
+const sizeOf = ({ positionQuantity }: Pick<FuturesPosition, 'positionQuantity'>) =>
+  new SafeDecimal(positionQuantity).abs();
 
 /** Specifies the position side, so that the order can never open a position. */
 const requestOf = ({ position, quantity, price }: Closing): FutureOrderRequest => {
@@ -66,17 +73,16 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
 };
 
 /**
- * Stops an order that closes `quantity` if the position has become smaller than that, or was reversed: by a stop order or another
- * device. No other change of a position may delay closing it.
+ * Precondition of orders that close `quantity`: a stop order or another device has neither reversed the position, nor left less
+ * than that. No other change of a position may delay closing it.
  */
-export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) =>
-  expectUnchanged({
-    displayed: closeOrderRequest(position),
-    load: () =>
-      defer(() => fetchPosition(position.position_id)).pipe(map((held) => held && closeOrderRequest(held))),
-    isStillAcceptable: (current, displayed) =>
-      current.side === displayed.side && new SafeDecimal(current.qty).greaterThanOrEqualTo(quantity),
-  });
+export const expectSizeCovers = definePositionChange(
+  (position, quantity: string) => ({
+    direction: closeOrderRequest(position).side,
+    size: !sizeOf(position).lessThan(quantity),
+  }),
+  ({ precondition }, _quantity: string) => precondition,
+);
 
 /** Milliseconds to wait for the realized profit before the message is shown. */
 const waitLimit = 3000;
@@ -101,20 +107,24 @@ const totalProfitOf = async ({
   return flows && totalProfitAfterCosts(flows, { coin: symbol.split('/')[1] ?? '', realized: 'NaN' });
 };
 
-/** Market orders are mostly filled by now, so that the message can include the profit. */
+/** Most orders are filled by now, so that the message can say so, and include the profit. */
 const reportSent = async (
-  { position, price }: Closing,
+  { position, quantity }: Closing,
   outcome: ChangeOutcome,
   closeProfitText?: CloseProfitText,
 ) => {
-  if (price !== undefined) return reportOrderOutcome($st('close_sent'))(outcome);
   const session = getSessionNumber();
-  const isClosed = outcome.status === 'accepted' && !(await fetchPosition(position.position_id));
-  const total = isClosed && closeProfitText ? await totalProfitOf(position) : undefined;
+  const latest = outcome.status === 'accepted' ? await fetchPosition(position.position_id) : position;
+  const total = latest || !closeProfitText ? undefined : await totalProfitOf(position);
   // After a sign-out the account is unknown, and the next user must not see this message.
   if (session !== getSessionNumber()) return;
-  const content = isClosed ? closeProfitText?.(total) : undefined;
-  reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent'), content })(outcome);
+  const titleId = () => {
+    if (!latest) return 'position_gone_title';
+    const isFilled = !sizeOf(latest).plus(quantity).greaterThan(sizeOf(position));
+    return isFilled ? 'sr_reduce_position_success' : 'close_sent';
+  };
+  const content = latest ? undefined : closeProfitText?.(total);
+  reportOrderOutcome({ title: $st(titleId()), content })(outcome);
 };
 
 /** Returns a text about the result of closing, or undefined for none. `total`: the position's profit, undefined if unknown. */
@@ -140,7 +150,7 @@ export const closeManualPosition = (
     pair: undefined,
     kind: 'futures.close',
     choice: closing,
-    precondition: expectSizeUnchanged(closing),
+    precondition: expectSizeCovers(closing.position, closing.quantity),
     dedupeBy: ({ quantity, share, price }) => [amountDedupeKey(quantity, share), price],
     checks: [
       (choice) => verifySize(choice, symbol),

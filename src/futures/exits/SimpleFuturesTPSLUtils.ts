@@ -86,7 +86,9 @@ interface Opening {
   /** Opening price. */
   triggerPrice: Numeric;
   leverage: Numeric;
+  /** Fees of closing and opening. */
   feeRate: Numeric;
+  openingFee?: Numeric;
   mode?: GridFuturesMode;
 }
 
@@ -98,6 +100,7 @@ const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
   price,
   leverage: opening.leverage,
   fee: opening.feeRate,
+  openingFee: opening.openingFee,
 });
 
 /** Return of a planned position after all fees, as a fraction. `price`: displayed closing price. */

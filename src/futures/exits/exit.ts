@@ -28,6 +28,8 @@ export interface Exit {
   watched?: TriggerPriceType;
   /** Limit price. Without it, the exit closes at the market price. */
   limit?: string;
+  /** The limit is the price that triggers the exit, until the user enters one: see `withLimit`. */
+  isLimitAtTrigger?: boolean;
   /** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */
   slippage?: string;
   /** The slippage is the one recommended by the exchange. */
@@ -185,6 +187,17 @@ export const convertExitValue = (exit: Exit, by: ExitUnitName, holding: Holding)
   const converted = valueInUnit(exit, by, holding);
   return converted === 'NaN' ? '' : converted;
 };
+
+/** Sets the limit of an exit whose limit follows the price that triggers it. */
+export const withLimit = (exit: Exit, holding: Holding): Exit =>
+  exit.isLimitAtTrigger ? { ...exit, limit: convertExitValue(exit, 'price', holding) } : exit;
+
+/** Clears the prices of an exit, which only fit one side of the market. */
+export const withoutPrices = (exit: Partial<Exit> = {}): Partial<Exit> => ({
+  ...exit,
+  ...(exit.by && exitUnits[exit.by].isPrice && { value: '' }),
+  ...(exit.limit !== undefined && { isLimitAtTrigger: true }),
+});
 
 /** The user's profit of an exit: as a fraction of the margin, and in its coin. */
 export const exitProfitOf = (exit: Exit, holding: Holding) => {

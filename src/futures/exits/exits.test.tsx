@@ -379,6 +379,19 @@ test('exits at the same price read as one, and are changed and cancelled togethe
   expect(await exits()).toHaveLength(1);
 });
 
+test('lists the stop-losses of two orders apart, but those of a split order as one', async () => {
+  const limit = { symbol, side: 'BUY', position_side: 'BOTH', type: 'LIMIT', price: '30000', ...quantity };
+  const place = async (clientId: string) => {
+    const { id: orderId } = await firstValueFrom(postCustomOrder(limit, clientId));
+    const stop = { mode: 'sl', by: 'price', value: '20000' } as const;
+    await act(() => setManualExits({ symbol, positionSide: 'LONG', orderId }, [stop], ignoreOutcome));
+  };
+  for (const id of ['one', 'other', 'split-0', 'split-1']) await place(id);
+  const { result } = renderHook(() => useOpenTriggers('TP_SL'));
+  await waitFor(() => expect(result.current).toHaveLength(3));
+  expect(result.current?.filter(({ equal_ids }) => equal_ids)).toHaveLength(1);
+});
+
 test('a stop-loss of a part that the price reaches while it is moved closes this part once', async () => {
   const position = await openPosition('BUY');
   const target = targetOf(position);

@@ -4,7 +4,7 @@ import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { openQuantityOf, profitAfterLeaderShare } from '@/futures/oneClick/figures';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
-import { useFeeRate } from '@/futures/pair/feeRates';
+import { type FeeType, useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -219,6 +219,8 @@ export interface Opening {
   investInfo: InvestInfo;
   /** Opening price, by default the latest price. */
   triggerPrice?: string;
+  /** Fee of the opening, by default the taker's. Exits always pay that. */
+  feeType?: FeeType;
 }
 
 /** Liquidation price of a planned position. Undefined until an amount is entered. All prices are displayed ones. */
@@ -228,12 +230,12 @@ export const liquidationOfOpening = ({
   leverage,
   investInfo,
   price,
-  takerFee,
+  fee,
   leverageConfigs,
-}: Omit<Opening, 'triggerPrice'> & {
+}: Omit<Opening, 'triggerPrice' | 'feeType'> & {
   price: Numeric;
   /** Fraction of the value. The opening fee is deducted from the margin. */
-  takerFee: Numeric;
+  fee: Numeric;
   leverageConfigs: readonly LeverageTier[];
 }): SafeDecimal | undefined => {
   if (!(Number(price) > 0) || !(Number(investInfo.invest) > 0)) return undefined;
@@ -250,7 +252,7 @@ export const liquidationOfOpening = ({
       // Coin-margined pairs are traded in the direction opposite to the displayed one.
       side: (side === 'BUY') === isCoinMargined ? 'short' : 'long',
       assets: new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0),
-      otherSpending: value.times(takerFee),
+      otherSpending: value.times(fee),
     }),
   );
 };
@@ -260,15 +262,16 @@ export const liquidationOfOpening = ({
  * prices are displayed ones.
  */
 export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'side'>) => {
-  const { symbol, leverage } = opening;
+  const { symbol, leverage, feeType = 'taker' } = opening;
   const { fee, clearance, ...market } = useMarket(symbol);
+  const openingFee = useFeeRate(symbol.symbol)[feeType];
   const mode = symbol.options?.futuresMode;
   const displayedPair = useSymbolForFuturesMode(symbol, mode);
   const latest = parsePriceForMode(market.latest, displayedPair, mode);
   const tiers = useLeverageTiers(symbol.symbol).data?.rows;
   return (side: CustomOrderSide, openingPrice = opening.triggerPrice): Holding => {
     const price = openingPrice || latest || '0';
-    const openingTerms = { side, triggerPrice: price, leverage, feeRate: fee, mode };
+    const openingTerms = { side, triggerPrice: price, leverage, feeRate: fee, openingFee, mode };
     // The functions ending in "2" are those for planned positions.
     const priceAt = (rate: Numeric) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...openingTerms, rate });
@@ -280,7 +283,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
         leverage,
         investInfo,
         price,
-        takerFee: fee,
+        fee: openingFee,
         leverageConfigs: tiers,
       });
     return {

@@ -3,7 +3,7 @@ import { change } from '@/change/change';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { type FuturesPosition, toCustomAsset } from '@/futures/account/customAsset';
-import { expectPositionUnchanged, positionLockKey } from '@/futures/account/livePosition';
+import { definePositionChange, positionLockKey } from '@/futures/account/livePosition';
 import { queryFutures } from '@/futures/requests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type MarginDirection, transferFuturesMargin } from './transferFuturesMargin';
@@ -35,46 +35,37 @@ export const manualMarginDedupeKey = (
   direction: MarginDirection,
 ) => ({ position_id: id, coin, amount, direction });
 
-interface PositionWithCoin {
-  /** As displayed. */
-  position: FuturesPosition;
-  coin: string;
-}
-
-/** Adds margin to an isolated position, or withdraws it. */
-export const moveManualMargin = (
-  { position, coin }: PositionWithCoin,
-  amount: string,
-  direction: MarginDirection,
-  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-): Promise<ChangeOutcome> => {
-  const { position_id: id } = position;
-  return change({
-    lockKey: positionLockKey(id),
-    kind: 'futures.margin',
-    choice: manualMarginDedupeKey({ id, coin }, amount, direction),
-    precondition: expectPositionUnchanged(
-      position,
-      (latest) =>
-        // Added margin moves the liquidation price away, whatever the size.
-        direction === 'in' ||
-        // With less margin or another size, the displayed liquidation price would be wrong.
-        (new SafeDecimal(latest.positionQuantity).equals(position.positionQuantity) &&
-          !marginOf(latest).lessThan(marginOf(position))),
-    ),
-    // After a lost response, an unchanged margin proves that the request hasn't arrived.
-    steps: (request, tools) =>
-      sendAndCompareValue(tools, {
-        lockKey: positionLockKey(id),
-        // Not `fetchPosition`: after a timeout, it returns the last known margin, which would wrongly look unchanged.
-        read: () =>
-          queryFutures('/account').pipe(
-            map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),
-          ),
-        figureOf: (margin) => margin,
-        shown: marginOf(position),
-        request: (requestId) => transferFuturesMargin(request, requestId),
-      }),
-    onOutcome,
-  });
-};
+/** Adds margin to an isolated position, or withdraws it. `coin` is that of the margin. */
+export const moveManualMargin = definePositionChange(
+  (position, direction: MarginDirection) =>
+    // Added margin lowers the risk, whatever else has changed.
+    direction === 'out'
+      ? { size: position.positionQuantity, margin: position.isolatedMargin, leverage: position.leverage }
+      : undefined,
+  (
+    { position_id: id, seen, precondition },
+    direction: MarginDirection,
+    { amount, coin }: { amount: string; coin: string },
+    onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  ): Promise<ChangeOutcome> =>
+    change({
+      lockKey: positionLockKey(id),
+      kind: 'futures.margin',
+      choice: manualMarginDedupeKey({ id, coin }, amount, direction),
+      precondition,
+      // After a lost response, an unchanged margin proves that the request hasn't arrived.
+      steps: (request, tools) =>
+        sendAndCompareValue(tools, {
+          lockKey: positionLockKey(id),
+          // Not `fetchPosition`: after a timeout, it returns the last known margin, which would wrongly look unchanged.
+          read: () =>
+            queryFutures('/account').pipe(
+              map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),
+            ),
+          figureOf: (margin) => margin,
+          shown: marginOf({ isolatedMargin: seen?.margin }),
+          request: (requestId) => transferFuturesMargin(request, requestId),
+        }),
+      onOutcome,
+    }),
+);

@@ -1,11 +1,10 @@
 import { change } from '@/change/change';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { addedMarginOf } from '@/futures/oneClick/figures';
+import { addedMarginOf, openQuantityOf, totalInvestedIn } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  expectOneClickUnchanged,
+  defineOneClickChange,
   oneClickLockKey,
-  sendAndCompareQuantity,
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -13,32 +12,38 @@ import type { MarginDirection } from './transferFuturesMargin';
 
 /** Fields of the transfer request, which also identify a retry. */
 export const oneClickMarginDedupeKey = (
-  { quote: coin }: OneClickPosition,
+  { quote: coin }: Pick<OneClickPosition, 'quote'>,
   amount: string,
   direction: MarginDirection,
 ) => ({ amount, coin, direction });
 
 /** Adds margin to a position, which moves its liquidation price away, or withdraws it. */
-export const moveOneClickMargin = (
-  order: OneClickPosition,
-  amount: string,
-  direction: MarginDirection,
-  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-): Promise<ChangeOutcome> => {
-  const { hm_order_id: id } = order;
-  return change({
-    lockKey: oneClickLockKey(id),
-    kind: 'futures.marginOneClick',
-    choice: oneClickMarginDedupeKey(order, amount, direction),
-    // Added margin moves the liquidation price away, whatever the size.
-    precondition: expectOneClickUnchanged(order, direction === 'in' ? { isSizeAcceptable: () => true } : {}),
-    steps: (transfer, tools) =>
-      sendAndCompareQuantity(tools, {
-        order,
-        // Changes if the transfer succeeds, which proves it after a lost response.
-        figureOf: addedMarginOf,
-        request: (requestId) => OneClickAPI.moveMargin(id, transfer, requestId),
-      }),
-    onOutcome: withPositionRefresh(onOutcome),
-  });
-};
+export const moveOneClickMargin = defineOneClickChange(
+  (order, direction: MarginDirection) =>
+    // Added margin lowers the risk, whatever else has changed.
+    direction === 'out'
+      ? {
+          size: openQuantityOf(order).toFixed(),
+          margin: totalInvestedIn(order).toFixed(),
+          stopLoss: order.exits?.[1],
+        }
+      : undefined,
+  (
+    order,
+    direction: MarginDirection,
+    amount: string,
+    onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  ): Promise<ChangeOutcome> =>
+    change({
+      lockKey: oneClickLockKey(order.hm_order_id),
+      kind: 'futures.marginOneClick',
+      choice: oneClickMarginDedupeKey(order, amount, direction),
+      precondition: order.precondition,
+      steps: (transfer, tools) =>
+        order.sendAndCompare(tools, {
+          valueOf: addedMarginOf,
+          request: (requestId) => OneClickAPI.moveMargin(order.hm_order_id, transfer, requestId),
+        }),
+      onOutcome: withPositionRefresh(onOutcome),
+    }),
+);

@@ -11,9 +11,7 @@ import {
   enumWithDefault,
   type Field,
   flag,
-  live,
   optional,
-  settingsOf,
   texts,
   toEnumValue,
   toNumberOrZero,
@@ -59,48 +57,45 @@ const readFields = defineRecord({
   /** A bonus of the exchange paid the investment. */
   is_bonus: flag(),
   bbo_same_side: flag(),
-  ...live({
-    ...texts(
-      /** Current balance of the order: the investment less fees, plus the profit of closed parts. */
-      'quote_amount',
-      /** Quantities bought (positive) and sold (negative). Their sum is the position. */
-      'qty_long',
-      'qty_short',
-      /** Amounts paid for purchases (negative) and received for sales (positive). */
-      'amount_long',
-      'amount_short',
-      /** Average opening price of an open position, and of an ended one. */
-      'active_position_avg_price',
-      'history_position_avg_price',
-      /** Counts as invested when the profit of an ended position is calculated. */
-      'bonus_fee',
-      /** Liquidation price. 0 or less if the position can't be liquidated. */
-      'maint_price',
-      /** Size of the position, also positive for short ones. */
-      'position_qty',
-      'position_id',
-      /** How far the opening order is filled: Waiting, PartialFilled or Filled. */
-      'limit_order_status',
-      /** Why the position ended, such as TAKEOVER after a liquidation. */
-      'reason_by',
-      /** Maximum slippage of the market order in progress, as a fraction of the price. */
-      'slippage',
-      /** Step of a market order in progress: see `marketStepOf`. */
-      'sub_state',
-      /** Value of the opening that is not filled yet. */
-      'open_position_remain_quote_amount',
-      /** Profit already paid to the leader. */
-      'given_share_profit',
-      /** The user's note. No other change depends on it. */
-      'note',
-    ),
-    is_waiting_trigger: optional(flag()),
-    is_waiting_limit: optional(flag()),
-    /** The position has ended, but its final profit is not known yet. */
-    is_settling: optional(flag()),
-    /** A trailing exit has reached its activation, and follows the price. */
-    is_triggered_trailing: optional(flag()),
-  }),
+  ...texts(
+    /** Current balance of the order: the investment less fees, plus the profit of closed parts. */
+    'quote_amount',
+    /** Quantities bought (positive) and sold (negative). Their sum is the position. */
+    'qty_long',
+    'qty_short',
+    /** Amounts paid for purchases (negative) and received for sales (positive). */
+    'amount_long',
+    'amount_short',
+    /** Average opening price of an open position, and of an ended one. */
+    'active_position_avg_price',
+    'history_position_avg_price',
+    /** Counts as invested when the profit of an ended position is calculated. */
+    'bonus_fee',
+    /** Liquidation price. 0 or less if the position can't be liquidated. */
+    'maint_price',
+    /** Size of the position, also positive for short ones. */
+    'position_qty',
+    'position_id',
+    /** How far the opening order is filled: Waiting, PartialFilled or Filled. */
+    'limit_order_status',
+    /** Why the position ended, such as TAKEOVER after a liquidation. */
+    'reason_by',
+    /** Maximum slippage of the market order in progress, as a fraction of the price. */
+    'slippage',
+    /** Step of a market order in progress: see `marketStepOf`. */
+    'sub_state',
+    /** Value of the opening that is not filled yet. */
+    'open_position_remain_quote_amount',
+    /** Profit already paid to the leader. */
+    'given_share_profit',
+    'note',
+  ),
+  is_waiting_trigger: optional(flag()),
+  is_waiting_limit: optional(flag()),
+  /** The position has ended, but its final profit is not known yet. */
+  is_settling: optional(flag()),
+  /** A trailing exit has reached its activation, and follows the price. */
+  is_triggered_trailing: optional(flag()),
 });
 
 interface DisplayedPair {
@@ -201,13 +196,3 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
 export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(record);
 /** Converts a push, which may omit unchanged fields: they are taken from `last`. */
 export const transferWSSOrderAPIToUI = toOrder;
-
-/**
- * The user's choices, such as the margin and the exits. They stay the same while only prices change, orders are filled, and exits
- * follow the price.
- */
-export const oneClickSettingsOf = (order: OneClickPosition) => ({
-  ...toRecordOrEmpty(settingsOf(readFields, readFields(order))),
-  exits: order.exits,
-  partExits: (order.partExits ?? []).toSorted((a, b) => String(a.id).localeCompare(String(b.id))),
-});

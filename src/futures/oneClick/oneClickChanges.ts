@@ -2,6 +2,7 @@ import {
   catchError,
   EMPTY,
   firstValueFrom,
+  from,
   lastValueFrom,
   map,
   type Observable,
@@ -11,20 +12,28 @@ import {
   tap,
   timer,
 } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
-import { expectUnchanged, isSame } from '@/change/precondition';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { createChangeDefiner } from '@/change/seen';
+import { createChangeDefiner, type SeenName } from '@/change/seen';
+import { leverageText } from '@/futures/account/leverageText';
+import { displayedQuantityOf, toDisplayedExit } from '@/futures/exits/displayedExits';
+import { type Exit, isSetOrUnclear } from '@/futures/exits/exit';
+import { exitText } from '@/futures/exits/exitText';
+import { displayOf } from '@/market/pair/displayOf';
+import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { userChange$ } from '@/network/user/userChange';
+import { isRecord } from '@/network/values';
 import { withTimeout } from '@/network/withTimeout';
 import { orderGoneError } from '@/order/submit/orderGoneError';
-import { isHistoryOrder, openQuantityOf } from './figures';
+import { isHistoryOrder, openQuantityOf, totalInvestedIn } from './figures';
 import { marketStepOf } from './marketStep';
 import { OneClickAPI } from './OneClickAPI';
-import { type OneClickPosition, oneClickSettingsOf } from './OneClickPosition';
+import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
 /** Wraps the `onOutcome` callback of a change, to refetch the positions first, whatever the outcome. */
@@ -62,43 +71,96 @@ const reloadOpenPosition = (displayed: OneClickPosition): Observable<OneClickPos
     }),
   );
 
-/** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */
-export const defineOneClickChange = createChangeDefiner({
+interface ComparedChange {
+  /** Returns the quantity or margin that the change increases or reduces. */
+  valueOf: (order: OneClickPosition) => SafeDecimal;
+  request: (requestId: string) => Observable<unknown>;
+  /** Steps that run after the request was accepted, also after a restart of the app. */
+  followUp?: FollowUp;
+}
+
+const isExit = (value: unknown): value is Exit => isRecord(value) && 'mode' in value;
+
+/** Describes a value that has changed elsewhere as the forms do. `value`: an exit, or a list of them. */
+const figureOf = (order: OneClickPosition, name: SeenName, value: unknown): string | undefined => {
+  const { base, quote, symbolForUI, leverage, quote_amount } = order;
+  const { quoteDisplay: coin } = displayOf(base, quote);
+  const size = () => {
+    const { baseDisplay } = displayOf(symbolForUI.base, symbolForUI.quote);
+    return `${$num(displayedQuantityOf(order, openQuantityOf(order).abs().toFixed()))} ${baseDisplay}`;
+  };
+  const exits = () =>
+    [value]
+      .flat()
+      .filter(isExit)
+      .filter(isSetOrUnclear)
+      .map((exit) =>
+        exitText(toDisplayedExit(order, exit), {
+          st: $st,
+          num: $num,
+          precision: symbolForUI.precision ?? 2,
+          coin,
+        }),
+      )
+      .join(', ') || $st('not_set');
+  const figures: Partial<Record<SeenName, () => string>> = {
+    size,
+    margin: () => `${$num(quote_amount, { ...marginFormat(quote), rounding: 'ceil' })} ${coin}`,
+    leverage: () => leverageText(leverage),
+    takeProfit: exits,
+    stopLoss: exits,
+  };
+  return figures[name]?.();
+};
+
+const recordType = {
   identityOf: (displayed: OneClickPosition) => ({
     hm_order_id: displayed.hm_order_id,
+    base: displayed.base,
+    quote: displayed.quote,
+    side: displayed.side,
     /** Whether something was closed since. For searches after a lost response, which compare no other values. */
     isSmallerIn: (latest: OneClickPosition) =>
       openQuantityOf(latest).abs().lessThan(openQuantityOf(displayed).abs()),
+    /**
+     * Sends a change that increases or reduces a value. After a lost response, an unchanged value proves that the request hasn't
+     * arrived, but a changed one proves nothing. For other changes, use `findAppliedChange`.
+     */
+    sendAndCompare: (
+      tools: Pick<ChangeTools, 'send'>,
+      { valueOf, request, followUp }: ComparedChange,
+    ): Promise<unknown> =>
+      sendAndCompareValue(tools, {
+        lockKey: oneClickLockKey(displayed.hm_order_id),
+        read: () => OneClickAPI.getOrder(displayed),
+        // While an order is filled in steps, the value doesn't show whether the request was accepted. `NaN` leaves that unknown.
+        figureOf: (latest) => (marketStepOf(latest) ? new SafeDecimal(Number.NaN) : valueOf(latest)),
+        shown: valueOf(displayed),
+        request,
+        followUp,
+      }),
   }),
-  load: reloadOpenPosition,
-});
+  figureOf,
+};
 
-interface Tolerance {
-  /** Fills and stops change the size at any time. By default, it must be the displayed one. */
-  isSizeAcceptable?: (latest: OneClickPosition) => boolean;
-}
+/** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */
+export const defineOneClickChange = createChangeDefiner({ ...recordType, load: reloadOpenPosition });
 
-/**
- * Precondition of changes that don't name yet what they depend on: the settings of the position are still those of the opened
- * form. Use `defineOneClickChange` instead.
- */
-export const expectOneClickUnchanged = (
-  displayed: OneClickPosition,
-  {
-    // As texts, in which unknown sizes are the same.
-    isSizeAcceptable = (latest) =>
-      isSame(openQuantityOf(latest).toFixed(), openQuantityOf(displayed).toFixed()),
-  }: Tolerance = {},
-) =>
-  expectUnchanged({
-    displayed,
-    load: () => reloadOpenPosition(displayed),
-    isStillAcceptable: (latest) =>
-      isSame(oneClickSettingsOf(latest), oneClickSettingsOf(displayed)) && isSizeAcceptable(latest),
-  });
+/** Precondition of a reversal, which invests the payout again, and with it the margin. */
+export const expectSamePayout = defineOneClickChange(
+  (order) => ({ size: openQuantityOf(order).toFixed(), margin: totalInvestedIn(order).toFixed() }),
+  ({ precondition }) => precondition,
+);
 
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;
+
+/** Like `defineOneClickChange`. If the server doesn't respond, nothing counts as changed: closing must not be delayed. */
+export const defineOneClickClosing = createChangeDefiner({
+  ...recordType,
+  load: (displayed) =>
+    from(withTimeout(firstValueFrom(reloadOneClickPosition(displayed)), waitLimit).catch(() => displayed)),
+});
 
 /**
  * Polls a closed position until its final amounts are booked, which takes some seconds. After the timeout, returns the last
@@ -115,51 +177,12 @@ export const fetchSettledPosition = (hm_order_id: string): Promise<OneClickPosit
     ),
   );
 
-/** Current size of a position. If the server doesn't respond, the displayed one: closing must not be delayed. */
-export const fetchOpenQuantity = async (displayedOrder: OneClickPosition): Promise<SafeDecimal> => {
-  const latestOrder = await withTimeout(fetchOneClickPosition(displayedOrder.hm_order_id), waitLimit).catch(
-    () => displayedOrder,
-  );
-  return openQuantityOf(latestOrder).abs();
-};
-
 /**
  * For changes whose result the order shows, such as a complete close. Returns a search for `send`, which finds the order after a
  * lost response if `isDone` is true.
  */
 export const findAppliedChange = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
-
-interface ComparedChange {
-  /** Displayed order. */
-  order: OneClickPosition;
-  /** The quantity or margin that the change increases or reduces. */
-  figureOf: (order: OneClickPosition) => SafeDecimal;
-  request: (requestId: string) => Observable<unknown>;
-  /** Steps that run after the request was accepted, also after a restart of the app. */
-  followUp?: FollowUp;
-}
-
-/**
- * Sends a change that increases or reduces a value. After a lost response, an unchanged value proves that the request hasn't
- * arrived, but a changed one proves nothing. For other changes, use `findAppliedChange`.
- */
-export const sendAndCompareQuantity = (
-  tools: Pick<ChangeTools, 'send'>,
-  { order, figureOf, request, followUp }: ComparedChange,
-): Promise<unknown> => {
-  const { hm_order_id } = order;
-  return sendAndCompareValue(tools, {
-    lockKey: oneClickLockKey(hm_order_id),
-    read: () => OneClickAPI.getOrder({ hm_order_id }),
-    // While an order is filled in steps, the value doesn't show whether the request was accepted. `NaN` leaves that unknown.
-    figureOf: (latestOrder) =>
-      marketStepOf(latestOrder) ? new SafeDecimal(Number.NaN) : figureOf(latestOrder),
-    shown: figureOf(order),
-    request,
-    followUp,
-  });
-};
 
 /** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */
 export interface SlippageLimit {

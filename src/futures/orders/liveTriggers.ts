@@ -7,6 +7,7 @@ import { type Data, toOptionalId } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerModeUI } from '@/order/triggerTerms';
+import { useCustomOrders } from './customOrders';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { queryPendingTriggers } from './triggerRequests';
 
@@ -103,15 +104,25 @@ export const halvesOf = (id: string): readonly string[] => {
 
 /**
  * Merges equal exits into one with their total quantity, as a split order has exits for each part. Exits are equal if they have
- * the same price, and belong to the same position or to orders in the same direction. They are edited and cancelled together.
+ * the same price, and belong to the same position or split order. They are edited and cancelled together. `splitIds`: id of the
+ * split order by order.
  */
-const mergeEqualExits = (triggers: Triggers): Triggers => {
+const mergeEqualExits = (triggers: Triggers, splitIds?: ReadonlyMap<string, string>): Triggers => {
   const merged = new Map<string, FutureTriggerOrder>();
   for (const trigger of triggers) {
-    const { trigger_id: id, symbol, position_side, trigger_position_id = 'orders', type, amount } = trigger;
-    const owner = [symbol, position_side, trigger_position_id];
-    const isMergeable = protectedIdOf(trigger) !== undefined && trigger.trigger_price !== undefined;
-    const key = isMergeable ? [...owner, type, termsOf(trigger), amount === undefined].join() : id;
+    const {
+      trigger_id: id,
+      position_side,
+      trigger_position_id,
+      trigger_order_id = '',
+      type,
+      amount,
+    } = trigger;
+    const owner = trigger_position_id ?? splitIds?.get(trigger_order_id);
+    const key =
+      owner && trigger.trigger_price !== undefined
+        ? [owner, position_side, type, termsOf(trigger), amount === undefined].join()
+        : id;
     const same = merged.get(key);
     merged.set(
       key,
@@ -195,6 +206,11 @@ const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
 /** Open trigger orders of one kind, newest first. Undefined while loading. */
 export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers | undefined => {
   const live = useUserValue(liveTriggers, isActive);
+  const orders = useCustomOrders(isActive);
+  // The client ids of the parts of a split order only differ in the number at their end.
+  const splitIds = new Map(
+    orders?.map(({ id, origin }) => [id, String(origin.client_order_id ?? id).replace(/-\d+$/, '')]),
+  );
   return (
     live &&
     mergeEqualExits(
@@ -202,6 +218,7 @@ export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers 
         .filter((trigger) => trigger !== undefined)
         .filter((trigger) => kindOf(trigger) === kind)
         .toSorted((a, b) => b.timestamp - a.timestamp),
+      splitIds,
     )
   );
 };

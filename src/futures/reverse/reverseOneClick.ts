@@ -36,7 +36,7 @@ import {
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
 import {
-  expectOneClickUnchanged,
+  expectSamePayout,
   fetchOneClickPosition,
   findAppliedChange,
   oneClickLockKey,
@@ -288,7 +288,7 @@ export const reverseOneClick = async (
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
     choice: reversal,
-    precondition: expectOneClickUnchanged(reversal.order),
+    precondition: expectSamePayout(reversal.order),
     // All other values change with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
     steps: async ({ order, latestPrice, ...requestFields }, tools) => {

@@ -15,6 +15,7 @@ import {
   toRecordList,
   toRecordOrEmpty,
 } from '@/network/answer/fields';
+import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
@@ -58,7 +59,9 @@ export const useMayHaveUsedTrialFunds = ({
   created_time,
   updated_time,
 }: Pick<EndedPosition, 'symbol' | 'created_time' | 'updated_time'>): boolean => {
-  const { data = [] } = useQuery(latestTrialFunds);
+  // Funds that were loaded before the position ended don't contain what they have paid for it.
+  const [age] = useState(() => Math.max(0, now() - updated_time));
+  const { data = [] } = useQuery({ ...latestTrialFunds, staleTime: Math.min(minute, age) });
   return symbol.endsWith(`/${TrialBalanceCoin}`) && mayHavePaid(data, created_time, updated_time);
 };
 

@@ -1,10 +1,11 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { defer, firstValueFrom, map } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { TrialEventType } from '@/futures/terms/funds';
 import { toRecordOrEmpty } from '@/network/answer/fields';
+import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -50,6 +51,12 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
     expect(balance.result.current).toMatchObject({ trialBalance: '10.00', transferable: '4000' }),
   );
 
+  const mayHavePaid = (symbol: string, time: number) =>
+    renderHook(() => useMayHaveUsedTrialFunds({ symbol, created_time: time, updated_time: time + 1 })).result;
+  // Loads the funds before they are used.
+  const startTime = sandbox.clock.now();
+  mayHavePaid('BTC.PERP/USDT', startTime);
+
   await trade('BUY');
   const details = renderHook(() => useTrialUsedDetails({ requestId: String(request_id) }));
   await waitFor(() => expect(details.result.current.listData).toHaveLength(2));
@@ -58,9 +65,9 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
   expect(used).toMatchObject({ event_type: TrialEventType.TRADEFEE_DISCOUNT, symbol: 'btc_usdt_perp' });
   expect(Number(used?.amount) + Number(used?.remaining_amount)).toBeCloseTo(10, 12);
 
-  const mayHavePaid = (symbol: string, time: number) =>
-    renderHook(() => useMayHaveUsedTrialFunds({ symbol, created_time: time, updated_time: time + 1 })).result;
   const now = sandbox.clock.now();
+  syncServerTime(now);
+  onTestFinished(() => syncServerTime(Date.now()));
   const current = mayHavePaid('BTC.PERP/USDT', now);
   await waitFor(() => expect(current.current).toBe(true));
   // Trial funds pay neither for other coins nor for positions that ended before.

@@ -29,8 +29,7 @@ export const parseInputPriceToReal = (price: Numeric | undefined, precision: num
   convertPrice(price, precision, mode);
 
 /**
- * Converts a traded price into a displayed one, rounded for all pairs. `parsePriceForMode` cuts instead, and leaves prices of
- * other pairs unchanged.
+ * Converts a traded price into a displayed one, rounded for all pairs. `parsePriceForMode` leaves prices of other pairs unchanged.
  */
 export const parseRealPriceToDisplay = (price: Numeric | undefined, precision: number, mode?: string) =>
   convertPrice(price, precision, mode);

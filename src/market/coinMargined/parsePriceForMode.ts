@@ -2,7 +2,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Converts a traded price into the displayed one: 1 ÷ price for coin-margined pairs, cut to the decimals of `shownPair`.
+ * Converts a traded price into the displayed one: 1 ÷ price for coin-margined pairs, rounded to the decimals of `shownPair`.
  * Other prices are returned unchanged, as are those of pairs without a known precision.
  */
 export const parsePriceForMode = <Price extends string | number | undefined>(
@@ -15,6 +15,6 @@ export const parsePriceForMode = <Price extends string | number | undefined>(
   if (traded.isZero()) return price;
   return new SafeDecimal(1)
     .div(traded)
-    .toDecimalPlaces(shownPair.precision, SafeDecimal.ROUND_DOWN)
+    .toDecimalPlaces(shownPair.precision, SafeDecimal.ROUND_HALF_UP)
     .toFixed();
 };

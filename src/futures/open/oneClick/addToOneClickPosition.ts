@@ -3,11 +3,12 @@ import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
+import type { ExitMode } from '@/futures/exits/exit';
+import { openQuantityOf } from '@/futures/oneClick/figures';
 import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import {
-  expectOneClickUnchanged,
+  defineOneClickChange,
   oneClickLockKey,
-  sendAndCompareQuantity,
   type SlippageLimit,
   withPositionRefresh,
 } from '@/futures/oneClick/oneClickChanges';
@@ -26,52 +27,64 @@ interface MarketOptions extends SlippageLimit {
   latestPrice?: Numeric;
 }
 
+/** Exits by mode, in a fixed order: that of partial ones differs between responses. */
+const displayedExitsOf = ({ exits, partExits = [] }: OneClickPosition, exitMode: ExitMode) =>
+  [...(exits ?? []), ...partExits.toSorted((a, b) => String(a.id).localeCompare(String(b.id)))].filter(
+    ({ mode }) => mode === exitMode,
+  );
+
 /** Increases a position at its current leverage. `quote_invest`: the additional investment, in the margin coin. */
-export const addToOneClickPosition = (
-  order: OneClickPosition,
-  quote_invest: string,
-  onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-  { slippage, latestPrice }: MarketOptions = {},
-): Promise<ChangeOutcome> => {
-  const { hm_order_id, base, quote, side, leverage = '1' } = order;
-  return change({
-    lockKey: oneClickLockKey(hm_order_id),
-    kind: 'futures.raiseOneClick',
-    choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
-    precondition: expectOneClickUnchanged(order),
-    // The recommended slippage can change between two taps.
-    dedupeBy: (choice) => choice.quote_invest,
-    steps: async (choice, tools) => {
-      if (!new SafeDecimal(choice.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
-      // Only for the server's validation: the liquidation price that it returns isn't needed.
-      await tools.check(async () => {
-        await firstValueFrom(precheckAddPosition(choice));
-      });
-      // Slippage is measured from the price when the order arrives, so the price has to be checked here.
-      await tools.check(async () => {
-        const currentPrice = await firstValueFrom(
-          requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })),
-        );
-        if (!isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
-      });
-      // Without a limit for the slippage, the user is warned if it would be large.
-      if (!Number(slippage))
-        await tools.check(() =>
-          checkSlippageWithWarning({
-            pair: { base, quote },
-            side,
-            quantity: new SafeDecimal(choice.quote_invest).times(leverage).toFixed(),
-            quantityType: 'quote',
-            tradeType: 'futures',
-          }),
-        );
-      // After a lost response, compares the investment, which shows whether the request was applied.
-      return sendAndCompareQuantity(tools, {
-        order,
-        figureOf: investOf,
-        request: (requestId) => addPosition(choice, requestId),
-      });
-    },
-    onOutcome: withPositionRefresh(onOutcome),
-  });
-};
+export const addToOneClickPosition = defineOneClickChange(
+  (order) => ({
+    size: openQuantityOf(order).toFixed(),
+    leverage: order.leverage ?? '1',
+    // They will also close what is added.
+    takeProfit: displayedExitsOf(order, 'tp'),
+    stopLoss: displayedExitsOf(order, 'sl'),
+  }),
+  (
+    { hm_order_id, base, quote, side, seen: { leverage }, precondition, sendAndCompare },
+    quote_invest: string,
+    onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+    { slippage, latestPrice }: MarketOptions = {},
+  ): Promise<ChangeOutcome> =>
+    change({
+      lockKey: oneClickLockKey(hm_order_id),
+      kind: 'futures.raiseOneClick',
+      choice: { hm_order_id, quote_invest, ...omitEmptyFields({ slippage }) },
+      precondition,
+      // The recommended slippage can change between two taps.
+      dedupeBy: (choice) => choice.quote_invest,
+      steps: async (choice, tools) => {
+        if (!new SafeDecimal(choice.quote_invest).greaterThan(0)) throw tradeError('TRADE_NO_INVEST');
+        // Only for the server's validation: the liquidation price that it returns isn't needed.
+        await tools.check(async () => {
+          await firstValueFrom(precheckAddPosition(choice));
+        });
+        // Slippage is measured from the price when the order arrives, so the price has to be checked here.
+        await tools.check(async () => {
+          const currentPrice = await firstValueFrom(
+            requireLivePrice(queryPrice({ symbol: `${base}/${quote}`, base, quote })),
+          );
+          if (!isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
+        });
+        // Without a limit for the slippage, the user is warned if it would be large.
+        if (!Number(slippage))
+          await tools.check(() =>
+            checkSlippageWithWarning({
+              pair: { base, quote },
+              side,
+              quantity: new SafeDecimal(choice.quote_invest).times(leverage).toFixed(),
+              quantityType: 'quote',
+              tradeType: 'futures',
+            }),
+          );
+        // After a lost response, compares the investment, which shows whether the request was applied.
+        return sendAndCompare(tools, {
+          valueOf: investOf,
+          request: (requestId) => addPosition(choice, requestId),
+        });
+      },
+      onOutcome: withPositionRefresh(onOutcome),
+    }),
+);

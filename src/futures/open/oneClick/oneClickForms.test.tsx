@@ -9,6 +9,7 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { useActiveOrder, useListenOrderStatusChange, useTpslRecords } from '@/futures/oneClick/orderLists';
 import { setLocalDefaultLeverage, useLeverage } from '@/futures/open/openingChoices';
 import { useTPSLOnOpen } from '@/futures/open/useTPSLOnOpen';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queries } from '@/network/query/queries';
@@ -44,23 +45,14 @@ test('limits the selected leverage to the maximum of the pair once it is loaded'
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
 });
 
-// `noExits` is an empty take-profit, followed by an empty stop-loss.
-test('keeps exits when the default unit changes, drops exits at a price for another order type, and all for another pair', () => {
+test('keeps exits when the default unit changes', () => {
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
-  const limitForm = renderHook(() => useTPSLOnOpen());
-  act(() => limitForm.result.current.setTPSL([stop]));
+  const { result } = renderHook(useTPSLOnOpen);
+  act(() => result.current.setTPSL([stop]));
   // The unit in which the form suggests entering a stop-loss.
   act(() => SetAppPreferences('slInputMode', 'price'));
-  expect(limitForm.result.current.TPSL).toEqual([noExits[0], stop]);
-
-  const marketForm = renderHook((isAtMarket) => useTPSLOnOpen({ isAtMarket }), { initialProps: true });
-  expect(marketForm.result.current.TPSL).toEqual(noExits);
-  act(() => marketForm.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
-  marketForm.rerender(false);
-  expect(marketForm.result.current.TPSL).toEqual([noExits[0], stop]);
-  // A form for another pair mounts the hook again.
-  const nextForm = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
-  expect(nextForm.result.current.TPSL).toEqual(noExits);
+  // `noExits` is an empty take-profit, followed by an empty stop-loss.
+  expect(result.current.TPSL).toEqual([noExits[0], stop]);
 });
 
 test('reports each state of a pair’s positions once, updates the details, and loads the limits', async () => {
@@ -100,6 +92,23 @@ test('limits the stop-loss of a new position by the tiers of the pair', async ()
   // The position would be liquidated before it has lost 99% of its margin, but not before 80%.
   await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
   expect(problemAt('80')).toBeUndefined();
+});
+
+test('subtracts the fee of the maker for an opening that waits for its price', () => {
+  const opening = {
+    symbol,
+    side: 'BUY',
+    investInfo: { invest: '100' },
+    leverage: 10,
+    triggerPrice: '50000',
+  } as const;
+  const returnOf = (feeType: 'maker' | 'taker') =>
+    renderHook(() => useOpeningHolding({ ...opening, feeType }))
+      .result.current.returnAt('50000')
+      .toNumber();
+  // Both close as a taker, and fees count ten times with a leverage of 10.
+  const { maker, taker } = DEFAULT_FEE_RATE;
+  expect(returnOf('maker') - returnOf('taker')).toBeCloseTo(10 * (Number(taker) - Number(maker)), 10);
 });
 
 test('loads the history of a take-profit, and the recommended slippage', async () => {

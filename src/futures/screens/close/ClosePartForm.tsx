@@ -112,6 +112,8 @@ interface Props {
   symbol: ExchangeSymbol;
   /** The pair as displayed, if it differs from the traded one. */
   displayedPair?: ExchangeSymbol;
+  /** Direction of the displayed pair; undefined if unknown. */
+  isLong?: boolean;
   /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
   held: string;
   /** Allows one change of the position at a time. */
@@ -136,7 +138,7 @@ interface Props {
 
 /** Closes a manual or one-click position, or a part of it. */
 export const ClosePartForm = (props: Props) => {
-  const { symbol, displayedPair = symbol, held, lockKey, limitSide, ways, more } = props;
+  const { symbol, displayedPair = symbol, isLong, held, lockKey, limitSide, ways, more } = props;
   const isLimit = limitSide !== undefined;
   const { tradedOf = (amount) => amount, resultOf, onSend, onDone } = props;
   const st = useStr();
@@ -189,9 +191,8 @@ export const ClosePartForm = (props: Props) => {
       ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(price) })
       : st('close_send_market', { quantity: displayedQuantity, coin });
   };
-  /** `booked`, the profit of parts that were closed before, is included in the position's total. */
   const closeProfitText: CloseProfitText = (total) => {
-    const amount = resultText(closeResult && total?.minus(closeResult.booked), quote);
+    const amount = resultText(total, quote);
     return amount && st('close_brought', { amount });
   };
   const send = async () => {
@@ -228,6 +229,14 @@ export const ClosePartForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
+              ...(isLong === undefined
+                ? []
+                : [
+                    {
+                      title: st('reverse_direction'),
+                      value: st(isLong ? 'tag_position_long' : 'tag_position_short'),
+                    },
+                  ]),
               { title: st('close_held'), value: `${num(held)} ${coin}` },
               {
                 title: st('exits_current'),

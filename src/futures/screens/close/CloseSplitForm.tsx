@@ -13,7 +13,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { expectSizeUnchanged } from '@/futures/close/closeManualPosition';
+import { expectSizeCovers } from '@/futures/close/closeManualPosition';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { batchCreateCustomOrders } from '@/futures/open/manual/gridOrders';
@@ -83,7 +83,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
       {
         // Identifies a retry: the quantity of a chosen share changes with the position.
         share: closedPart.share,
-        precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
+        precondition: expectSizeCovers(position, quantity.toFixed()),
         verify,
         checks: [
           // The orders were calculated for the displayed size, which can have changed right before the tap.

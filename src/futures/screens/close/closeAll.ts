@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
-import { defer, map } from 'rxjs';
+import { defer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
-import { expectUnchanged } from '@/change/precondition';
+import { OutdatedError } from '@/change/checks';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { toast } from '@/component/toast/toast';
 import { positionClosedError } from '@/futures/account/livePosition';
@@ -24,6 +24,8 @@ interface Closing<Position> {
   orderOf: (position: Position) => { symbol: string; side: CustomOrderSide; quantity: string };
   /** Totals of the positions, shown in the confirmation. */
   totals: ReactNode;
+  /** Returns the ids of positions that an own order still increases. By default none. */
+  fetchGrowing?: () => Promise<readonly string[]>;
   /** Loads all positions that are open now. */
   readOpen: () => Promise<readonly Position[]>;
   close: (positions: readonly Position[]) => Promise<ClosedPositions<Position>>;
@@ -37,19 +39,10 @@ export const closeAll = <Position>({
   pairOf,
   orderOf,
   totals,
+  fetchGrowing = async () => [],
   readOpen,
   close,
 }: Closing<Position>) => {
-  /** True if the position has grown or changed its direction since it was displayed. */
-  const hasGrownOrReversed = (position: Position) => {
-    const displayed = positions.find((candidate) => idOf(candidate) === idOf(position));
-    if (!displayed) return true;
-    const [displayedOrder, currentOrder] = [orderOf(displayed), orderOf(position)];
-    return (
-      currentOrder.side !== displayedOrder.side ||
-      new SafeDecimal(currentOrder.quantity).greaterThan(displayedOrder.quantity)
-    );
-  };
   const nameOf = (position: Position) => {
     const [base = '', quote = ''] = pairOf(position).split('/');
     const { baseDisplay, quoteDisplay } = displayOf(base, quote);
@@ -59,22 +52,27 @@ export const closeAll = <Position>({
   const pairsOf = (list: readonly Position[]) => [...new Set(list.map(nameOf))].join(', ');
   /** The displayed positions that are still open. Updated by each check of the precondition. */
   let stillOpen: readonly Position[] = [];
+  // Requested at the tap, as the order can be filled completely before the user confirms.
+  const growing = fetchGrowing().catch((): readonly string[] => []);
+  const checkPositions = async () => {
+    const [open, growingIds] = await Promise.all([readOpen(), growing]);
+    const displayedOrders = new Map(positions.map((position) => [idOf(position), orderOf(position)]));
+    stillOpen = open.filter((position) => displayedOrders.has(idOf(position)));
+    const changed = stillOpen.filter((position) => {
+      const displayed = displayedOrders.get(idOf(position));
+      const { side, quantity } = orderOf(position);
+      if (side !== displayed?.side) return true;
+      return (
+        !growingIds.includes(idOf(position)) && new SafeDecimal(quantity).greaterThan(displayed.quantity)
+      );
+    });
+    if (changed.length) throw new OutdatedError($st('change_outdated_values', { values: pairsOf(changed) }));
+  };
   return change({
     lockKey,
     kind: 'futures.close',
     choice: positions.map(idOf),
-    precondition: expectUnchanged({
-      displayed: positions,
-      load: () =>
-        defer(readOpen).pipe(
-          map((open) => {
-            const ids = new Set(positions.map(idOf));
-            stillOpen = open.filter((position) => ids.has(idOf(position)));
-            return stillOpen;
-          }),
-        ),
-      isStillAcceptable: (open) => !open.some(hasGrownOrReversed),
-    }),
+    precondition: { check: () => defer(checkPositions) },
     steps: async (_, { askUser, check, checkAgain }) => {
       await askUser(
         AlertOb({

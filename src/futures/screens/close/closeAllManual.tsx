@@ -1,3 +1,4 @@
+import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 import type { FuturesPosition } from '@/futures/account/customAsset';
@@ -6,6 +7,7 @@ import { refetchAccount } from '@/futures/account/livePosition';
 import { FutureOrdersCloseAllPositions } from '@/futures/close/closeEach';
 import { closeOrderRequest } from '@/futures/close/closeOrderRequest';
 import { manualCloseResult } from '@/futures/close/closeResult';
+import { getActiveOrders } from '@/futures/orders/customOrders';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { closeAll } from './closeAll';
 import { ClosedTotals } from './ClosedTotals';
@@ -45,6 +47,14 @@ export const closeAllManual = async (positions: readonly FuturesPosition[]) => {
       return { symbol, side, quantity: qty };
     },
     totals: <Totals positions={positions} />,
+    fetchGrowing: async () => {
+      const { rows: orders } = await firstValueFrom(getActiveOrders());
+      const isGrowing = (position: FuturesPosition) =>
+        orders.some(
+          ({ symbol, side }) => symbol === position.symbol && side !== closeOrderRequest(position).side,
+        );
+      return positions.filter(isGrowing).map(({ position_id }) => position_id);
+    },
     readOpen: async () => {
       await refetchAccount();
       // Includes demo positions, as the list shows them, too.

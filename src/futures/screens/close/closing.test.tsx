@@ -13,7 +13,6 @@ import { SheetHost } from '@/component/sheet/SheetHost';
 import * as toasts from '@/component/toast/toast';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
-import * as livePosition from '@/futures/account/livePosition';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { closeManualPosition } from '@/futures/close/closeManualPosition';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
@@ -149,6 +148,33 @@ test('estimates the profit at the market price if the limit can be filled immedi
   expect(await estimateAt(Math.round(marketPrice * 2))).toBeCloseTo(2, 1);
 });
 
+test('after the last part is closed, states the result of the whole position', async () => {
+  const onSend = vi.fn<ComponentProps<typeof ClosePartForm>['onSend']>(async () => ({
+    status: 'stopped',
+    done: 0,
+  }));
+  // The last part has lost 8 USDT, those before have earned 74.
+  const resultOf = () => ({ result: new SafeDecimal(-8), booked: new SafeDecimal(74) });
+  render(
+    <ClosePartForm {...{ symbol, held: '0.03', lockKey: 'test', resultOf, onSend }} onDone={() => {}} />,
+  );
+  await userEvent.click(screen.getByRole('button', { name: /^Close 0.03/ }));
+  expect(onSend.mock.calls[0]?.[0].closeProfitText(new SafeDecimal(66))).toContain('+66.00 USDT');
+});
+
+test.each([
+  ['a part', '0.01', undefined, 'Part of the position is closed'],
+  ['a part at a limit below the market', '0.01', 0.999, 'Part of the position is closed'],
+  ['everything at a limit below the market', '0.03', 0.999, 'Position closed'],
+  ['everything at a limit above the market', '0.03', 1.01, 'The closing order is placed'],
+])('says whether %s is closed', async (_, quantity, limit, title) => {
+  const showBanner = vi.spyOn(banners, 'showSuccessBanner').mockReset();
+  const position = await openPosition();
+  const price = limit ? (Number(position.avgPrice) * limit).toFixed(1) : undefined;
+  await closeManualPosition({ position, quantity, price }, { symbol });
+  await vi.waitFor(() => expect(JSON.stringify(showBanner.mock.calls)).toContain(title));
+});
+
 test('keeps the chosen part of the position while the user compares ways to close it', async () => {
   const position = await openPosition();
   render(<SheetHost />);
@@ -193,7 +219,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
 
   // The sheet still shows the initial size.
   const tooMuch = await closeManualPosition({ position, quantity: '0.03' }, { symbol });
-  expect(tooMuch).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(tooMuch).toMatchObject({ error: { message: expect.stringContaining('Size 0.02 BTC') } });
 
   // The market falls after the sheet was read: the message shows the realized profit.
   await sandbox.movePrice('BTC', 0.9);
@@ -224,11 +250,10 @@ test('states no result if trial funds have paid a part of it, also if that has u
 });
 
 test('does not close a part of a position that another device has reversed', async () => {
-  const position = await openPosition();
-  vi.spyOn(livePosition, 'fetchPosition').mockResolvedValue({ ...position, positionQuantity: '-0.03' });
-  expect(await closeManualPosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({
+  const displayed = { ...(await openPosition()), positionQuantity: '-0.03' };
+  expect(await closeManualPosition({ position: displayed, quantity: '0.01' }, { symbol })).toMatchObject({
     status: 'rejected',
-    error: new OutdatedError(),
+    error: expect.any(OutdatedError),
   });
 });
 
@@ -282,18 +307,24 @@ test('closes all listed positions, including those in the demo currency, and no 
   ]);
 });
 
-test('does not close a position that has grown since the list was shown', async () => {
+test.each([
+  ['an order of another device', [{ qty: '0.02' }]],
+  ['an own order that was open', []],
+])('after a position has grown by %s, closing all leaves %j', async (by, left) => {
   const order = { symbol: symbol.symbol, type: 'MARKET_QTY', amount: '0.01' } as const;
   await placeOrder(order);
   await refetchAccount();
+  const isOwn = by.startsWith('an own');
+  const limit = String(Math.round(Number(customAssets.read()?.positions[0]?.avgPrice) * 0.99));
+  if (isOwn) await placeOrder({ type: 'LIMIT', price: limit, amount: '0.01' });
   render(<OverlayHost />);
   let closing: Promise<unknown> | undefined;
   act(() => void (closing = closeAllManual(customAssets.read()?.positions ?? [])));
   const confirmButton = await screen.findByRole('button', { name: 'Close all' });
-  await placeOrder(order);
+  await (isOwn ? sandbox.movePrice('BTC', 0.97) : placeOrder(order));
   await userEvent.click(confirmButton);
   await act(() => closing);
-  expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
+  expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject(left);
 });
 
 // What happened to the position, the order that would close the rest of it, and the expected number of requests.

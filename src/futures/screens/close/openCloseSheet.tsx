@@ -34,6 +34,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
   return (
     <ClosePartForm
       symbol={symbol}
+      isLong={position.position_side === 'unknown' ? undefined : position.position_side === 'LONG'}
       held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       lockKey={positionLockKey(position.position_id)}
       // Undefined closes the position with a market order.

@@ -142,6 +142,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       symbol={pair}
       // `shown` has too few decimals for the sizes of coin-margined positions.
       displayedPair={oneClickHolding(order, shown, taker).symbol}
+      isLong={order.isSideUnknown ? undefined : order.sideForUI === 'BUY'}
       held={displayedSize}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onlyWhole={wholeOnlyReason()}

@@ -3,6 +3,8 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
+import { useChoice } from '@/component/form/FormScope';
+import { TypedTexts } from '@/component/form/useTypedText';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import {
@@ -13,6 +15,7 @@ import {
   type Holding,
   isExitSet,
   noExits,
+  withLimit,
 } from '@/futures/exits/exit';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -58,9 +61,15 @@ export const ExitForm = (props: Props) => {
   const isBusy = useBusy(lockKey);
   // Recommended values may load late: untouched fields follow them.
   const initial: Record<ExitMode, Exit> = { tp: begin[0], sl: begin[1] };
-  const [enteredExits, setEnteredExits] = useState<Partial<typeof initial>>({});
-  const exits = { tp: enteredExits.tp ?? initial.tp, sl: enteredExits.sl ?? initial.sl };
-  const [reportedGone, setReportedGone] = useState<readonly string[]>([]);
+  // Stay if the form starts again because an exit was changed elsewhere. The user then knows if theirs is gone.
+  const [enteredExits, setEnteredExits] = useChoice<Partial<typeof initial>>('exits', {});
+  const [reportedGone, setReportedGone] = useState<readonly string[]>(() =>
+    modes.flatMap((mode) => enteredExits[mode]?.id ?? []),
+  );
+  const exits = {
+    tp: withLimit(enteredExits.tp ?? initial.tp, holding),
+    sl: withLimit(enteredExits.sl ?? initial.sl, holding),
+  };
   const changedModes = modes.filter((mode) => enteredExits[mode]);
   // A field that was empty and is empty again is unchanged.
   const modesToSend = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
@@ -111,7 +120,10 @@ export const ExitForm = (props: Props) => {
             holding={holding}
             isToOpen={isToOpen}
             isLocked={isBusy}
-            onEdit={() => setEnteredExits((last) => ({ ...last, [exit.mode]: exit }))}
+            onEdit={() => {
+              const isLimitAtTrigger = Number(exit.limit) === Number(exit.value);
+              setEnteredExits((last) => ({ ...last, [exit.mode]: { ...exit, isLimitAtTrigger } }));
+            }}
             onCancel={() => onCancel?.(exit)}
           />
         ))}
@@ -133,17 +145,23 @@ export const ExitForm = (props: Props) => {
           />
         </View>
         {note}
-        {modes.map((mode) => (
-          <ExitFields
-            key={mode}
-            exit={exits[mode]}
-            holding={holding}
-            onChange={(part) =>
-              setEnteredExits((last) => ({ ...last, [mode]: { ...(last[mode] ?? initial[mode]), ...part } }))
-            }
-            {...fields}
-          />
-        ))}
+        {/* Typed texts are identified by the labels of their fields, which are the same here. `exits` contains them anyway. */}
+        <TypedTexts value={undefined}>
+          {modes.map((mode) => (
+            <ExitFields
+              key={mode}
+              exit={exits[mode]}
+              holding={holding}
+              onChange={(part) =>
+                setEnteredExits((last) => ({
+                  ...last,
+                  [mode]: { ...(last[mode] ?? initial[mode]), ...part },
+                }))
+              }
+              {...fields}
+            />
+          ))}
+        </TypedTexts>
       </View>
     </SheetFrame>
   );

@@ -1,6 +1,5 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { convertExitValue } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
@@ -24,10 +23,7 @@ export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
         />
         <OrderTypeDropMenu
           type={limit === undefined ? 'market' : 'limit'}
-          // The limit price is initially the price that triggers the exit.
-          onChangeType={(type) =>
-            onChange({ limit: type === 'limit' ? convertExitValue(exit, 'price', holding) : undefined })
-          }
+          onChangeType={(type) => onChange({ limit: undefined, isLimitAtTrigger: type === 'limit' })}
         />
       </View>
       {limit !== undefined && (
@@ -35,7 +31,7 @@ export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
           symbol={holding.symbol}
           label={st('exits_limit_price')}
           value={limit}
-          onTextChanged={(price) => onChange({ limit: price })}
+          onTextChanged={(price) => onChange({ limit: price, isLimitAtTrigger: false })}
         />
       )}
     </>

@@ -70,8 +70,7 @@ test('shows the stop-loss that another device has just set, instead of adding a 
   await screen.findByRole('button', { name: /^Change, Stop-loss/ });
   expect(await stops()).toEqual([at(0.98)]);
 
-  // The user has seen it now, and can add another one.
-  await typeStop(at(0.97));
+  // The user has seen it now, and can add the typed one.
   await set();
   await waitFor(async () => expect(await stops()).toEqual([at(0.97), at(0.98)]));
 });

@@ -171,7 +171,7 @@ test('reports a rejected stop-loss in a dialog, but not a rejected removal', asy
   const exits = [{ mode: 'sl', by: 'percent', value: '20' }] as const;
   const report = reportExitsOutcome(exits, removed, order.hm_order_id, 'Set');
   await act(() => setOneClickExits({ ...order, exits: removed }, exits, report));
-  await waitFor(() => expect(screen.getByRole('dialog').textContent).toMatch(/^Something changed/));
+  await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Stop-loss Not set'));
   // Closes the dialog.
   act(notifyUserChange);
 });
@@ -386,7 +386,7 @@ test("the estimated profit of a pending copied position excludes the leader's sh
   expect((await screen.findByText(/^Estimated profit/)).textContent).toContain('+15 USDT');
 });
 
-test('does not set an exit again that is gone, and empties its fields', async () => {
+test('does not set an exit again that is gone, but keeps what the user has chosen', async () => {
   const { order, read } = await openLong();
   const part = { mode: 'sl', by: 'percent', quantity: '0.002' } as const;
   await setPartExit(order, { ...part, value: '10' }, noop);
@@ -398,7 +398,8 @@ test('does not set an exit again that is gone, and empties its fields', async ()
   await removePartExit(order, known?.id ?? '', noop);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Change,/ })).toBeNull());
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  await screen.findByRole('radio', { name: '20%', checked: false });
+  await waitFor(() => expect(screen.getByRole('button', { name: 'Set' })).toHaveProperty('disabled', false));
+  expect(screen.getByRole('radio', { name: '20%', checked: true })).toBeTruthy();
   expect(partExitsOf(await read())).toEqual([]);
 });
 

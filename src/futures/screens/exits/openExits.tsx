@@ -5,6 +5,7 @@ import { useFormKey } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { FormScope } from '@/component/form/FormScope';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -117,24 +118,25 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
     return { set: outcome.status === 'accepted' ? outcome.reply : [], isGone: wasOrderGone(outcome) };
   };
   return (
-    <ExitForm
-      key={formKey}
-      holding={holding}
-      ExitOptions={ManualExitOptions}
-      hasQuantity
-      isToOpen={target.orderId !== undefined}
-      begin={[
-        { ...noExits[0], watched: watchedPrices.tp },
-        { ...noExits[1], watched: watchedPrices.sl },
-      ]}
-      known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, holding) : []))}
-      lockKey={lockKey}
-      onSend={send}
-      onCancel={({ id = '', equalIds }) =>
-        void cancelExit({ trigger_id: id, equal_ids: equalIds, symbol: target.symbol })
-      }
-      onDone={onDone}
-    />
+    <FormScope version={formKey}>
+      <ExitForm
+        holding={holding}
+        ExitOptions={ManualExitOptions}
+        hasQuantity
+        isToOpen={target.orderId !== undefined}
+        begin={[
+          { ...noExits[0], watched: watchedPrices.tp },
+          { ...noExits[1], watched: watchedPrices.sl },
+        ]}
+        known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, holding) : []))}
+        lockKey={lockKey}
+        onSend={send}
+        onCancel={({ id = '', equalIds }) =>
+          void cancelExit({ trigger_id: id, equal_ids: equalIds, symbol: target.symbol })
+        }
+        onDone={onDone}
+      />
+    </FormScope>
   );
 };
 

@@ -4,7 +4,6 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { useInitialSettings } from '@/change/useInitialSettings';
 import { openSheet } from '@/component/sheet/appSheet';
 import { toast } from '@/component/toast/toast';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
@@ -50,11 +49,11 @@ const ProfitNotes = ({ order }: { order: OneClickPosition }) => {
 };
 
 /** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
-const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
+const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const order = useInitialSettings(latestOrder, ({ exits }) => ({ exits }));
+  const [initialOrder] = useState(order);
   // Undefined if the server's record of an exit is unclear.
-  const known = wholeExitsOf(order);
+  const known = wholeExitsOf(initialOrder);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   const begin = useDefaultSlippage(known ?? noExits, advisedSlippage);
@@ -73,7 +72,7 @@ const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
         let isAccepted = false;
         const send = async () => {
           const { status } = await setOneClickExits(
-            order,
+            initialOrder,
             exitsToSend,
             reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
           );

@@ -6,6 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { type ChangeOutcome, mayHaveSucceeded } from '@/change/reportOutcome';
+import { useChoice } from '@/component/form/FormScope';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -60,7 +61,7 @@ export const MoveMarginForm = (props: Props) => {
   const { quote, quoteDisplay: coin } = symbol;
   const decimals = getFuturesCoinPrecision(quote);
   const isBusy = useBusy(lockKey);
-  const [direction, setDirection] = useState<MarginDirection>('in');
+  const [direction, setDirection] = useChoice<MarginDirection>('marginDirection', 'in');
   const isAdding = direction === 'in';
   const [amount, setAmount] = useState('');
   const transferable = isAdding ? available : spare;

@@ -1,6 +1,6 @@
+import { useState } from 'react';
 import { usePartOfUserValue } from '@/base/store/userValue';
-import { useInitialSettings } from '@/change/useInitialSettings';
-import { type FuturesPosition, positionSettingsOf } from '@/futures/account/customAsset';
+import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
 import { positionLockKey } from '@/futures/account/livePosition';
 import { manualMarginDedupeKey, moveManualMargin, withdrawableMargin } from '@/futures/margin/manualMargin';
@@ -12,8 +12,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { MoveMarginForm } from './MoveMarginForm';
 import { reportMarginOutcome } from './reportMarginOutcome';
 
-const MarginForm = ({ position: latestPosition, onDone }: PositionFormProps) => {
-  const position = useInitialSettings(latestPosition, positionSettingsOf);
+const MarginForm = ({ position, onDone }: PositionFormProps) => {
+  const [initialPosition] = useState(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const {
     position_id: id,
@@ -47,9 +47,9 @@ const MarginForm = ({ position: latestPosition, onDone }: PositionFormProps) => 
       dedupeKeyOf={(amount, direction) => manualMarginDedupeKey({ id, coin }, amount, direction)}
       onMove={(amount, direction) =>
         moveManualMargin(
-          { position, coin },
-          amount,
+          initialPosition,
           direction,
+          { amount, coin },
           reportMarginOutcome(direction, recordOf(position)),
         )
       }

@@ -1,9 +1,9 @@
-import { useInitialSettings } from '@/change/useInitialSettings';
+import { useState } from 'react';
 import { moveOneClickMargin, oneClickMarginDedupeKey } from '@/futures/margin/oneClickMargin';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { refetchOneClickBalance, useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
@@ -36,8 +36,8 @@ const useRemovableMargin = ({ hm_order_id, quote }: OneClickPosition): string | 
   return transferable && new SafeDecimal(transferable).times(removableShare).toFixed();
 };
 
-const MarginForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
-  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
+const MarginForm = ({ order, onDone }: OneClickFormProps) => {
+  const [initialOrder] = useState(order);
   // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown } = useOneClickPair(order);
   const tiers = useLeverageTiers(pair.symbol).data;
@@ -64,7 +64,12 @@ const MarginForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
       lockKey={oneClickLockKey(order.hm_order_id)}
       dedupeKeyOf={(amount, direction) => oneClickMarginDedupeKey(order, amount, direction)}
       onMove={(amount, direction) =>
-        moveOneClickMargin(order, amount, direction, reportMarginOutcome(direction, oneClickRecordOf(order)))
+        moveOneClickMargin(
+          initialOrder,
+          direction,
+          amount,
+          reportMarginOutcome(direction, oneClickRecordOf(order)),
+        )
       }
       onDone={onDone}
       // Called when the user requests missing balances again.

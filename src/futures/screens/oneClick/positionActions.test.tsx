@@ -289,6 +289,12 @@ test('offers no margin changes for positions with prop trading funds', async () 
   };
   expect(await itemsOf(ownPosition)).toContain('Margin');
   expect(await itemsOf(fundedPosition)).not.toContain('Margin');
+
+  // A stop-loss of a part doesn't protect the whole position.
+  await act(() => setPartExit(ownPosition, { mode: 'sl', by: 'percent', value: '20' }, noop));
+  act(() => openPositionMenu(ownPosition));
+  await screen.findByRole('button', { name: /of parts/ });
+  expect(screen.getByRole('button', { name: /^Stop-loss/ }).textContent).toBe('Stop-loss');
 });
 
 test('asks before cancelling the rest of an opening, and marks a stop-loss beyond the liquidation price', async () => {

@@ -1,16 +1,16 @@
+import { useState } from 'react';
 import { Text } from 'react-native';
 import { accountInfo } from '@/account/state/accountInfo';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useInitialSettings } from '@/change/useInitialSettings';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { leverageText } from '@/futures/account/leverageText';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { estimatePayout, openQuantityOf } from '@/futures/oneClick/figures';
-import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate, useKnownFeeRate } from '@/futures/pair/feeRates';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { RealizedProfitNote, useCloseProfitText } from '@/futures/screens/close/RealizedProfitNote';
@@ -25,8 +25,8 @@ import { useTicker } from '@/market/ticker/useTicker';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportReversal } from './reportReversal';
 
-const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
-  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
+const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
+  const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -63,7 +63,7 @@ const ReverseForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
     onDone();
     void reverseOneClick(
       {
-        order,
+        order: initialOrder,
         latestPrice: new SafeDecimal(latest).toFixed(),
         key_id: accountInfo.read().apiKey?.key_id,
       },

@@ -15,7 +15,7 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
-import { type FuturesPosition, positionSettingsOf } from '@/futures/account/customAsset';
+import type { FuturesPosition } from '@/futures/account/customAsset';
 import { fetchPosition, positionClosedError, refetchAccount } from '@/futures/account/livePosition';
 import { manualCloseResult } from '@/futures/close/closeResult';
 import { isPriceStillAcceptable } from '@/futures/open/sharedPrices';
@@ -133,6 +133,13 @@ const limitToAffordable = (
   return [close, { ...open, amount: amount.toFixed() }];
 };
 
+/** The values that both orders depend on. The sign of the quantity is the side. */
+const termsOf = ({ positionQuantity, leverage, isolated_mode }: FuturesPosition) => ({
+  positionQuantity,
+  leverage,
+  isolated_mode,
+});
+
 const reverseLockKey = (id: string) => `futures/reverse/${id}`;
 
 /** Reverses a manual position after the user has confirmed both orders. */
@@ -173,10 +180,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
           // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
           const latestPosition = await fetchPosition(position.position_id);
           if (!latestPosition) throw positionClosedError();
-          if (
-            isSame(positionSettingsOf(latestPosition), positionSettingsOf(position)) &&
-            new SafeDecimal(latestPosition.positionQuantity).equals(position.positionQuantity)
-          ) {
+          if (isSame(termsOf(latestPosition), termsOf(position))) {
             const { requests: currentRequests } = await queryReverseRequest(latestPosition);
             const affordableRequests = limitToAffordable(requests, currentRequests, latestPosition.leverage);
             await reverseWithRequest(

@@ -63,8 +63,8 @@ test('the detail page shows the values of the card, and the final values after c
 test('lists trades, margin transfers and exits, latest first', async () => {
   const { read } = await openPosition();
   // XX
-  await moveOneClickMargin(await read(), '20', 'in', noop);
-  await moveOneClickMargin(await read(), '5', 'out', noop);
+  await moveOneClickMargin(await read(), 'in', '20', noop);
+  await moveOneClickMargin(await read(), 'out', '5', noop);
   await setOneClickExits(await read(), [percentExit('tp', '50'), percentExit('sl', '30')], noop);
   await closeOneClick(await read(), noop);
   const order = await read();

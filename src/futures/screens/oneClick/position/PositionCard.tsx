@@ -154,7 +154,7 @@ export const PositionCard = ({ order, isActive, isOnOwnPage }: Props) => {
   const confirmCancelRemainder = () =>
     AlertOb({
       title: st('one_click_cancel_rest_title'),
-      content: st('one_click_cancel_rest_text'),
+      content: st('one_click_cancel_rest_about'),
       cancelText: st('one_click_cancel_rest_keep'),
       okText: st('one_click_cancel_rest'),
     }).subscribe(

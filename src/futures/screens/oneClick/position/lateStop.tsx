@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { wholeExitsOf } from '@/futures/exits/displayedExits';
-import { exitPriceOf } from '@/futures/exits/exit';
+import { exitPriceOf, isStopPastLiquidation } from '@/futures/exits/exit';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
@@ -24,10 +24,14 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   const { taker } = useFeeRate(pair.symbol);
   // The stop-loss of the whole position, without those of parts.
   const [, stop] = wholeExitsOf(order) ?? [];
+  const holding = oneClickHolding(order, shown, taker);
+  const stopPrice = stop && exitPriceOf(stop, holding);
+  // Another device can have mended it since the sheet opened.
+  const isLate = stop !== undefined && isStopPastLiquidation(stop, holding, stopPrice);
   const priceText = (price = '') => (Number(price) ? num(price, priceFormat(shown)) : '--');
   return (
     <SheetFrame
-      title={st('one_click_late_stop_title')}
+      title={st(isLate ? 'one_click_late_stop_title' : 'futures_stop_loss')}
       onClose={onDone}
       actions={[
         {
@@ -39,12 +43,12 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
         },
       ]}
     >
-      <Text style={style.text}>{st('futures_sl_liquid_price_warning_content')}</Text>
+      {isLate && <Text style={style.text}>{st('futures_sl_liquid_price_warning_content')}</Text>}
       <ParamsList
         data={[
           {
             title: st('one_click_late_stop_price'),
-            value: priceText(stop && exitPriceOf(stop, oneClickHolding(order, shown, taker))),
+            value: priceText(stopPrice),
           },
           { title: st('future_grid_liquidation_price'), value: priceText(order.maint_price_for_ui) },
         ]}

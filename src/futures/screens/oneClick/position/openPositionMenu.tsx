@@ -12,8 +12,8 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/row/SettingItem';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
-import type { ExitMode } from '@/futures/exits/exit';
+import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
+import { type ExitMode, isExitSet } from '@/futures/exits/exit';
 import { canMoveMargin, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { type OneClickPosition, oneClickType } from '@/futures/oneClick/OneClickPosition';
 import { openExitsOfPosition, openPartExits } from '@/futures/screens/exits/openOneClickExits';
@@ -39,9 +39,11 @@ const PositionMenu = ({ order, onDone, isOnOwnPage }: OneClickFormProps & { isOn
   };
   const partExitCount = partExitsOf(order).length;
   const isOpening = isNotFullFilledOrder(order);
-  const exits = exitsOf(order);
-  const stateOf = (mode: ExitMode) =>
-    exits.some((exit) => exit.mode === mode) ? st('profit_adjust_already_set') : undefined;
+  // Exits of parts are counted below.
+  const stateOf = (exitMode: ExitMode) =>
+    wholeExitsOf(order)?.some((exit) => exit.mode === exitMode && isExitSet(exit))
+      ? st('profit_adjust_already_set')
+      : undefined;
   // Without the sheet's padding, as the items have their own.
   return (
     <SheetFrame title={st('word_more')} onClose={onDone} contentContainerStyle={{}}>

@@ -76,7 +76,8 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   // BBO is the best bid and offer: the user can take the price from the order book. `ChaseRow` then lets the order follow it.
   const bboState = useBBOState(symbol.symbol);
   // `EnteredFields` explains these fields.
-  const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = entered;
+  const { kind, side, isClosing, isThenLimit, isPostOnly, chosenPrices } = entered;
+  const investSide = entered.closedUnit ?? entered.investSide;
   // Fills in a price from the order book until the user has entered one.
   useBookPrices({
     symbol,
@@ -88,7 +89,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
   // `entered` lacks these two until the user selects them. `entry` always has them.
   const { triggerPriceType = basePriceType, hasExits = hasExitsByDefault } = entered;
-  const entry = { ...entered, triggerPriceType, hasExits };
+  const entry = { ...entered, investSide, triggerPriceType, hasExits };
   const { price, triggerPrice, low, high } = entered;
   const watchedPriceOptions = (['LASTPRICE', 'MARKPRICE'] as const).map((value) => ({
     value,

@@ -15,6 +15,8 @@ export interface EnteredFields {
   isClosing: boolean;
   /** Unit of the amount: base coin (`base`), order value (`quote`), or margin (`cost`). */
   investSide: InvestSymbolSide;
+  /** The slider has entered the amount for closing in coins. Replaces `investSide` until the amount is cleared. */
+  closedUnit?: 'base';
   amount: string;
   /** Selected fraction of the maximum amount; 0 if the amount was typed. */
   share: number;
@@ -48,7 +50,7 @@ export type OrderEntry = EnteredFields & Required<Pick<EnteredFields, 'triggerPr
 export type ChangeEntry = (part: Partial<OrderEntry>) => void;
 
 /** Clears the amount after changes that give it another meaning, such as another side or a split order. */
-export const withoutAmount = { amount: '', share: 0 } satisfies Partial<OrderEntry>;
+export const withoutAmount = { amount: '', share: 0, closedUnit: undefined } satisfies Partial<OrderEntry>;
 
 export type PriceField = 'price' | 'triggerPrice' | 'low' | 'high';
 export const kinds = ['market', 'limit', 'trigger', 'grid'] as const;

@@ -15,6 +15,8 @@ import {
   isExitSet,
   noExits,
   toPriceExit,
+  withLimit,
+  withoutPrices,
 } from '@/futures/exits/exit';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
@@ -41,6 +43,12 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   const st = useStr();
   const locale = useLocale();
   const [enteredExits, setEnteredExits] = useState(noEnteredExits);
+  // Prices for one side don't fit the other one.
+  const [pricedSide, setPricedSide] = useState(side);
+  if (side !== pricedSide) {
+    setPricedSide(side);
+    setEnteredExits(({ tp, sl }) => ({ tp: withoutPrices(tp), sl: withoutPrices(sl) }));
+  }
   const { symbol } = form.symbol;
   const order = {
     symbol,
@@ -77,7 +85,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     // Each part of a split order has its own exits, which close all of it.
     ...(entry.kind === 'grid' && { quantity: undefined }),
   });
-  const exits: Exits = [withEnteredValues(noExits[0]), withEnteredValues(noExits[1])];
+  const [tp, sl] = noExits;
+  const exits: Exits = [withLimit(withEnteredValues(tp), holding), withLimit(withEnteredValues(sl), holding)];
   const replaceExits = (changedExits: readonly Exit[]) =>
     setEnteredExits((last) => ({
       ...last,

@@ -85,7 +85,7 @@ const useShare = (
       const amount = amountPerOrder(maximum, shareUnit)(selectedShare);
       change({
         share: selectedShare,
-        investSide: shareUnit,
+        closedUnit: entry.isClosing ? 'base' : undefined,
         amount: amount.isZero() ? '' : amount.toFixed(),
       });
     }),

@@ -124,7 +124,7 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
         <CMPriceTip
           // Prices of coin-margined pairs are entered as displayed, which is the inverse of the traded price.
           tip={st('one_click_turned_price')}
-          desc={st('one_click_turned_price_about')}
+          desc={st('one_click_turned_price_differs')}
         />
       )}
       {mode === 'Limit' && !bboState.isOn && (

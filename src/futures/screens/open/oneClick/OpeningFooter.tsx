@@ -107,7 +107,8 @@ export const OpeningFooter = (props: Props) => {
   const { value, atStake } = figures;
   // Exits are compared with the expected entry price.
   const triggerPrice = figures.entryPriceFor(side);
-  const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice }, exits.TPSL);
+  const feeType = figures.feeTypeOf(side);
+  const exitProblem = useExitProblem({ symbol, investInfo, leverage, triggerPrice, feeType }, exits.TPSL);
   const openExits = useStableCallback(() =>
     openExitsOfOpening({
       symbol,
@@ -116,6 +117,7 @@ export const OpeningFooter = (props: Props) => {
       investInfo,
       orderMode: mode,
       triggerPrice,
+      feeType,
       isPricedByBook: figures.level !== undefined,
       exits: exits.TPSL,
       isForBothSides: hasBothButtons,
@@ -176,7 +178,7 @@ export const OpeningFooter = (props: Props) => {
   /** With a limit price, one side can be a maker while the other one trades at once, so the fees differ. */
   const fees = () => {
     const [first = 'taker', ...others] = sides.map(figures.feeTypeOf);
-    return others.every((feeType) => feeType === first)
+    return others.every((other) => other === first)
       ? [[st('futures_fee_estimate'), feeText(value, first)] as const]
       : sides.map(
           (openedSide) => [st(feeNames[openedSide]), feeText(value, figures.feeTypeOf(openedSide))] as const,

@@ -8,7 +8,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
-import { useInitialSettings } from '@/change/useInitialSettings';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { describedByError } from '@/component/form/describedByError';
@@ -21,7 +20,7 @@ import type { ExitMode } from '@/futures/exits/exit';
 import { isNotFullFilledOrder, isPropTradingOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
-import { type OneClickPosition, oneClickSettingsOf } from '@/futures/oneClick/OneClickPosition';
+import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useOneClickBalance } from '@/futures/oneClick/useOneClickBalance';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import type { LeverageTier } from '@/futures/pair/allLeverageTiers';
@@ -80,8 +79,8 @@ export const liquidationAfter = (
   }).toFixed();
 };
 
-const AddForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
-  const order = useInitialSettings(latestOrder, oneClickSettingsOf);
+const AddForm = ({ order, onDone }: OneClickFormProps) => {
+  const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -136,7 +135,7 @@ const AddForm = ({ order: latestOrder, onDone }: OneClickFormProps) => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
     const slippageLimit = Number(slippage) ? { slippage } : {};
     const report = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
-    const outcome = await addToOneClickPosition(order, amount, report, {
+    const outcome = await addToOneClickPosition(initialOrder, amount, report, {
       ...slippageLimit,
       // This option expects the traded price.
       latestPrice: latest,

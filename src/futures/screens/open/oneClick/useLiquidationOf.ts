@@ -1,6 +1,6 @@
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { liquidationOfOpening } from '@/futures/exits/useHolding';
-import { useFeeRate } from '@/futures/pair/feeRates';
+import { type FeeType, useFeeRate } from '@/futures/pair/feeRates';
 import { useLeverageTiers } from '@/futures/pair/leverageTiers';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { useLiquidationText } from '@/futures/screens/liquidation/useLiquidationText';
@@ -25,9 +25,9 @@ interface Options {
  */
 export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, latestPrice }: Options) => {
   const tiers = useLeverageTiers(symbol.symbol, useHasFuturesAccount()).data;
-  const { taker: takerFee } = useFeeRate(symbol.symbol);
+  const rates = useFeeRate(symbol.symbol);
   const liquidationText = useLiquidationText(displayedPair);
-  return (side: CustomOrderSide, price: Numeric = 0): string => {
+  return (side: CustomOrderSide, price: Numeric = 0, feeType: FeeType = 'taker'): string => {
     const liquidationPrice =
       tiers &&
       liquidationOfOpening({
@@ -36,7 +36,7 @@ export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, 
         leverage,
         investInfo,
         price,
-        takerFee,
+        fee: rates[feeType],
         leverageConfigs: tiers.rows,
       });
     return liquidationPrice ? liquidationText({ price: liquidationPrice.toFixed(), latestPrice }) : '--';

@@ -16,7 +16,7 @@ import { useBBOState, useLiveBook } from '@/futures/screens/bestPrice/useBBOStat
 import { useBookPrices } from '@/futures/screens/bestPrice/useBookPrices';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { getBBOPrice } from '@/futures/terms/bboTiers';
-import { isWaitingMode, type OneClickOrderMode } from '@/futures/terms/oneClick';
+import type { OneClickOrderMode } from '@/futures/terms/oneClick';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { displayedDecimals } from '@/market/pair/displayedDecimals';
@@ -120,7 +120,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   // `isKnown`: the maximum leverage is loaded.
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...investment } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
-  const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
+  const exits = useTPSLOnOpen();
   /** Clears the sent amount and exits. Those that the user has entered since belong to the next position. */
   const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
     if (investment.investInfo.invest !== sent.invest) return;

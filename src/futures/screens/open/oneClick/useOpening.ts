@@ -143,6 +143,7 @@ export const useOpening = (opening: Opening) => {
     const investedText = num(investInfo.invest, { coin });
     const totalInvested = new SafeDecimal(investInfo.invest).plus(investInfo.reverseMargin ?? 0);
     const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
+    const feeType = feeTypeOfOpening({ mode, isPostOnly, side, price, curPrice: latestPrice });
     // Rows without a value are omitted.
     const rows: [name: string, value: string | false | undefined][] = [
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
@@ -163,16 +164,10 @@ export const useOpening = (opening: Opening) => {
       ],
       [st('one_click_paid_by'), funding.source !== 'own' && fundingText(funding)],
       [st('futures_leverage'), `${leverage}x`],
-      [
-        st('futures_fee_estimate'),
-        feeText(
-          new SafeDecimal(investInfo.invest).times(leverage),
-          feeTypeOfOpening({ mode, isPostOnly, side, price, curPrice: latestPrice }),
-        ),
-      ],
+      [st('futures_fee_estimate'), feeText(new SafeDecimal(investInfo.invest).times(leverage), feeType)],
       [
         st('est_liq_price'),
-        liquidationOf(side, latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price),
+        liquidationOf(side, latestPrice ? entryPriceOf({ side, mode, price }, latestPrice) : price, feeType),
       ],
       [st('word_take_profit'), exitText(tp)],
       [st('futures_stop_loss'), exitText(sl)],

@@ -57,6 +57,14 @@ export const useOpeningFigures = (options: Options) => {
     const price = priceOf(side) ?? 0;
     return Number(price) > 0 && value.greaterThan(0) ? value.div(tradedPriceOf(symbol, price)) : undefined;
   };
+  const feeTypeOf = (side: CustomOrderSide) =>
+    feeTypeOfOpening({
+      mode,
+      isPostOnly: entry.isPostOnly && !isPricedByBook,
+      side,
+      price: priceOf(side),
+      curPrice: latestPrice,
+    });
   return {
     latestPrice,
     /** The order book level that sets the price instead of the user. */
@@ -66,14 +74,7 @@ export const useOpeningFigures = (options: Options) => {
     priceOf,
     entryPriceFor,
     quantityOf,
-    feeTypeOf: (side: CustomOrderSide) =>
-      feeTypeOfOpening({
-        mode,
-        isPostOnly: entry.isPostOnly && !isPricedByBook,
-        side,
-        price: priceOf(side),
-        curPrice: latestPrice,
-      }),
-    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, entryPriceFor(side)),
+    feeTypeOf,
+    liquidationOf: (side: CustomOrderSide) => liquidationOf(side, entryPriceFor(side), feeTypeOf(side)),
   };
 };
