@@ -1,5 +1,4 @@
 import { map, type Observable } from 'rxjs';
-import { type Data, settingsOf } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { OutdatedError } from './checks';
@@ -8,13 +7,12 @@ import { OutdatedError } from './checks';
  * What the user's confirmation is based on. Another device can change the same record while a form is open, so `change` loads it
  * again before sending. Choose one of two:
  *
- * - `expectUnchanged`: if the record has changed, nothing is sent. Compare all of it, without the fields that change by themselves.
- *   For bots, `expectBotUnchanged` does that.
+ * - `expectUnchanged`: if one of these values has changed, nothing is sent. Compare only what the request overwrites, and what the
+ *   user has decided by: the exchange also changes records itself. For bots, `expectBotUnchanged` does that.
  *
  *       precondition: expectUnchanged({
- *         displayed: loan,
- *         load: () => fetchLoan(loan.id),
- *         isStillAcceptable: haveSameSettings(toLoan),
+ *         displayed: alert.price,
+ *         load: () => fetchAlert(alert.id).pipe(map(({ price }) => price)),
  *       })
  *
  * - `noPrecondition`: no change elsewhere can make the request wrong. State why, for readers of the code.
@@ -43,15 +41,6 @@ export const isSame = (one: unknown, other: unknown): boolean => {
   if (isNumeric(one) && isNumeric(other)) return new SafeDecimal(one).equals(other);
   return Object.is(one ?? undefined, other ?? undefined);
 };
-
-/**
- * For `isStillAcceptable`: whether two records differ only in fields that change by themselves. `parse`: their parser, created by
- * `defineRecord`, which marks these fields as `live`.
- */
-export const haveSameSettings =
-  <Value>(parse: (data: Data) => Value) =>
-  (now: Value, seen: Value): boolean =>
-    isSame(settingsOf(parse, now), settingsOf(parse, seen));
 
 /** `isStillAcceptable`: for values that may change to some extent, or to the user's advantage. */
 export const expectUnchanged = <Values>({

@@ -7,13 +7,11 @@ import {
   flag,
   id,
   list,
-  live,
   nested,
   numberOrNaN,
   numberOrUndefined,
   optional,
   optionalLimit,
-  settingsOf,
   text,
   textList,
   textWithDefault,
@@ -77,27 +75,25 @@ const product = {
   coin: id(),
   /** 0 for flexible products. */
   lock_days: numberOrNaN(),
-  ...live({
-    /** Yearly rate as a fraction, for staking and fixed deposits. */
-    apr: rate,
-    /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
-    extra_apr: rate,
-    promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
-    /** Yearly rate of the last day in percent, for savings and arbitrage products. */
-    twenty_four_hour_apr: rate,
-    /** `expected_apr` is a yearly rate in percent, `latest_rate` the latest funding fee as a fraction. */
-    product_funding_rate: optional(
-      nested(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent })),
-    ),
-    /** Average yearly rates in percent. */
-    public_lending_apr: optional(
-      nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
-    ),
-    /** When a new investment starts earning. */
-    profit_effective_time: optional(time()),
-    /** End of the term for money that is invested now. */
-    estimated_end_time: optional(time()),
-  }),
+  /** Yearly rate as a fraction, for staking and fixed deposits. */
+  apr: rate,
+  /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
+  extra_apr: rate,
+  promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
+  /** Yearly rate of the last day in percent, for savings and arbitrage products. */
+  twenty_four_hour_apr: rate,
+  /** `expected_apr` is a yearly rate in percent, `latest_rate` the latest funding fee as a fraction. */
+  product_funding_rate: optional(
+    nested(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent })),
+  ),
+  /** Average yearly rates in percent. */
+  public_lending_apr: optional(
+    nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
+  ),
+  /** When a new investment starts earning. */
+  profit_effective_time: optional(time()),
+  /** End of the term for money that is invested now. */
+  estimated_end_time: optional(time()),
   min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
   /** Share of the money that is invested, as a fraction. */
@@ -108,7 +104,7 @@ const product = {
   profit_info: optional(
     nested(
       definePartialRecord({
-        ...live({ profit_effect_duration: numberOrUndefined() }),
+        profit_effect_duration: numberOrUndefined(),
         profit_issue_duration: numberOrUndefined(),
       }),
     ),
@@ -133,15 +129,13 @@ const withShares = <Row extends Shares>(record: Row): Row =>
 
 const parsePart = definePartialRecord({
   ...product,
-  ...live({
-    invested_amount: optional(decimalTextField()),
-    unclaimed_profit: optional(decimalTextField()),
-    /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
-    user_quota: optional(decimalTextField()),
-    product_quota: optional(decimalTextField()),
-    /** Weight in the composite product, as a fraction. */
-    weight: rate,
-  }),
+  invested_amount: optional(decimalTextField()),
+  unclaimed_profit: optional(decimalTextField()),
+  /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
+  user_quota: optional(decimalTextField()),
+  product_quota: optional(decimalTextField()),
+  /** Weight in the composite product, as a fraction. */
+  weight: rate,
 });
 /** Part of a composite product. If it has average rates, that of one day replaces `twenty_four_hour_apr`. */
 const readPart = (response: unknown) => {
@@ -154,17 +148,12 @@ export type EarnPart = ReturnType<typeof readPart>;
 /** Composite products spread the investment over several parts, which `composite_products` lists. */
 const parseProduct = definePartialRecord({
   ...product,
-  ...live({ composite_products: optional(list(readPart)) }),
+  composite_products: optional(list(readPart)),
 });
 export type EarnProduct = ReturnType<typeof parseProduct>;
 export const readProduct = (response: unknown): EarnProduct => {
   const { composite_products: parts, ...record } = withShares(parseProduct(response));
   return parts ? { ...record, composite_products: toFractions(parts, ['weight']) } : record;
-};
-/** The terms of a product or a part, without its rates. */
-export const termsOf = (entry: EarnProduct): unknown => {
-  const { composite_products: _, ...terms } = entry;
-  return settingsOf(parsePart, terms);
 };
 
 export const readBalance = definePartialRecord({

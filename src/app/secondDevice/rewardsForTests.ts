@@ -35,8 +35,8 @@ const changeCode: StartTrial = async () => {
     reliedOn: {
       'the same rate': async () => (await change({ param_ratio: '0.03' }))(),
       'another rate': async () => (await change({ prep_param_ratio: '0.03' }))(),
-      'the name': () => updateName('Team'),
     },
+    untouched: { 'the name': () => updateName('Team') },
   };
 };
 

@@ -1,4 +1,3 @@
-import { NavigationRouteContext } from '@react-navigation/native';
 import {
   createContext,
   Fragment,
@@ -12,7 +11,7 @@ import {
 } from 'react';
 import { parseStored } from '@/network/store/json';
 import { fieldDrafts, readFieldDraft, takeFieldDraft } from './fieldDrafts';
-import { addressOf, DraftScope } from './useFieldDraft';
+import { DraftScope, useDraftKey } from './useFieldDraft';
 import { TypedTexts } from './useTypedText';
 
 // Forms have two kinds of state. Prices and amounts belong to one pair: the form's `key` discards them with the pair. Choices belong
@@ -20,8 +19,6 @@ import { TypedTexts } from './useTypedText';
 
 /** The latest choices by name. */
 const Choices = createContext<Map<string, unknown> | undefined>(undefined);
-
-const draftKeyOf = (route: { key: string; name: string }) => `${addressOf(route)}${route.name}/choices`;
 
 interface Props {
   /** Coin or pair that typed texts belong to, see `DraftScope`. */
@@ -36,19 +33,20 @@ interface Props {
  * choices of the same name.
  */
 export const FormScope = ({ subject = '', version = 0, children }: Props) => {
-  const route = use(NavigationRouteContext);
+  const draftKeyOf = useDraftKey();
+  const [draftKey] = useState(() => draftKeyOf('choices'));
   const [choices] = useState(() => {
-    const stored = route && parseStored<Record<string, unknown>>(readFieldDraft(draftKeyOf(route)));
-    return new Map(Object.entries(stored ?? {}));
+    const stored = draftKey && parseStored<Record<string, unknown>>(readFieldDraft(draftKey));
+    return new Map(Object.entries(stored || {}));
   });
   useEffect(() => {
-    if (route) takeFieldDraft(draftKeyOf(route));
-  }, [route]);
-  const [texts] = useState(() => new Map<string, string>());
+    if (draftKey) takeFieldDraft(draftKey);
+  }, [draftKey]);
+  const [known] = useState(() => ({ texts: new Map<string, string>(), fields: new Set<string>() }));
   const openedVersion = useRef(version);
   const typed = useMemo(
-    () => ({ texts, isReopening: () => openedVersion.current !== version }),
-    [texts, version],
+    () => ({ ...known, isReopening: () => openedVersion.current !== version }),
+    [known, version],
   );
   // Runs after the effects of the fields, which restore their texts.
   useEffect(() => {
@@ -67,15 +65,15 @@ export const FormScope = ({ subject = '', version = 0, children }: Props) => {
 
 const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
   const choices = use(Choices);
-  const route = use(NavigationRouteContext);
+  const draftKeyOf = useDraftKey();
   // Also saves initial values: the direction of a copied bot stays for another pair.
   useLayoutEffect(() => {
     for (const [name, value] of Object.entries(chosen)) choices?.set(name, value);
   });
   // Runs after each render, as the address changes later than the route.
   useEffect(() => {
-    if (!choices || !route) return undefined;
-    const draftKey = draftKeyOf(route);
+    const draftKey = choices && draftKeyOf('choices');
+    if (!draftKey) return undefined;
     fieldDrafts.set(draftKey, JSON.stringify(Object.fromEntries(choices)));
     return () => void fieldDrafts.delete(draftKey);
   });

@@ -1,4 +1,4 @@
-import { NavigationRouteContext } from '@react-navigation/native';
+import { NavigationContext, NavigationRouteContext } from '@react-navigation/native';
 import { render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { useState } from 'react';
@@ -44,6 +44,24 @@ test.each<[string, Page, Page]>([
     expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
   },
 );
+
+test('a page below the sign-in page restores its text', async () => {
+  const page = openPage('/Send?coin=LTC');
+  await userEvent.type(screen.getByLabelText('Amount'), '0.5');
+  saveFieldDraftsFor('7');
+  page.unmount();
+  restoreFieldDraftsFor('7');
+  history.replaceState(null, '', '/SignIn');
+  const navigation = { isFocused: () => false, getState: () => ({ type: 'stack' }) };
+  render(
+    <NavigationContext value={navigation as never}>
+      <NavigationRouteContext value={{ key: '/Send?coin=LTC', name: 'Send' }}>
+        <Amount />
+      </NavigationRouteContext>
+    </NavigationContext>,
+  );
+  expect(screen.getByLabelText<HTMLInputElement>('Amount').value).toBe('0.5');
+});
 
 test('text restored after a sign-in is not stored for the next user', async () => {
   const page = openPage('/Send?coin=XRP');

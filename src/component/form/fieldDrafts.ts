@@ -62,6 +62,9 @@ const readStored = (): StoredDrafts | undefined => {
   return isRecord(drafts) && Date.now() < drafts.until ? drafts : undefined;
 };
 
+/** Whether drafts wait for the form that they belong to. */
+export const hasFieldDrafts = (): boolean => Object.keys(readStored()?.texts ?? {}).length > 0;
+
 /** Returns the stored text of a key of `fieldDrafts`. */
 export const readFieldDraft = (name: string): string | undefined => readStored()?.texts[name];
 

@@ -8,7 +8,6 @@ import {
   flag,
   id,
   list,
-  live,
   numberOrNaN,
   optional,
   optionalLimit,
@@ -70,18 +69,16 @@ export const readLoan = defineRecord({
   loan_amount: decimalTextField(),
   /** Yearly rate as a fraction, as for products. */
   apr: decimalTextField(),
-  ...live({
-    /** In `loan_coin`, as are the penalty and the repayment. */
-    interest: decimalTextField(),
-    /** For overdue loans only. */
-    penalty: optional(decimalTextField()),
-    /** Amount that repays the loan now. */
-    repay_amount: decimalTextField(),
-    /** Amount of the collateral that is returned for it, in `return_coin`. */
-    return_amount: decimalTextField(),
-    /** Price at which the collateral is liquidated. Rises with the interest. */
-    closeout_price: decimalTextField(),
-  }),
+  /** In `loan_coin`, as are the penalty and the repayment. */
+  interest: decimalTextField(),
+  /** For overdue loans only. */
+  penalty: optional(decimalTextField()),
+  /** Amount that repays the loan now. */
+  repay_amount: decimalTextField(),
+  /** Amount of the collateral that is returned for it, in `return_coin`. */
+  return_amount: decimalTextField(),
+  /** Price at which the collateral is liquidated. Rises with the interest. */
+  closeout_price: decimalTextField(),
   return_coin: text(),
   /** Whether the loan is repaid from the user's balance at its end. */
   auto_repay: flag(),

@@ -1,7 +1,7 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
-import { haveSameSettings, noPrecondition } from '@/change/precondition';
+import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { now } from '@/network/clock/now';
 import { queries } from '@/network/query/queries';
@@ -9,7 +9,6 @@ import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { loanOrdersKey } from './loanOrders';
 import {
-  readLoan,
   SLendInvestStatus,
   type SLendOrder,
   type SLendTransaction,
@@ -85,7 +84,7 @@ const isAsGoodAsConfirmed = (
   latest: SLendOrder,
   operation: LoanOperation,
 ): boolean => {
-  if (operationOf(latest) !== operation || !haveSameSettings(readLoan)(latest, confirmedOrder)) return false;
+  if (operationOf(latest) !== operation || latest.return_coin !== confirmedOrder.return_coin) return false;
   const [debt, collateral] = [Number(confirmedOrder.repay_amount), Number(confirmedOrder.return_amount)];
   const costsNoMore = operation === 'collect' || Number(latest.repay_amount) <= debt * 1.01;
   return (

@@ -4,7 +4,7 @@ import { earnKinds, isLocked } from '@/earn/products/earnKinds';
 import { earnProduct } from '@/earn/products/productQueries';
 import { extraRateOf } from '@/earn/staking/expectedInterest';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
-import { type EarnProduct, type StakingModuleTag, termsOf } from '@/earn/terms';
+import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -32,6 +32,15 @@ const paysLess = (tag: StakingModuleTag, displayedProduct: EarnProduct, latest: 
     (isLocked(tag, displayedProduct) && latestRate.lessThan(displayedRate))
   );
 };
+
+/** Terms other than the rate, which has to drop by some amount to count as worse. */
+const termsOf = (product: EarnProduct) => ({
+  days: product.lock_days,
+  fees: product.redeem_fees,
+  investedShare: product.aum_rate,
+  reserve: product.external_management_fee_rate,
+  paymentPeriod: product.profit_info?.profit_issue_duration,
+});
 
 /** Only for products that are still offered: others can always be redeemed. */
 const haveTermsChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useChoice } from '@/component/form/FormScope';
 import { useQuery } from '@/network/query/useQuery';
 import { readAddress } from '@/onchain/address';
 import { ETH_ADDRESS, toToken, WALLET_FIXED_TOKEN_LIST, type WalletToken } from '@/onchain/records/tokens';
@@ -39,7 +39,7 @@ const blockTime = 12_000;
 
 /** Selected tokens of a swap with their current prices. The two always differ. */
 export const useSwapTokens = (initialTokens?: { in_token?: string; out_token?: string }) => {
-  const [pair, setPair] = useState(() => initialPairOf(initialTokens));
+  const [pair, setPair] = useChoice('pair', initialPairOf(initialTokens));
   const selectedTokens = [pair.in_token, pair.out_token].filter((token) => token !== undefined);
   const prices = useQuery({
     ...WalletAccountService.getAssetPriceList(

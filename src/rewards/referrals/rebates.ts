@@ -9,7 +9,6 @@ import {
   flag,
   id,
   list,
-  live,
   nested,
   numberOrNaN,
   numberOrUndefined,
@@ -88,12 +87,10 @@ export const readCode = defineRecord({
   /** 1 for the default code. */
   default: numberOrUndefined(),
   remark: id(),
-  ...live({
-    invite_count: numberOrNaN(),
-    /** Number of invited friends who have traded. */
-    trade_count: numberOrNaN(),
-    rebate_total: decimalTextField(),
-  }),
+  invite_count: numberOrNaN(),
+  /** Number of invited friends who have traded. */
+  trade_count: numberOrNaN(),
+  rebate_total: decimalTextField(),
   create_time: time(),
   client_order_id: text(),
 });

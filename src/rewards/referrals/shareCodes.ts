@@ -6,7 +6,7 @@ import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { useFormKey } from '@/change/busy';
 import { change } from '@/change/change';
 import { NothingSentError } from '@/change/NothingSentError';
-import { expectUnchanged, haveSameSettings, noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { claimRecordIds, findCreatedRecord } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
@@ -15,7 +15,6 @@ import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 import { products } from './products';
 import {
-  readCode,
   RebateApi,
   type RebateShares,
   refreshRebates,
@@ -120,6 +119,8 @@ export const useEditedCode = (code?: ShareCode) => {
 /** Changes the given fields of a code. `displayedCode` is the code as the form displayed it. */
 export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeForm>) => {
   const { share_code: shareCode } = displayedCode;
+  const editedFieldsOf = (code: ShareCode | undefined) =>
+    code && Object.entries(code).filter(([name]) => name in changes);
   return change({
     lockKey: codeLockKey(shareCode),
     kind: 'rewards.changeCode',
@@ -127,12 +128,11 @@ export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeF
     precondition: changes.default
       ? noPrecondition('sets a switch to the state that the user chose')
       : expectUnchanged({
-          displayed: displayedCode,
+          displayed: editedFieldsOf(displayedCode),
           load: () =>
             defer(() => queries.fetch({ ...shareCodes, staleTime: 0 })).pipe(
-              map((codes) => findCode(codes, shareCode)),
+              map((codes) => editedFieldsOf(findCode(codes, shareCode))),
             ),
-          isStillAcceptable: haveSameSettings(readCode),
         }),
     steps: (choice, { send }) =>
       send(

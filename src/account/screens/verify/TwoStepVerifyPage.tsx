@@ -21,6 +21,7 @@ import { HelpArea } from './HelpArea';
 import type { TwoStepVerifyParams } from './routes';
 import type { CodeField } from './step/codeAnswer';
 import { type DisplayedStep, displayedStepOf, saveCodeId, saveStepState } from './step/displayedStep';
+import { UnlessStepClosed } from './step/UnlessStepClosed';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { useLocalTimeOffset } from './useLocalTimeOffset';
 import { useTwoStepVerify } from './useTwoStepVerify';
@@ -193,12 +194,14 @@ export default function TwoStepVerifyPage() {
   if (!action || typeof requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = displayedStepOf(requestParams);
   return (
-    <CodeForm
-      key={step.id}
-      params={{ ...params, action, requestParams }}
-      step={step}
-      clockOffset={clockOffset}
-    />
+    <UnlessStepClosed request={requestParams}>
+      <CodeForm
+        key={step.id}
+        params={{ ...params, action, requestParams }}
+        step={step}
+        clockOffset={clockOffset}
+      />
+    </UnlessStepClosed>
   );
 }
 

@@ -189,7 +189,7 @@ export default function PayCardCreateStepTwo() {
         // In browsers, the page can be opened by its address without the entered data.
         <ApplicationPage step={2}>
           <EmptyComponent
-            text={st('card_apply_lost')}
+            text={st('card_apply_missing')}
             buttonText={st('card_apply_again')}
             onPress={() => navigate('PayCardCreateStepOne', { card_type })}
             style={{ paddingTop: 64 }}

@@ -16,6 +16,7 @@ import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { withoutTopUp } from '@/change/withoutTopUp';
+import { FormScope } from '@/component/form/FormScope';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { checkShownTerms } from '@/earn/money/shownTerms';
@@ -150,7 +151,11 @@ export default function PayCardTransfer() {
         )
       }
     >
-      {(card) => <Transfer card={card} direction={direction} />}
+      {(card) => (
+        <FormScope>
+          <Transfer card={card} direction={direction} />
+        </FormScope>
+      )}
     </OwnerPage>
   );
 }

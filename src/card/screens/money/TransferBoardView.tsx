@@ -1,5 +1,5 @@
 import ArrowDownUp from 'lucide-react-native/icons/arrow-down-up';
-import { memo, type ReactNode, useState } from 'react';
+import { memo, type ReactNode } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -18,6 +18,7 @@ import { useBusy } from '@/change/busy';
 import { useMayBePending } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useChoice } from '@/component/form/FormScope';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { readNumber } from '@/component/form/number/parseNumberInput';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
@@ -65,8 +66,9 @@ export const TransferBoardView = memo((props: Props) => {
   const { balanceText } = useAmountFormatters();
   // Receives money from the card. It is also the initial source, whose balance is taken from `sources`.
   const spot = { key: spotSourceId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
-  const [isIn, setIn] = useState(direction === 'IN');
-  const [selectedSource, setSelectedSource] = useState<BoardBalance>();
+  const [chosenDirection, setDirection] = useChoice('direction', direction);
+  const isIn = (isOneWay ? direction : chosenDirection) === 'IN';
+  const [selectedSource, setSelectedSource] = useChoice<BoardBalance | undefined>('source', undefined);
   const { key: selectedKey } = selectedSource ?? spot;
   // A source that is no longer offered stays selected without a balance, so that no other one replaces it unnoticed.
   const source = sources.find(({ key }) => key === selectedKey) ?? {
@@ -154,7 +156,7 @@ export const TransferBoardView = memo((props: Props) => {
           <TouchableOpacity
             aria-label={st('card_move_turn')}
             hitSlop={8}
-            onPress={() => setIn(!isIn)}
+            onPress={() => setDirection(isIn ? 'OUT' : 'IN')}
             style={style.turn}
           >
             <ArrowDownUp size={16} color={accent} />

@@ -55,25 +55,35 @@ interface Props {
 const withScheme = (enteredUrl: string) =>
   /^\w+:\/\//.test(enteredUrl) ? enteredUrl : `https://${enteredUrl}`;
 
-const LinkForm = ({ onChoose }: Props) => {
+interface Link {
+  /** As typed, such as "velkor.test". */
+  address: string;
+  title: string;
+}
+
+const LinkForm = ({ link, onChange, onChoose }: Props & { link: Link; onChange: (link: Link) => void }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const [enteredUrl, setEnteredUrl] = useState('');
-  const [title, setTitle] = useState('');
-  const url = withScheme(enteredUrl.trim());
+  const { address, title } = link;
+  const url = withScheme(address.trim());
   // A word without a dot would be a valid host, too.
-  const host = enteredUrl.includes('.') ? linkHost(url) : undefined;
+  const host = address.includes('.') ? linkHost(url) : undefined;
   return (
     <View style={style.form}>
       <CustomInput
         label={st('editor_link_address')}
-        value={enteredUrl}
-        onTextChanged={setEnteredUrl}
+        value={address}
+        onTextChanged={(text) => onChange({ ...link, address: text })}
         keyboardType="url"
         autoCapitalize="none"
         autoCorrect={false}
       />
-      <CustomInput label={st('editor_field_title')} value={title} onTextChanged={setTitle} maxLength={80} />
+      <CustomInput
+        label={st('editor_field_title')}
+        value={title}
+        onTextChanged={(text) => onChange({ ...link, title: text })}
+        maxLength={80}
+      />
       <VButton
         type={VButtonType.primary}
         text={st('editor_link_attach')}
@@ -102,6 +112,8 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
   const style = useStyle(styles);
   const [kind, setKind] = useState<'bot' | 'dual' | 'activity' | 'link'>('bot');
   const [choice, setChoice] = useState<Choice>();
+  // Stays while the user looks at another tab.
+  const [link, setLink] = useState<Link>({ address: '', title: '' });
   /** Attaches the choice at once. Call `setChoice` instead to show a preview first. */
   const choose: Props['onChoose'] = (field, attachment) => {
     onChoose(field, attachment);
@@ -177,7 +189,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
           }
         />
       )}
-      {kind === 'link' && <LinkForm onChoose={choose} />}
+      {kind === 'link' && <LinkForm link={link} onChange={setLink} onChoose={choose} />}
     </SheetFrame>
   );
 }

@@ -6,7 +6,6 @@ import {
   enumWithDefault,
   type Field,
   id,
-  live,
   nested,
   numberOrNaN,
   numberOrUndefined,
@@ -129,7 +128,7 @@ const readBill = definePartialRecord({
   amount: amountField,
   coin: text(),
   /** Minutes since the transfer was requested. */
-  ...live({ time_cost_gt_minute: optional(numberOrNaN()) }),
+  time_cost_gt_minute: optional(numberOrNaN()),
 });
 
 export const readBotFields = definePartialRecord({
@@ -154,45 +153,44 @@ export const readBotFields = definePartialRecord({
   /** Side of the first investment. */
   origin_dual_type: side(),
   /** The bot's overall state. `true_strategy_state` also tells a running bot from one whose payout is pending. */
-  ...live({ strategy_state: id(), note: text() }),
+  strategy_state: id(),
+  note: text(),
   true_strategy_state: text(),
   sub_state: text(),
   prepare_state: text(),
   /** In `currency`, whichever coin was invested. */
   origin_invest_amount: amountField,
-  ...live({
-    /** Side of the current investment. */
-    current_dual_type: side(),
-    /** In the coin that was invested first. */
-    current_invest_amount: amountField,
-    /** Interest of the current round by coin, then that of all settled rounds. */
-    current_base_income: amountField,
-    current_currency_income: amountField,
-    total_base_income: amountField,
-    total_currency_income: amountField,
-    hold_base_amount: amountField,
-    hold_currency_amount: amountField,
-    /** Price at which the base coins of the current cycle are converted to `currency`. */
-    change_price: amountField,
-    round: numberOrUndefined(),
-    /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
-    latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
-    /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
-    auto_static: optional(
-      nested(
-        definePartialRecord({
-          investment: amountField,
-          income: amountField,
-          /** Income of the cycle that isn't settled yet. */
-          unsettle_income: amountField,
-          /** Return as a fraction of the investment. */
-          rota: amountField,
-          apr: amountField,
-        }),
-      ),
+  /** Side of the current investment. */
+  current_dual_type: side(),
+  /** In the coin that was invested first. */
+  current_invest_amount: amountField,
+  /** Interest of the current round by coin, then that of all settled rounds. */
+  current_base_income: amountField,
+  current_currency_income: amountField,
+  total_base_income: amountField,
+  total_currency_income: amountField,
+  hold_base_amount: amountField,
+  hold_currency_amount: amountField,
+  /** Price at which the base coins of the current cycle are converted to `currency`. */
+  change_price: amountField,
+  round: numberOrUndefined(),
+  /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
+  latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
+  /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
+  auto_static: optional(
+    nested(
+      definePartialRecord({
+        investment: amountField,
+        income: amountField,
+        /** Income of the cycle that isn't settled yet. */
+        unsettle_income: amountField,
+        /** Return as a fraction of the investment. */
+        rota: amountField,
+        apr: amountField,
+      }),
     ),
-    current_invest: optional(nested(readOrder)),
-  }),
+  ),
+  current_invest: optional(nested(readOrder)),
   create_time: time(),
   /** When the bot's money was returned. `stop_run_time` is when it stopped investing. */
   close_time: optional(time()),

@@ -273,6 +273,12 @@ test('closing a bot that another device has closed says that it has changed', as
   );
 });
 
+test('changes the criteria, although the next investment has started since the form opened', async () => {
+  const bot = await running();
+  sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
+  expect(await adjustDualBot(bot, { buyDistance: '2' })).toMatchObject({ status: 'accepted' });
+});
+
 test('asks again with the new end date if the next investment starts before the user confirms', async () => {
   const bot = await running();
   const end = bot.current_invest?.expire_time ?? 0;

@@ -3,12 +3,12 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import { change, type ChangeTools } from '@/change/change';
-import { expectUnchanged, haveSameSettings, noPrecondition, type Precondition } from '@/change/precondition';
+import { expectUnchanged, isSame, noPrecondition, type Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { dualBot } from '@/earn/dual/dualQueries';
-import { isNumber, sideOf } from '@/earn/dual/figures';
+import { sideOf } from '@/earn/dual/figures';
 import { reportRedeemed } from '@/earn/dual/orders/redeemEarly';
 import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
 import { refreshDual } from '@/earn/dual/refreshDual';
@@ -16,7 +16,6 @@ import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { reportNewTerm } from '@/earn/staking/reportNewTerm';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { cancelPending } from '@/order/submit/cancelPending';
@@ -29,26 +28,26 @@ import {
   isRestartable,
   latestRoundEnd,
 } from './autoState';
-import { DCTransferType, type DualAutoBotOrder, type DualAutoConf, readBotFields } from './autoTerms';
+import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
 // Changes of a running bot, which makes one investment ("round") after another. Each change is sent once: after a lost response,
 // the bot's record shows whether it succeeded.
 
 /**
- * Precondition of changes that depend on the bot's settings, or on the end of its current round, which their forms name. `bot`: the
- * record that the form displayed, from `dualBot`, as entries of lists can lack some settings.
+ * Precondition of changes that depend on some values of the bot. `bot`: the record that the form displayed, from `dualBot`, as
+ * entries of lists can lack some settings.
  */
-const expectDualBotUnchanged = (bot: DualAutoBotOrder) =>
+const expectSame = (bot: DualAutoBotOrder, valuesOf: (bot: DualAutoBotOrder) => unknown) =>
   expectUnchanged({
     displayed: bot,
     load: () => defer(() => queries.fetch({ ...dualBot(bot.hm_order_id), staleTime: 0 })),
-    isStillAcceptable: (latest, displayed) =>
-      // The server's rejection informs the user that the bot has closed.
-      isClosed(latest) ||
-      (latest.current_invest?.expire_time === displayed.current_invest?.expire_time &&
-        haveSameSettings(readBotFields)(latest, displayed)),
+    // The server's rejection informs the user that the bot has closed.
+    isStillAcceptable: (latest) => isClosed(latest) || isSame(valuesOf(latest), valuesOf(bot)),
   });
+/** The forms for transfers and redemptions name the end of the current round. */
+const expectSameRound = (bot: DualAutoBotOrder) =>
+  expectSame(bot, ({ current_invest: round }) => round?.expire_time);
 
 interface Change {
   /**
@@ -158,12 +157,6 @@ export const resumeDualBot = (bot: DualAutoBotOrder) =>
     },
   );
 
-/** Compares numbers by value, as the server can return "50.00" for "50". */
-const isSame = (actual: unknown, expected: unknown) =>
-  (actual ?? '') === expected ||
-  (isNumber(String(actual ?? '')) &&
-    isNumber(String(expected)) &&
-    new SafeDecimal(String(actual)).equals(String(expected)));
 /** Settings that apply from the next round. */
 const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAutoConf => ({
   ...hm_order_conf,
@@ -182,12 +175,15 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.adjustDualBot',
     choice: { ...displayedInputs, ...inputs },
-    precondition: expectDualBotUnchanged(bot),
+    precondition: expectSame(bot, nextConfOf),
     steps: async (mergedInputs, { send }) => {
       const conf = changesOf(mergedInputs);
       const isAlreadyApplied = (latest: DualAutoBotOrder) =>
         Object.entries(conf).every(([key, expectedValue]) =>
-          isSame(Object.entries(nextConfOf(latest)).find(([confKey]) => confKey === key)?.[1], expectedValue),
+          isSame(
+            Object.entries(nextConfOf(latest)).find(([confKey]) => confKey === key)?.[1] ?? '',
+            expectedValue,
+          ),
         );
       return send<unknown>(
         (requestId) =>
@@ -260,7 +256,7 @@ export const transferDualBot = (
     lockKey: botLockKey(bot.hm_order_id),
     kind: 'earn.transferDualBot',
     choice: { id: bot.hm_order_id, way, amount },
-    precondition: expectDualBotUnchanged(bot),
+    precondition: expectSameRound(bot),
     dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
     steps: (choice, { send }) =>
       send<unknown>(
@@ -299,8 +295,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
         displayed: pendingTransferOf(bot),
         load: () => DCAutoApi.order(hm_order_id).pipe(map(pendingTransferOf)),
         // If it is gone, `cancelPending` finds out whether it was executed or cancelled.
-        isStillAcceptable: (current, displayed) =>
-          !current.type || (current.type === displayed.type && isSame(current.amount, displayed.amount)),
+        isStillAcceptable: (current, displayed) => !current.type || isSame(current, displayed),
       }),
       successText: $st(`dual_auto_transfer_${direction}_cancel_success`),
     },
@@ -351,7 +346,7 @@ export const redeemDualBot = (
               map((latest) => (isRedeemed(latest) ? (latest.current_invest ?? round) : undefined)),
             ),
           // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
-          check: expectDualBotUnchanged(bot).check,
+          check: expectSameRound(bot).check,
           userPayout,
         },
         tools,

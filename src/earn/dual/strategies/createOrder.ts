@@ -21,6 +21,9 @@ export interface DualBotChoice {
   /** Id of the copied bot. */
   copyFrom?: string;
 }
+/** Only these kinds can stop after one investment. The others always reinvest. */
+export const canInvestOnce = (kind: DCAutoSubOrderType): boolean =>
+  kind === 'price_limit' || kind === 'price_limit_market_bound';
 /** `price` is the new price that the user has confirmed, if the product's price has changed. */
 type Create = (
   choice: DualBotChoice,

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { currentForm } from '@/base/route/currentForm';
 import { navigate } from '@/base/route/navigation';
+import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
@@ -24,14 +25,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { PartSelection } from './FSACompositeProductRedeemSelectPage';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
+import type { RedeemedPart } from './routes';
 import { useCoinFormatters } from './useCoinFormatters';
-
-/** The user's changes of a line, which redeems money from one part of the product. By default, everything is redeemed. */
-interface Change {
-  amount: string;
-  /** Also collects the profit of the part. */
-  withProfit: boolean;
-}
 
 /** Whether only a part can be redeemed: what stays must reach the minimum. */
 const isDivisible = (part: CompositePart) => {
@@ -39,7 +34,9 @@ const isDivisible = (part: CompositePart) => {
   return max.greaterThan(minRemainder);
 };
 
-const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly string[] }) => {
+type LinesProps = Portfolio & Omit<RouteParams['FSACompositeProductRedeemConfirmPage'], 'productId'>;
+
+const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
   const style = useStyle(styles);
   const { st, plainAmount, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
@@ -47,7 +44,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
   const getDisplayedProduct = useSettledProduct(product);
-  const [changes, setChanges] = useState<Record<string, Change>>({});
+  const [changes, setChanges] = useState(selection.changes ?? {});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && hasInvestment(part))
     .map((part) => {
@@ -65,13 +62,16 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
   const profit = sumOf(
     lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
-  const modify = (part: CompositePart, { amount, withProfit }: Change) =>
+  const modify = (part: CompositePart, { amount, withProfit }: RedeemedPart) =>
     openLazySheet(() => import('./RedeemModifySheet'), {
       part,
       amount,
       withProfit,
-      onConfirmed: (change: Change) =>
-        setChanges((previous) => ({ ...previous, [part.product.product_id]: change })),
+      onConfirmed: (change: RedeemedPart) => {
+        const newChanges = { ...changes, [part.product.product_id]: change };
+        setChanges(newChanges);
+        selection.onChange?.(newChanges);
+      },
     });
   const send = async () => {
     // Leaving the form also removes the page on which the parts were selected.
@@ -138,12 +138,12 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
 /** Confirms which amounts are redeemed from a composite product, and the fee. */
 export default function FSACompositeProductRedeemConfirmPage() {
   const st = useStr();
-  const { productId = '', partIds } = useParams('FSACompositeProductRedeemConfirmPage') ?? {};
+  const { productId = '', partIds, ...selection } = useParams('FSACompositeProductRedeemConfirmPage') ?? {};
   // Links don't contain the parts.
   if (!partIds) return <PartSelection productId={productId} pageType="redeem" />;
   return (
     <PortfolioPage title={st('redeem')} productId={productId}>
-      {(portfolio) => <Lines {...portfolio} partIds={partIds} />}
+      {(portfolio) => <Lines {...portfolio} {...selection} partIds={partIds} />}
     </PortfolioPage>
   );
 }

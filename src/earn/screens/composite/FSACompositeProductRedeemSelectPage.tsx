@@ -13,7 +13,7 @@ import { SortKey } from '@/earn/composite/sortParts';
 import { PartColumns, useSortedParts } from './PartColumns';
 import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
-import { FSACompositeProductRedeemSelectPageType } from './routes';
+import { FSACompositeProductRedeemSelectPageType, type RedeemedPart } from './routes';
 import { useCoinFormatters } from './useCoinFormatters';
 
 const { redeem, change } = FSACompositeProductRedeemSelectPageType;
@@ -38,6 +38,7 @@ const PartSelectionForm = ({ product, parts, pageType }: Props) => {
   const style = useStyle(styles);
   const { st, coin, plainAmount, rates, amount } = useCoinFormatters(product.coin);
   const [partIds, setPartIds] = useState<readonly string[]>([]);
+  const [changes, setChanges] = useState<Readonly<Record<string, RedeemedPart>>>({});
   const { sorted, columns } = useSortedParts(parts);
   const { note, confirmPage } = pageTypes[pageType];
   const rows = sorted.filter(hasInvestment);
@@ -88,6 +89,8 @@ const PartSelectionForm = ({ product, parts, pageType }: Props) => {
               navigate(confirmPage, {
                 productId: product.product_id,
                 partIds: selectedParts.map((part) => part.product.product_id),
+                changes,
+                onChange: setChanges,
               }),
           },
         ]}

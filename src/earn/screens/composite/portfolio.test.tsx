@@ -1,6 +1,7 @@
 import { act, render, screen, within, waitFor } from '@testing-library/react';
 import { beforeEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { goBack } from '@/base/route/navigation';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -85,9 +86,9 @@ test('a link without parts opens their selection', async () => {
   await screen.findByRole('button', { name: /^Redeem/ });
 });
 
-test('redeems one part partially and another completely in one step', async () => {
+test('redeems one part partially, and another completely that the user has added later', async () => {
   const user = await open('FSACompositeProductRedeemSelectPage');
-  await user.click(await screen.findByRole('checkbox', { name: 'All' }));
+  await user.click(await screen.findByRole('checkbox', { name: /ETH/ }));
   await user.click(screen.getByRole('button', { name: 'Continue' }));
   await user.click(await screen.findByText('of 150 USDT'));
   const sheet = within(await screen.findByRole('dialog'));
@@ -95,6 +96,10 @@ test('redeems one part partially and another completely in one step', async () =
   await user.clear(amount);
   await user.type(amount, '100');
   await user.click(sheet.getByRole('button', { name: 'Take 100 USDT out' }));
+  await screen.findByRole('button', { name: 'Redeem 100 USDT' });
+  act(goBack);
+  await user.click(screen.getByRole('checkbox', { name: 'All' }));
+  await user.click(screen.getByRole('button', { name: 'Continue' }));
   // All 300 of the first part, and 100 of the second.
   const redeem = await screen.findByRole('button', { name: 'Redeem 400 USDT' });
   await waitFor(() => expect(redeem).toHaveProperty('disabled', false));

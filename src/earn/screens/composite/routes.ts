@@ -14,6 +14,13 @@ interface ChosenParts {
   partIds: readonly string[];
 }
 
+/** The user's changes of a line, which redeems money from one part of the product. By default, everything is redeemed. */
+export interface RedeemedPart {
+  amount: string;
+  /** Also collects the profit of the part. */
+  withProfit: boolean;
+}
+
 declare module '@/base/route/params' {
   interface RouteParams {
     /** Initial amounts as decimal strings: `amount` is distributed among the parts, `plan` has an amount for each part's id. */
@@ -27,7 +34,12 @@ declare module '@/base/route/params' {
       /** Default: redeem. */
       pageType?: FSACompositeProductRedeemSelectPageType;
     };
-    FSACompositeProductRedeemConfirmPage: ChosenParts;
+    FSACompositeProductRedeemConfirmPage: ChosenParts & {
+      /** By the id of the part. */
+      changes?: Readonly<Record<string, RedeemedPart>>;
+      /** Called with all changes, which stay if the user goes back to select other parts. */
+      onChange?: (changes: Readonly<Record<string, RedeemedPart>>) => void;
+    };
     FSACompositeProductChangePortfolioConfirmPage: ChosenParts;
   }
 }

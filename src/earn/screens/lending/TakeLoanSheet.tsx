@@ -47,6 +47,8 @@ const Form = ({ coins, onDone }: FormProps) => {
   const [coin, setCoin] = useState(coins[0] ?? '');
   const [selectedId, selectId] = useState<string>();
   const [selectedMode, selectMode] = useState<string>();
+  /** Selected for the previous coin, and kept if this one has them, too. */
+  const [previousTerms, setPreviousTerms] = useState<{ days?: number; mode?: string }>({});
   const [text, setText] = useState('');
   const [isAutoRepaid, setAutoRepaid] = useState(true);
   const isBusy = useBusy(newLoanLockKey);
@@ -55,8 +57,10 @@ const Form = ({ coins, onDone }: FormProps) => {
   // "true": polls the offers as long as the sheet is open. A mode is a ratio between the loan and the value of its collateral.
   const { products, modeRules, ...offersQuery } = useSLendProducts(true, coin);
   // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
-  if (selectedId === undefined && products[0]) selectId(products[0].product_id);
-  if (selectedMode === undefined && modeRules[0]?.mode) selectMode(modeRules[0].mode);
+  const firstProduct = products.find(({ term_days }) => term_days === previousTerms.days) ?? products[0];
+  const firstRule = modeRules.find(({ mode }) => mode === previousTerms.mode) ?? modeRules[0];
+  if (selectedId === undefined && firstProduct) selectId(firstProduct.product_id);
+  if (selectedMode === undefined && firstRule?.mode) selectMode(firstRule.mode);
   const product = products.find(({ product_id }) => product_id === selectedId);
   const rule = modeRules.find(({ mode }) => mode === selectedMode);
   const amount = parseTypedAmount(text);
@@ -131,6 +135,7 @@ const Form = ({ coins, onDone }: FormProps) => {
           chosen={coin}
           onChoose={(newCoin) => {
             setCoin(newCoin);
+            setPreviousTerms({ days, mode: selectedMode });
             selectId(undefined);
             selectMode(undefined);
             setText('');

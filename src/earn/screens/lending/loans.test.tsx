@@ -102,6 +102,16 @@ test('a loan can be requested again after a lost response, although its collater
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Borrow about/ })).toBeNull());
 });
 
+test('the selected terms of a loan stay for another coin', async () => {
+  refreshKycData({ origin: 'test' });
+  await vi.waitUntil(() => kycData.read() !== null);
+  const user = await open();
+  await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
+  for (const name of ['30 days', /85%/, /^ETH/]) await user.click(await screen.findByRole('tab', { name }));
+  await screen.findByRole('tab', { name: '30 days', selected: true });
+  expect(screen.getByRole('tab', { name: /85%/, selected: true })).toBeTruthy();
+});
+
 test('a selected term that is no longer offered isn’t replaced by another one', async () => {
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);

@@ -36,6 +36,7 @@ export const InvestForm = ({
   const num = useNum();
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
+  const [repeat, setRepeat] = useState(false);
   const getDisplayedProduct = useSettledProduct(product);
   const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
@@ -56,7 +57,7 @@ export const InvestForm = ({
   const send = async (amount: string) => {
     // Products with a term or a fee have a confirmation sheet, which sends the request itself.
     const transaction = { tag, product, amount, onConfirmed: onDone };
-    if (isLocked(tag, product)) return openLockConfirmation(transaction);
+    if (isLocked(tag, product)) return openLockConfirmation({ ...transaction, repeat, onRepeat: setRepeat });
     if (kind.needsFeeConfirmation) return openConfirmMoney({ ...transaction, operation: 'invest' });
     reportStaking(tag, 'invest');
     const outcome = await invest({ tag, seen: getDisplayedProduct(), lines: [{ product, amount }] });

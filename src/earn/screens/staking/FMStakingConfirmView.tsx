@@ -29,6 +29,10 @@ interface Props {
   tag: StakingModuleTag;
   product: EarnProduct;
   amount: string;
+  /** Initially, the investment is renewed at the end of each term. */
+  repeat: boolean;
+  /** Called with the user's choice, for the next time that the sheet opens. */
+  onRepeat: (repeat: boolean) => void;
   /** Called when the investment was accepted, or may have been, after `onDone` has closed this sheet. */
   onConfirmed: () => void;
   onDone: () => void;
@@ -43,8 +47,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
-  /** The investment is renewed at the end of each term. */
-  const [repeat, setRepeat] = useState(false);
+  const [repeat, setRepeat] = useState(props.repeat);
   const [isAgreed, setAgreed] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { lock_days: days } = product;
@@ -101,7 +104,14 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
         />
         <View style={style.row}>
           <Text style={style.label}>{st(texts.repeat)}</Text>
-          <VelkorSwitch aria-label={st(texts.repeat)} value={repeat} onValueChange={setRepeat} />
+          <VelkorSwitch
+            aria-label={st(texts.repeat)}
+            value={repeat}
+            onValueChange={(isOn) => {
+              setRepeat(isOn);
+              props.onRepeat(isOn);
+            }}
+          />
         </View>
         {isLent ? (
           <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />

@@ -58,7 +58,8 @@ const Form = ({
     const newStake = stakes.find(({ txid = '' }) => txid === key);
     if (!newStake) return;
     setSelectedStake(newStake);
-    setText(localizedFieldText(newStake.amount));
+    // A typed part stays.
+    if (text === localizedFieldText(stake.amount)) setText(localizedFieldText(newStake.amount));
   };
   const send = (enteredAmount: string) => {
     // The next term can have started since the last render.

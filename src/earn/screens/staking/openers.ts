@@ -11,8 +11,9 @@ interface Transaction {
 }
 
 /** Opens the confirmation of an investment with a term. */
-export const openLockConfirmation = (transaction: Transaction) =>
-  openLazySheet(() => import('./FMStakingConfirmView'), transaction);
+export const openLockConfirmation = (
+  transaction: Transaction & { repeat: boolean; onRepeat: (repeat: boolean) => void },
+) => openLazySheet(() => import('./FMStakingConfirmView'), transaction);
 
 /** Opens the confirmation of an early redemption. */
 export const openEarlyRedemption = (transaction: Transaction & { stake: Stake }) =>

@@ -46,8 +46,11 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
   // The fee is 1%.
   await screen.findByText('Up to 0.005 ETH');
-  // Automatic re-staking is off.
-  screen.getByRole('switch', { checked: false });
+  // Automatic re-staking is off at first, and stays as the user has set it.
+  await user.click(screen.getByRole('switch', { checked: false }));
+  await user.click(screen.getByRole('button', { name: 'Cancel' }));
+  await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
+  await user.click(await screen.findByRole('switch', { checked: true }));
   const confirmation = await sheetWith('Cancel');
   confirmation.getByText(/^Until 2026\/06\/05/);
   await user.click(confirmation.getByRole('checkbox'));
@@ -58,7 +61,15 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   // Sheets don't close by themselves here, as animations don't run.
   act(discardSheets);
   await user.click(screen.getByRole('button', { name: 'Redeem' }));
-  await user.click(await screen.findByRole('radio', { name: /^0.5 ETH/ }));
+  const amount = await screen.findByRole('textbox', { name: 'Amount' });
+  await user.clear(amount);
+  await user.type(amount, '0.2');
+  // A typed part stays for another stake, the whole of a stake doesn't.
+  await user.click(screen.getByRole('radio', { name: /^0.4 ETH/ }));
+  screen.getByRole('button', { name: 'Redeem 0.2 ETH' });
+  await user.clear(amount);
+  await user.type(amount, '0.4');
+  await user.click(screen.getByRole('radio', { name: /^0.5 ETH/ }));
   await user.click(screen.getByRole('button', { name: 'Redeem 0.5 ETH' }));
   await screen.findByText('Redeem before the end?');
   const earlyRedemption = await sheetWith('Keep it');
@@ -171,7 +182,7 @@ test('a stake that was redeemed meanwhile isn’t replaced by another one', asyn
   await user.type(amount, '0.2');
   expect(screen.getByRole('button', { name: 'Redeem 0.2 ETH' })).toHaveProperty('disabled', true);
   await user.click(screen.getByRole('radio', { name: /^0.5 ETH/ }));
-  expect(screen.getByRole('button', { name: 'Redeem 0.5 ETH' })).toHaveProperty('disabled', false);
+  expect(screen.getByRole('button', { name: 'Redeem 0.2 ETH' })).toHaveProperty('disabled', false);
   const [balance] = await firstValueFrom(holdings.getUserStakingBalance('101'));
   expect(Number(balance?.amount)).toBe(0.5);
 });

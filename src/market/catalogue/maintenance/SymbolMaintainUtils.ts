@@ -1,6 +1,8 @@
 import { appSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { marketMenu } from '@/market/tags/useTagRules';
+import { queries } from '@/network/query/queries';
 import { enableCloseMarketPreset } from './closedMarketPreset';
 import { getDetail, type MaintenanceQuery } from './maintainDetail';
 import { type ListListener, maintenancePoller } from './maintenancePoller';
@@ -46,7 +48,7 @@ export const SymbolMaintainUtils = {
   /** If the pair is under maintenance, opens a sheet with the reason and returns true. Call it before actions on a pair. */
   showMaintainSheetIfNeed: ({ symbol, ...query }: SheetRequest): boolean => {
     if (!SymbolMaintainUtils.isMaintain(symbol)) return false;
-    const text = getDetail({ symbol, ...query });
+    const text = getDetail({ symbol, ...query, tagRules: queries.read(marketMenu)?.tagRules });
     appSheet.push({
       content: lazySheet(() => import('@/market/screens/maintenance/MaintainSheet'), { text }),
     });

@@ -1,5 +1,6 @@
 import { useSyncExternalStore } from 'react';
 import { useStr } from '@/base/texts/translate';
+import { useTagRules } from '@/market/tags/useTagRules';
 import { getDetail, type MaintenanceQuery } from './maintainDetail';
 import { SymbolMaintainUtils } from './SymbolMaintainUtils';
 
@@ -16,8 +17,9 @@ export const useCloseMarketList = (active = true): readonly string[] =>
   useSyncExternalStore(active ? subscribeCloseMarket : noSubscription, getCloseMarketSymbol);
 
 /** Explains why a pair can't be traded now. Empty if it can. */
-export const useMaintainDetail = (query: Omit<MaintenanceQuery, '$st'>): string => {
+export const useMaintainDetail = (query: Omit<MaintenanceQuery, '$st' | 'tagRules'>): string => {
   const st = useStr();
+  const tagRules = useTagRules();
   // These listeners are called after each poll, which also updates the closed markets.
-  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...query, $st: st }));
+  return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...query, tagRules, $st: st }));
 };

@@ -13,11 +13,13 @@ import { MarketHoursNotice } from '@/market/screens/coin/tradeTime/MarketHoursNo
 import { useTradeTimeRule } from '@/market/screens/coin/tradeTime/useTradeTimeRule';
 import { SymbolMaintainCardTipsWrapper } from '@/market/screens/spare/SymbolMaintainCardTipsWrapper';
 import { useTradeTimeInfo, useTradeTimeInfoNew } from '@/market/spare/tradeTime';
+import { useTagRules } from '@/market/tags/useTagRules';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { SymbolMaintainTips } from './SymbolMaintainTips';
 
 vi.mock('@/market/screens/coin/tradeTime/useTradeTimeRule', { spy: true });
+vi.mock('@/market/tags/useTagRules', { spy: true });
 
 const pair = pairForTests('DOT/BTC');
 const respondWith = (statuses: unknown[]) =>
@@ -51,6 +53,15 @@ test('forms and cards show a notice while their pair is stopped', () => {
   expect(screen.queryByText('card')).toBeNull();
   respondWith([]);
   expect(document.body.textContent).toBe('card');
+});
+
+test('names the closed stock market', async () => {
+  const stock = pairForTests('DOT/BTC', { tags: ['us_token_spot'] });
+  respondWith(stopped);
+  const tagRules = { us_token_spot: { non_trading_i18n_key: 'us_stock_market_closed' } };
+  vi.mocked(useTagRules).mockReturnValue(tagRules);
+  render(<SymbolMaintainTips symbolInfo={stock} botType="grid" />);
+  expect(screen.getByRole('status').textContent).toBe($st('us_stock_market_closed'));
 });
 
 test('the notice of a pair announces its delisting until then', () => {

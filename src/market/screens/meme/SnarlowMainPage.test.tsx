@@ -1,4 +1,4 @@
-import { act, screen, waitFor } from '@testing-library/react';
+import { act, screen } from '@testing-library/react';
 import { Text } from 'react-native';
 import { expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
@@ -34,7 +34,7 @@ const Picker = () => {
   );
 };
 
-test('a link for selling one coin does not preselect selling for another', async () => {
+test('the side of a link stays for another coin and with all order types', async () => {
   const before = SymbolDataProvider.data$.value;
   const map = new Map([linkedCoin, otherCoin].map((symbol) => [symbol.symbol, symbol]));
   const memeSymbolData = { ...before.memeSymbolData, symbols: [linkedCoin, otherCoin], map };
@@ -49,7 +49,8 @@ test('a link for selling one coin does not preselect selling for another', async
   await screen.findByRole('button', { name: 'Sell AAA' }, { timeout: 10_000 });
   await user.click(screen.getByRole('button', { name: 'Choose another coin' }));
   await user.click(await screen.findByText('Other coin'));
-  await waitFor(() =>
-    expect(screen.getByRole('button', { name: /^(Buy|Sell) BBB$/ }).textContent).toBe('Buy BBB'),
-  );
+  await screen.findByRole('button', { name: 'Sell BBB' });
+  await user.click(screen.getByRole('tab', { name: 'All order types' }));
+  await screen.findByRole('tab', { name: 'Limit' });
+  expect(screen.getByRole('tab', { name: 'Sell', selected: true })).toBeTruthy();
 });

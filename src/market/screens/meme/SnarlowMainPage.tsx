@@ -69,7 +69,7 @@ export default function SnarlowMainPage() {
   }
   // Without this filter, tokens of US stocks could be selected, too.
   const config = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
-  const { changeSnarlowSymbol, symbolInfo } = config;
+  const { changeSnarlowSymbol } = config;
   const symbolFromParams = useSymbolAll().memeSymbolData.map.get(params?.symbol ?? '');
   const appliedParams = useRef<typeof params>(undefined);
   useLayoutEffect(() => {
@@ -90,11 +90,8 @@ export default function SnarlowMainPage() {
           renderTabBar={(bar) => <LineTabBar {...bar} />}
           renderScene={({ route: { key } }) => {
             const isVisible = isActive && key === tabs[index]?.key;
-            if (key === 'MEME_TRADE') {
-              // The side in the parameters is only for the coin in the parameters.
-              const side = symbolInfo?.symbol === params?.symbol ? params?.side : undefined;
-              return <MemeTradePage isActive={isVisible} side={side} opening={opening} />;
-            }
+            if (key === 'MEME_TRADE')
+              return <MemeTradePage isActive={isVisible} side={params?.side} opening={opening} />;
             if (key === 'MEME_ASSETS') return <MemeAssets isActive={isVisible} />;
             return <SnarlowPage isActive={isVisible} />;
           }}

@@ -9,6 +9,7 @@ import type { StackParams } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { FormScope, useChoice } from '@/component/form/FormScope';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { FormScroll } from '@/component/page/FormScroll';
@@ -45,7 +46,7 @@ const Swap = () => {
   // Blocks the page until the user enables confirmations with this device. `false`: asks at once, not after another step.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   const { in_token, out_token, tokenQuery, choose, swapDirection, uncountableToken } = useSwapTokens(params);
-  const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
+  const [settings, setSettings] = useChoice<SwapSettings>('settings', defaultSwapSettings);
   const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
   const [lastSwapId, setLastSwapId] = useState<string>();
   const outBalance = useQuery({
@@ -61,6 +62,9 @@ const Swap = () => {
   const select = (direction: Direction) =>
     chooseCoin(direction, (token) => {
       choose(direction === 'From' ? 'in_token' : 'out_token', token);
+      const isNewToken = ![in_token, out_token].some((other) => other?.token_address === token.token_address);
+      // The user has set the slippage limit for the previous tokens.
+      if (isNewToken) setSettings({ ...settings, newSlippage: undefined });
       if (direction === 'From' || token.token_address === in_token?.token_address) setAmount('');
     });
   const openSettings = () =>
@@ -164,7 +168,12 @@ const Swap = () => {
 export default function WalletAccountSwapPage() {
   const st = useStr();
   const userId = useAccountInfoUserId();
-  return userId ? <Swap key={userId} /> : <SignedInPage title={st('onchain_swap')}>{null}</SignedInPage>;
+  if (!userId) return <SignedInPage title={st('onchain_swap')}>{null}</SignedInPage>;
+  return (
+    <FormScope key={userId}>
+      <Swap />
+    </FormScope>
+  );
 }
 
 const styles = createStyles((t) => ({

@@ -5,6 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useSlice } from '@/base/store/useSlice';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
+import { FormScope } from '@/component/form/FormScope';
 import { lazyView } from '@/component/loading/lazyView';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { exchangeSymbolInfo } from '@/market/selection/selectedSymbols';
@@ -33,8 +34,10 @@ export default function ConvertPage() {
   return (
     <SpotPairPage symbol={symbol} actions={isSignedIn ? [history] : []}>
       {isSignedIn ? (
-        // `exchange` opens the conversion for another pair if the balance is empty.
-        <form.View key={symbol.symbol} symbol={symbol} side="buy" exchange={showSwapSheet} />
+        <FormScope subject={symbol.symbol}>
+          {/* `exchange` opens the conversion for another pair if the balance is empty. */}
+          <form.View key={symbol.symbol} symbol={symbol} side="buy" exchange={showSwapSheet} />
+        </FormScope>
       ) : (
         <SignInUpView text={st('convert_sign_in')} />
       )}

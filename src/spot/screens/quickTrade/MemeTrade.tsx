@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useStr } from '@/base/texts/translate';
+import { FormScope } from '@/component/form/FormScope';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { CustomOrderSide } from '@/order/terms';
@@ -14,7 +15,7 @@ import { QuickTradeForm } from './QuickTradeForm';
 interface Props {
   symbol: ExchangeSymbol;
   isActive: boolean;
-  /** Side that the quick order form starts with. */
+  /** Side that the forms start with. */
   side?: CustomOrderSide;
 }
 
@@ -27,7 +28,7 @@ export const MemeTrade = ({ symbol, isActive, side }: Props) => {
   const isSignedIn = useIsLogin();
   const [isQuick, setQuick] = useState(true);
   return (
-    <>
+    <FormScope subject={symbol.symbol}>
       <SliderTopBar
         items={[{ title: st('meme.trade.simple.trade.title') }, { title: st('meme_trade_all') }]}
         index={isQuick ? 0 : 1}
@@ -35,7 +36,7 @@ export const MemeTrade = ({ symbol, isActive, side }: Props) => {
       />
       {isQuick ? (
         <QuickTradeForm
-          key={`${symbol.symbol} ${side}`}
+          key={symbol.symbol}
           symbol={symbol}
           isActive={isActive}
           firstSide={side}
@@ -51,6 +52,6 @@ export const MemeTrade = ({ symbol, isActive, side }: Props) => {
           <SpotPanel symbol={symbol} />
         </>
       )}
-    </>
+    </FormScope>
   );
 };

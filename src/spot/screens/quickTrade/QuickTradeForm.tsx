@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
 import { FractionPicker } from '@/component/choice/FractionPicker';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
+import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -36,7 +37,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const num = useNum();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
-  const [side, setSide] = useState(firstSide);
+  const [side, setSide] = useChoice('side', firstSide);
   // In the coin that the user gives: the quote coin when buying, the base coin when selling.
   const [amount, setAmount] = useState('');
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(

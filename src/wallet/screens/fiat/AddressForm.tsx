@@ -10,6 +10,7 @@ import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
+import { useFormDraft } from '@/component/form/FormScope';
 import { queries } from '@/network/query/queries';
 import {
   achApplication,
@@ -39,9 +40,10 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isBusy = useBusy(applicationLockKey);
-  const [entered, setEntered] = useState<Person>({});
+  const [entered, setEntered] = useFormDraft(['country', 'expire_date'], (): Person => ({}));
   // The country comes from the identity verification, until the user changes it.
-  const person = { ...useIdentityDefaults(), ...entered };
+  const { country } = useIdentityDefaults();
+  const person = { ...entered, country: entered.country ?? country };
   const [answers, setAnswers] = useState<ValidationAnswer[]>([]);
   const { isComplete } = usePersonCheck(person, personKeys);
   const isAnswered = questions.every(

@@ -14,6 +14,7 @@ import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useFormDraft } from '@/component/form/FormScope';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
@@ -59,10 +60,11 @@ const AddressForm = ({ owner, cardHolderName }: FormProps) => {
   const isForCard = owner === 'card';
   const st = useStr();
   const style = useStyle(styles);
-  const [entered, setEntered] = useState<Person>({});
+  const [entered, setEntered] = useFormDraft(['country'], (): Person => ({}));
   // Another device can change the name while the form is open.
   const [displayedName, setDisplayedName] = useState(cardHolderName);
-  const person = { ...useIdentityDefaults(), ...displayedName, ...entered };
+  const { country } = useIdentityDefaults();
+  const person = { ...displayedName, ...entered, country: entered.country ?? country };
   const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(addressLockKey);
   const keys = isForCard ? nameAndAddress : address;

@@ -12,6 +12,7 @@ import { useMayBePending } from '@/change/recovery/unanswered';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useChoice } from '@/component/form/FormScope';
 import { MissingDataNotice } from '@/component/form/MissingDataNotice';
 import { Card, CardItem } from '@/component/layout/Card';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -62,7 +63,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  const [side, setSide] = useState(props.side);
+  const [side, setSide] = useChoice('side', props.side);
   const [text, setText] = useState('');
   const isBusy = useBusy(conversionLockKey);
   // `mayTrade` asks the user once to confirm the risks of new coins in the innovation zone.
@@ -152,7 +153,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
       onAlternative: (alternative) => {
         appSheet.dismissAll();
         SetAppPreferences('spotOrderType', alternative === 'limit' ? 'LIMIT' : 'ONE_CLICK');
-        changeSpotPageSymbol({ base, quote });
+        changeSpotPageSymbol({ base, quote }, isBuy ? 'BUY' : 'SELL');
       },
     });
   };

@@ -15,6 +15,7 @@ import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { withoutTopUp } from '@/change/withoutTopUp';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { useChoice } from '@/component/form/FormScope';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { showErrorToast } from '@/component/toast/toast';
@@ -97,8 +98,8 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { balanceText } = useAmountFormatters();
-  const [[from, to], setAccounts] = useState(getInitTransferState(props.from));
-  const [coin, setCoin] = useState(props.coin ?? 'USDT');
+  const [[from, to], setAccounts] = useChoice('accounts', getInitTransferState(props.from));
+  const [coin, setCoin] = useChoice('coin', props.coin ?? 'USDT');
   const [typedAmount, setTypedAmount] = useState(localizedFieldText(props.amount ?? ''));
   const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferLockKey);

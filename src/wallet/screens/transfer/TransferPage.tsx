@@ -5,6 +5,7 @@ import { goBack, navigate } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
+import { FormScope } from '@/component/form/FormScope';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { MaintenanceLocation } from '@/wallet/notices/maintenance';
 import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
@@ -27,12 +28,14 @@ export default function TransferPage() {
   return (
     <SignedInPage title={useStr()('transfer_title')} right={<TransferHeaderRightIcon />}>
       <View style={{ padding: 16 }}>
-        <TransferForm
-          coin={coin}
-          from={from}
-          isOnTheWay={isOnTheWay}
-          onMoved={isOnTheWay ? goBack : undefined}
-        />
+        <FormScope>
+          <TransferForm
+            coin={coin}
+            from={from}
+            isOnTheWay={isOnTheWay}
+            onMoved={isOnTheWay ? goBack : undefined}
+          />
+        </FormScope>
       </View>
       {/* Below the form, so that a late notice doesn't move the fields. */}
       {maintenance}

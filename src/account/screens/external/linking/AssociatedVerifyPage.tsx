@@ -1,6 +1,7 @@
 import { type RouteProp, useRoute } from '@react-navigation/native';
 import { CodesForm } from '@/account/screens/verify/CodesForm';
 import { displayedStepOf } from '@/account/screens/verify/step/displayedStep';
+import { UnlessStepClosed } from '@/account/screens/verify/step/UnlessStepClosed';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
@@ -16,5 +17,9 @@ export default function AssociatedVerifyPage() {
   // A reload removes functions from the parameters.
   if (typeof params?.requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = displayedStepOf(params.requestParams);
-  return <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} cancel={goBack} />;
+  return (
+    <UnlessStepClosed request={params.requestParams}>
+      <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} cancel={goBack} />
+    </UnlessStepClosed>
+  );
 }

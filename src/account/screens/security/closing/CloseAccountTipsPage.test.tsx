@@ -1,9 +1,13 @@
 import { act, screen, waitFor } from '@testing-library/react';
-import { of } from 'rxjs';
+import { of, Subject } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { displayedStepOf, markAnswered } from '@/account/screens/verify/step/displayedStep';
+import { useCancelOnLeave } from '@/account/screens/verify/step/useCancelOnLeave';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { AccountAction } from '@/account/state/accountInfo';
+import type { StepRequest } from '@/account/verification/StepRequest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { goBack } from '@/base/route/navigation';
 import { useParams } from '@/base/route/useParams';
 import { dispatch } from '@/base/store/store';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -16,10 +20,19 @@ vi.mock('./queryOpenBalances', () => ({ queryOpenBalances: vi.fn() }));
 const deposit: OpenBalance = { kind: 'deposit', id: '1', value: '500', coin: 'USDT' };
 const unpriced: OpenBalance = { kind: 'spot', id: 'NEW', value: '5', coin: 'NEW', isUnpriced: true };
 
+const CodePage = ({ request }: { request: StepRequest }) => {
+  const step = displayedStepOf(request);
+  useCancelOnLeave(step, request.cancel);
+  const submit = () => {
+    markAnswered(step);
+    request.verify({ email_code: '123456' });
+  };
+  return <button onClick={submit}>Send codes</button>;
+};
 /** Replaces the page for verification codes. */
 const TwoStepVerify = () => {
   const request = useParams('TwoStepVerify')?.requestParams;
-  return <button onClick={() => request?.verify({ email_code: '123456' })}>Send codes</button>;
+  return request && <CodePage request={request} />;
 };
 
 test('checks that the account is empty before asking for codes, and again before sending them', async () => {
@@ -69,6 +82,20 @@ test('checks that the account is empty before asking for codes, and again before
 
   balances.mockReturnValue(of([unpriced]));
   await act(() => queries.refresh(['heldBalances']));
+  await giveUp();
+  await screen.findByRole('button', { name: 'Send codes' });
+  // The user goes back during the last check.
+  const lastCheck = new Subject<OpenBalance[]>();
+  balances.mockReturnValue(lastCheck);
+  await press('Send codes');
+  act(goBack);
+  balances.mockReturnValue(of([unpriced]));
+  await act(async () => {
+    lastCheck.next([unpriced]);
+    lastCheck.complete();
+  });
+  expect(sendCodes).not.toHaveBeenCalled();
+
   await giveUp();
   await press('Send codes');
   await waitFor(() => expect(sendCodes).toHaveBeenCalledOnce());

@@ -1,3 +1,4 @@
+import { displayedStepOf } from '@/account/screens/verify/step/displayedStep';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import {
   dependenciesWithIndicator,
@@ -59,24 +60,29 @@ export const codeSession = <Session extends AccountSession>(
     },
     flow,
   );
-  const verifyUnlessObstructed =
-    ({ verify, cancel }: StepRequest): StepRequest['verify'] =>
-    async (answer) => {
-      const showObstacle = await findObstacle?.();
-      // The user may have left the form meanwhile.
-      if (hasEnded) return;
-      if (showObstacle) {
-        cancel();
-        showObstacle();
-      } else verify(answer);
+  const checkObstaclesFirst = (request: StepRequest): StepRequest => {
+    const checkedRequest: StepRequest = {
+      ...request,
+      verify: async (answer) => {
+        const showObstacle = await findObstacle?.();
+        if (hasEnded) return;
+        // Nothing was sent yet, so the user can still go back.
+        const hasUserLeft = displayedStepOf(checkedRequest).isClosed;
+        if (!showObstacle && !hasUserLeft) {
+          request.verify(answer);
+          return;
+        }
+        request.cancel();
+        if (!hasUserLeft) showObstacle?.();
+      },
     };
+    return checkedRequest;
+  };
   const session = new SessionClass({
     ...dependencies,
     requestVerifyData: (request) => {
       ProgressHud.dismiss();
-      dependencies.requestVerifyData?.(
-        findObstacle ? { ...request, verify: verifyUnlessObstructed(request) } : request,
-      );
+      dependencies.requestVerifyData?.(findObstacle ? checkObstaclesFirst(request) : request);
     },
   });
   showPassiveIndicator();

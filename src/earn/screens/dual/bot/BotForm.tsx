@@ -1,6 +1,7 @@
 import { type ReactNode, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useFormKey } from '@/change/busy';
+import { FormScope } from '@/component/form/FormScope';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useDualBot } from '@/earn/dual/bot/autoHooks';
@@ -50,7 +51,9 @@ export const BotForm = (props: Props) => {
   if (!isLoaded && bot && !isFetching) setLoaded(true);
   const formKey = useFormKey(botLockKey(id));
   return isLoaded && bot ? (
-    <OpenForm key={formKey} {...props} bot={bot} />
+    <FormScope version={formKey}>
+      <OpenForm {...props} bot={bot} />
+    </FormScope>
   ) : (
     <SheetFrame title={title} onClose={onDone}>
       <PageLoadingOrError isLoading={isFetching} error={error} onRetry={refetch} />

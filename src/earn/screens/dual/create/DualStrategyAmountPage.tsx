@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
+import type { RouteParams } from '@/base/route/params';
 import { useParams } from '@/base/route/useParams';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -13,7 +14,7 @@ import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
-import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
+import { canInvestOnce } from '@/earn/dual/strategies/createOrder';
 import { dualBotDedupeKeyOf, dualBotLockKey, isSingleSale } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
@@ -29,11 +30,10 @@ import { NothingChosen } from './NothingChosen';
 import { reportsOf } from './reports';
 import { StrategyStep } from './StrategyStep';
 
-const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amount'>) => {
+const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrategyAmountPage']) => {
   const { st, title, rate, nameOf, balanceText } = useDualTexts();
   const style = useStyle(styles);
   const [product, setProduct] = useState(initialChoice.product);
-  // Only the two kinds with a switch below can be set to stop after one investment. The others always reinvest.
   const [reinvests, setReinvests] = useState(initialChoice.reinvests);
   const [text, setText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;
@@ -124,13 +124,14 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
           isCopy={initialChoice.copyFrom !== undefined && !isSingleSale({ kind, product, reinvests })}
         />
       </View>
-      {(kind === 'price_limit' || kind === 'price_limit_market_bound') && (
+      {canInvestOnce(kind) && (
         <NamedSwitch
           title={st('dual_again_title')}
           value={reinvests}
           onChange={(isOn) => {
             reportsOf(kind, product).reinvest?.(isOn);
             setReinvests(isOn);
+            initialChoice.onReinvests?.(isOn);
           }}
         />
       )}
@@ -142,14 +143,11 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
 export default function DualStrategyAmountPage() {
   const { st } = useDualTexts();
   const choice = useParams('DualStrategyAmountPage') ?? {};
-  const { kind, inputs, product, reinvests = true, isProposed, copyFrom } = choice;
+  const { kind, inputs, product, reinvests = true } = choice;
   return (
     <SignedInPage title={st('dual_amount_title')}>
       {kind && inputs && product ? (
-        <AmountStep
-          key={product.product_id}
-          {...{ kind, inputs, product, reinvests, isProposed, copyFrom }}
-        />
+        <AmountStep key={product.product_id} {...choice} {...{ kind, inputs, product, reinvests }} />
       ) : (
         <NothingChosen />
       )}

@@ -25,6 +25,7 @@ import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
 import { areInputsValid } from '@/earn/dual/strategies/checks';
 import { useFinancialSymbolState } from '@/earn/dual/strategies/chosenPair';
 import { parseToACCreateParams } from '@/earn/dual/strategies/copyBot';
+import { canInvestOnce } from '@/earn/dual/strategies/createOrder';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
@@ -124,7 +125,9 @@ const StrategyForm = (start: StrategyStart) => {
     inputs,
     latestPrice,
   );
-  const reinvests = copiedSettings?.reinvests ?? true;
+  // Chosen on the next page, and kept for another product.
+  const [chosenReinvests, setReinvests] = useState<boolean>();
+  const reinvests = (canInvestOnce(kind) ? chosenReinvests : undefined) ?? copiedSettings?.reinvests ?? true;
   usePageGoBack(() =>
     reportStep('productsBack', selectedProduct && { kind, inputs, product: selectedProduct, reinvests }),
   );
@@ -186,6 +189,7 @@ const StrategyForm = (start: StrategyStart) => {
             inputs,
             product: selectedProduct,
             reinvests,
+            onReinvests: setReinvests,
             isProposed: !from && !enteredInputs && selectedProduct.product_id === offer?.proposedId,
             // Id of the copied bot of another user, only while the form still has its strategy and pair.
             copyFrom: from && start.copyFrom,

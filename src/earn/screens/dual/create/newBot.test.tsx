@@ -1,6 +1,7 @@
 import { act, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { goBack } from '@/base/route/navigation';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -63,6 +64,16 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   await screen.findByText('The bot has started with 500 USDT');
   const botsAfter = await bots();
   expect(botsAfter).toHaveLength(botsBefore.length + 1);
+});
+
+test('a bot that invests only once stays so for another product', async () => {
+  const user = await open();
+  await investIn(user);
+  act(goBack);
+  await user.click(await screen.findByRole('switch', { checked: true }));
+  act(goBack);
+  await investIn(user);
+  expect(await screen.findByText('No')).toBeTruthy();
 });
 
 test('a copied bot is created only after the user has seen the leader’s new profit share', async () => {

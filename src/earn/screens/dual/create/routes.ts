@@ -21,7 +21,10 @@ export interface StrategyStart {
 declare module '@/base/route/params' {
   interface RouteParams {
     DualStrategyPage: StrategyStart | undefined;
-    DualStrategyAmountPage: Omit<DualBotChoice, 'amount'>;
+    DualStrategyAmountPage: Omit<DualBotChoice, 'amount'> & {
+      /** Called with the user's choice, for the next product. */
+      onReinvests?: (reinvests: boolean) => void;
+    };
     DualStrategyConfirmPage: DualBotChoice;
   }
 }

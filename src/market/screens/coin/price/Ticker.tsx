@@ -1,4 +1,5 @@
 import { type StyleProp, Text, type TextStyle } from 'react-native';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { usePriceText } from '@/base/currency/shownValue';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -29,6 +30,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const num = useNum();
   const st = useStr();
   const priceText = usePriceText();
+  const { currency } = useExchangeRate();
   const ticker = useDisplayedTicker(symbol, mode);
   const { isChosen: isMark, markPrice } = useChartMarkPrice(symbol);
   const latest = isMark ? markPrice : ticker?.latest;
@@ -41,7 +43,8 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   // No rolling digits: they are unreadable while moving.
   return (
     <TouchableOpacity
-      accessibilityHint={st('coin_price_currency')}
+      // The user can have chosen the quote coin itself as their currency.
+      accessibilityHint={currency === displayedPair.quoteDisplay ? undefined : st('coin_price_currency')}
       onPress={() => setTickerPriceType(isFiat ? 'quote' : 'fiat')}
       style={ownStyle.container}
     >
