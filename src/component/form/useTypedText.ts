@@ -47,6 +47,6 @@ export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeTex
     if (wasTyped || text === value) typed.texts.set(field.current, value);
     else typed.texts.delete(field.current);
     if (text !== undefined && text !== value) restoreText(text);
-  }, [typed, label, value]);
+  }, [typed, value]);
   return changeText;
 };
