@@ -1,3 +1,4 @@
+import { demoUserId } from '../../sandbox/core/demoAccount';
 import type { Faults } from '../faults';
 import { canPress, findViews, isLoading } from '../page';
 import type { Phone } from '../phone';
@@ -101,6 +102,45 @@ const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Fau
   else if (process.env.VERBOSE) console.log(`  ${walked.join(' > ')}: ${result} ${messages.join(' | ')}`);
 };
 
+/** Whether a form places an order whose stop-loss is set by a second request. */
+const hasNextStep = ({ change, steps }: Flow) =>
+  change === 'futures.create' && steps.some((step) => step.startsWith('fill:Stop-loss'));
+
+/**
+ * Places an order with a stop-loss, and repeats it after a restart. Until then, its response is lost, and the lists fail in which
+ * the app searches for it. Once they are back, the app must show the result, and there must be one order with its stops.
+ */
+const repeatUnseen = async (
+  phone: Phone,
+  flow: Flow,
+  restart: (phone: Phone) => Promise<Phone>,
+  { add }: Pick<Faults, 'add'>,
+): Promise<Phone> => {
+  const { faults, exchange } = phone.sandbox;
+  const { futures } = exchange();
+  const countOrders = () => futures.of(demoUserId).length;
+  const countStops = () => futures.triggers.of(demoUserId).filter(({ status }) => status === 'open').length;
+  const [orders, stops] = [countOrders(), countStops()];
+  const walked: string[] = [];
+  const report = (text: string) => add({ page: walked.join(' > '), text });
+  phone.breakAfter(() => countOrders() > orders);
+  const result = await trySubmit(phone, flow, walked);
+  if (phone.isConnected()) report(`not lost: ${result}`);
+  faults.add({ path: '/futureApiHostV2/orders/', kind: 'serverError' });
+  await phone.connect(true);
+  const next = await signInAgain(phone, restart);
+  await press(next, 'OK');
+  await trySubmit(next, flow, []);
+  if (countOrders() > orders + 1) report('was sent twice, as its result could not be read');
+  faults.clear();
+  await next.advance(20_000);
+  await next.settle();
+  const messages = messagesOf((await next.readScreen()).page).flat();
+  if (!messages.some((text) => text.startsWith('Order placed'))) report(`no result: ${messages.join(' | ')}`);
+  if (countStops() !== stops + 2) report(`${countStops() - stops} stops were set instead of 2`);
+  return next;
+};
+
 /**
  * Completes forms whose responses get lost, signs out, restarts the app, signs in, and completes them again: money may only move
  * once. Forms share a restart if they have the same effect, as others could end or resolve what these have created. Returns the
@@ -123,6 +163,12 @@ export const repeatLost = async (
     lost = [];
   };
   for (const flow of flows) {
+    if (hasNextStep(flow)) {
+      await repeatAll();
+      phone = await repeatUnseen(phone, flow, restart, faults);
+      repeated += 1;
+      continue;
+    }
     if (flow.money !== lost[0]?.flow.money) await repeatAll();
     const one = await loseResponse(phone, flow, faults);
     if (one) lost.push(one);

@@ -1,7 +1,6 @@
 import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { registerRouter } from '@/base/route/currentPage';
-import * as persistentNotices from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -13,7 +12,7 @@ import type { ChangeVariant } from './recovery/changeKinds';
 import { findCreatedRecord } from './recovery/findCreatedRecord';
 import { forgetPendingChanges } from './recovery/lostResponsesForTests';
 import { pendingChangeStore } from './recovery/pendingChangeStore';
-import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './recovery/pendingRequests';
+import { fingerprintOf } from './recovery/pendingRequests';
 
 // The last search for a lost result starts after 8.5 seconds, so most tests advance the time by 9 seconds.
 const lostResponse = throwError(() => ({ code: -1, isUnknown: true }));
@@ -152,53 +151,6 @@ test('rejects a change if another tab has completed the same one since the tap',
   await vi.advanceTimersByTimeAsync(1);
   expect(await press(of(true), 'transfer')).toMatchObject({ status: 'accepted' });
   expect(send).toHaveBeenCalledTimes(2);
-});
-
-test('uses a new id after a lost request was resolved, also after a restart', async () => {
-  const ids: string[] = [];
-  const send = async () => {
-    const outcome = close(({ send: sendOnce }) =>
-      sendOnce((id) => {
-        ids.push(id);
-        return lostResponse;
-      }, findNothing),
-    );
-    await vi.advanceTimersByTimeAsync(30_000);
-    return outcome;
-  };
-  await send();
-  // After a restart, pending requests are read from this store.
-  expect(pendingChangeStore.get('bot/1/')).toContain(ids[0]);
-  await resolvePendingRequest(ids[0] ?? '');
-  expect(pendingChangeStore.get('bot/1/')).toBeUndefined();
-  await send();
-  expect(ids[1]).not.toBe(ids[0]);
-});
-
-test('does not resolve a request that another tab is changing or has resolved', async () => {
-  const held = new Set<string>();
-  const request = async (name: string, _: object, work: (lock: object | null) => unknown) =>
-    work(held.has(name) ? null : {});
-  vi.stubGlobal('navigator', { locks: { request } });
-  const ids: string[] = [];
-  const outcome = close(({ send }) =>
-    send((id) => {
-      ids.push(id);
-      return lostResponse;
-    }, findNothing),
-  );
-  await vi.advanceTimersByTimeAsync(30_000);
-  expect((await outcome).status).toBe('unknown');
-  const [id = ''] = ids;
-  // Another tab is changing the bot.
-  held.add('bot/1/');
-  expect(await resolvePendingRequest(id)).toBeUndefined();
-  held.clear();
-  expect(isRequestUnresolved(id)).toBe(true);
-  // Another tab has resolved the request, and removed it from the shared store.
-  forgetPendingChanges();
-  expect(await resolvePendingRequest(id)).toBeUndefined();
-  expect(isRequestUnresolved(id)).toBe(false);
 });
 
 test('retries with the same id after an unknown outcome, and with a new one after success', async () => {
@@ -583,66 +535,6 @@ test('stops searching for a lost order once it was cancelled, even if a check re
   expect(await buy(reject)).toMatchObject({ status: 'rejected', error: rejection });
   expect(await buy(reject)).toMatchObject({ status: 'rejected', error: rejection });
   expect(look).toHaveBeenCalledTimes(1);
-});
-
-test('warns that a pending request can replace an accepted setting, and reports when it does', async () => {
-  let leverage = 5;
-  const showNotice = vi.spyOn(persistentNotices, 'showPersistentNotice');
-  const set = (level: number) =>
-    change({
-      lockKey: 'pair',
-      kind: 'futures.leverage',
-      choice: level,
-      precondition: noPrecondition('a test'),
-      onOutcome: vi.fn(),
-      steps: (_, { send }) =>
-        send(
-          () => lostResponse as Observable<number>,
-          () => of(leverage === level ? level : undefined),
-        ),
-    });
-  const lose = async (level: number) => {
-    const outcome = set(level);
-    await vi.advanceTimersByTimeAsync(9000);
-    expect((await outcome).status).toBe('unknown');
-  };
-  await lose(10);
-  await lose(20);
-  // The first request has succeeded. The second one can still arrive, and replace the setting.
-  leverage = 10;
-  expect(await set(10)).toEqual({ status: 'accepted', reply: 10, isEarlier: true });
-  expect(showNotice).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
-  // The second request has arrived.
-  leverage = 20;
-  await vi.advanceTimersByTimeAsync(9000);
-  expect(showNotice).toHaveBeenLastCalledWith('change_overtaken', 'pair');
-  await vi.advanceTimersByTimeAsync(minute);
-  expect(showNotice).toHaveBeenCalledTimes(2);
-});
-
-test('does not warn of a lost request that has arrived before the next one', async () => {
-  let range = 'old';
-  const showNotice = vi.spyOn(persistentNotices, 'showPersistentNotice');
-  const set = (next: string, response: Observable<string>) =>
-    change({
-      lockKey: 'bot/7',
-      kind: 'bot.change/range',
-      choice: next,
-      precondition: noPrecondition('a test'),
-      onOutcome: vi.fn(),
-      steps: (_, { send }) =>
-        send(
-          () => response,
-          () => of(range === next ? next : undefined),
-        ),
-    });
-  const lost = set('wide', lostResponse as Observable<string>);
-  await vi.advanceTimersByTimeAsync(9000);
-  expect((await lost).status).toBe('unknown');
-  range = 'wide';
-  expect((await set('narrow', of('narrow'))).status).toBe('accepted');
-  await vi.advanceTimersByTimeAsync(minute);
-  expect(showNotice).not.toHaveBeenCalled();
 });
 
 test('a change that is repeated after another one is compared with the state right before it', async () => {

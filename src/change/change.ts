@@ -119,7 +119,8 @@ export const change = async <Choice, Reply>({
       // Leaving the verification page completes the observable without a value: the user has cancelled.
       if (error instanceof ChangeCancelledError || error instanceof EmptyError)
         return { status: 'stopped', done };
-      if (error instanceof UnknownOutcomeError) return { status: 'unknown', done };
+      if (error instanceof UnknownOutcomeError)
+        return { status: 'unknown', done, ...(error.isFollowed && { isFollowed: true }) };
       // Client-side checks can fail before any server error has loaded these texts.
       await loadRejectionTexts();
       return { status: 'rejected', error, done };

@@ -9,13 +9,14 @@ import { showErrorToast, toast } from '@/component/toast/toast';
  * - `isEarlier`: an earlier request, whose response was lost, had succeeded. Nothing more was sent.
  * - `stopped`: the change ended without an error, for example because the user declined a question. `isLeft`: the user left the
  *   page before answering all of them.
- * - `unknown`: the response was lost, and the server's records don't show the result.
+ * - `unknown`: the response was lost, and the server's records don't show the result. `isFollowed`: `followUps` goes on searching,
+ *   and reports it.
  */
 export type ChangeOutcome<Reply = unknown> =
   | { status: 'accepted'; reply: Reply; isEarlier?: true }
   | { status: 'rejected'; error: unknown; done: number }
   | { status: 'stopped'; done: number; isLeft?: true }
-  | { status: 'unknown'; done: number };
+  | { status: 'unknown'; done: number; isFollowed?: true };
 
 /** Also true if the outcome is unknown, as a retry could repeat the change. */
 export const mayHaveSucceeded = ({ status }: ChangeOutcome): boolean =>
@@ -44,5 +45,5 @@ export const reportOutcome =
     else if (outcome.status === 'accepted' && accepted) toast(accepted);
     if (outcome.status === 'rejected') showErrorToast(outcome.error);
     if (outcome.status === 'stopped' && outcome.isLeft) toast($st('change_left'), 6000);
-    if (outcome.status === 'unknown') showUnknown(record);
+    if (outcome.status === 'unknown' && !outcome.isFollowed) showUnknown(record);
   };

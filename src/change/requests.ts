@@ -5,25 +5,25 @@ import { markRequestSent } from './busy';
 import { NothingSentError } from './NothingSentError';
 import { askAnew, askOnceMore, type Questions } from './questions';
 import { isKindProvable, isKindReversible, isStateKind } from './recovery/changeKinds';
-import { findConflicts, warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
 import { claimRecordIds, createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
-import { acceptFollowUp, dropFollowUps } from './recovery/followUps';
+import { assignFollowUp, showUnanswered } from './recovery/followUps';
 import {
   findEarlierRequest,
   markRequestAccepted,
   ownPendingRequestsKey,
-  removePendingRequest,
+  supersedeRequest,
 } from './recovery/pendingRequests';
 import { recordCompletion, wasCompletedSince } from './recovery/recentCompletions';
 import {
+  CancelledSince,
   failIfFound,
   firstSearchOf,
   searchOnce,
   searchUntilFound,
   UnknownOutcomeError,
 } from './recovery/search';
-import type { ChangeIntent } from './recovery/storedRequests';
+import { type ChangeIntent, removeRequest, updateRequest } from './recovery/storedRequests';
 import { type Accepted, type RequestToSend, sendWithRecovery } from './sendWithRecovery';
 import type { ChangeTools } from './tools';
 
@@ -63,6 +63,9 @@ const sendUnlessDone = async <Reply>(
   if (!earlier) return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
 
   const { sent, time, isOld, isUnclear } = earlier;
+  // The user has confirmed this step last, or none. If the request was found meanwhile, its own step can be done already.
+  const lastStep = followUp && assignFollowUp(followUp, key, sent.id);
+  await updateRequest(key, sent.id, ({ reply }) => (reply === undefined ? { followUp: lastStep } : {}));
   const firstLook = firstSearchOf(sent.id, look);
   const lookBack = () => searchOnce(() => firstLook(sent));
   const lookBackOrFail = () => lookBack().catch((unknown: UnknownOutcomeError) => unknown);
@@ -78,7 +81,8 @@ const sendUnlessDone = async <Reply>(
     // The record of the earlier request must not be taken for that of the new one.
     if (isThere) recordAcceptance(lockKey);
     // The earlier request has succeeded, or is too old to still arrive. So it is resolved, even if a check stops the new one.
-    if (isThere || isOld) await removePendingRequest(key, sent.id);
+    const hasNoEffect = found === undefined || found instanceof CancelledSince;
+    if (isThere || isOld) await (hasNoEffect ? removeRequest : supersedeRequest)(key, sent.id);
     return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
@@ -94,8 +98,7 @@ const sendUnlessDone = async <Reply>(
     );
     questions.stopIfSignedOut();
     if (effect !== undefined) return accepted;
-    if (followUp) await dropFollowUps(followUp);
-    await removePendingRequest(key, sent.id);
+    await removeRequest(key, sent.id);
     throw new UnknownOutcomeError();
   };
 
@@ -162,9 +165,11 @@ export const createRequestSender = (
       isReversible: isKindReversible(kind),
       isState: isStateKind(kind),
     };
-    // An older request that is still pending can replace a setting, but not a created record.
-    const conflicts = step.createsRecord ? [] : await findConflicts(key, intent);
-    const accepted = await sendUnlessDone(toSend, questions);
+    const accepted = await sendUnlessDone(toSend, questions).catch((error: unknown) => {
+      const isFollowed =
+        error instanceof UnknownOutcomeError && step.followUp && showUnanswered(step.followUp);
+      throw isFollowed ? new UnknownOutcomeError(true) : error;
+    });
     const { id, reply, isEarlier, isCancelled } = accepted;
     progress.done += 1;
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
@@ -174,13 +179,9 @@ export const createRequestSender = (
     recordAcceptance(lockKey);
     // Before the request is removed from the pending ones: if the app is closed in between, a retry finds it.
     await step.onAccepted?.();
-    if (step.followUp)
-      await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, accepted));
-    // Only a new request was accepted later than the others that are pending, and marks them as outdated.
-    await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
+    await (isCancelled ? removeRequest(key, id) : markRequestAccepted(key, accepted, intent));
     // Stops other tabs in which the user has started the same change.
     await recordCompletion(key, intent);
-    warnOfConflicts(lockKey, conflicts);
     // The request has changed the data that the checks compared.
     questions.forgetChecks();
     if (!isEarlier) progress.sent += 1;

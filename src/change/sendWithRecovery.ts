@@ -2,8 +2,8 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { discardFieldDrafts } from '@/component/form/fieldDrafts';
 import type { Questions } from './questions';
 import { claimRecordIds, type SentRequest } from './recovery/findCreatedRecord';
-import { dropFollowUps, saveFollowUp, watchFollowUp } from './recovery/followUps';
-import { removePendingRequest, savePendingRequest } from './recovery/pendingRequests';
+import { assignFollowUp } from './recovery/followUps';
+import { savePendingRequest } from './recovery/pendingRequests';
 import {
   CancelledSince,
   isUnknown,
@@ -14,7 +14,7 @@ import {
   searchUntilFound,
   UnknownOutcomeError,
 } from './recovery/search';
-import type { PlannedRequest } from './recovery/storedRequests';
+import { type PlannedRequest, removeRequest } from './recovery/storedRequests';
 import { type ChangeRequestOptions, VerifiedRequest } from './tools';
 
 export interface RequestToSend<Reply> extends ChangeRequestOptions {
@@ -54,7 +54,7 @@ interface EarlierAttempt<Reply> {
 /**
  * Sends a request. If the response is lost, searches the server's records for the result. Continues with the actual request after
  * the user's verification (`VerifiedRequest`), and repeats a rejected one with the user's answer (`answerTo`). `followUp` is a
- * step that runs once the request has succeeded, such as adding a stop-loss. It is stored first, to survive a restart.
+ * step that runs once the request has succeeded, such as adding a stop-loss. It is stored with the request.
  */
 export const sendWithRecovery = async <Reply>(
   sent: SentRequest,
@@ -72,22 +72,19 @@ export const sendWithRecovery = async <Reply>(
   earlierAttempt?: EarlierAttempt<Reply>,
 ): Promise<Accepted<Reply>> => {
   const { id } = sent;
+  const save = async (time?: number) =>
+    savePendingRequest(key, sent, planned, { time, followUp: followUp && assignFollowUp(followUp, key, id) });
   /**
    * For a request that was rejected or never sent: it is no longer pending. If an earlier attempt can still arrive, that one
    * stays pending, with its original time.
    */
-  const resetPending = async () => {
-    if (earlierAttempt) return savePendingRequest(key, sent, planned, earlierAttempt.time);
-    if (followUp) await dropFollowUps(followUp);
-    return removePendingRequest(key, id);
-  };
+  const resetPending = () => (earlierAttempt ? save(earlierAttempt.time) : removeRequest(key, id));
   let next = () => request(id);
   let isVerifying = startsWithVerification === true;
   for (;;) {
     await checkAgain();
-    if (followUp) await saveFollowUp(followUp, key, sent);
     // If the app is closed during the verification, nothing was sent.
-    if (!isVerifying) await savePendingRequest(key, sent, planned);
+    if (!isVerifying) await save();
     stopIfSignedOut();
     // Searches for the results of other requests must skip the record that this one creates.
     claimRecordIds(id);
@@ -115,7 +112,6 @@ export const sendWithRecovery = async <Reply>(
         if (found !== undefined) return { id, reply: found, isEarlier: false };
         // A retry repeats this search, as it may compare with the state before the request.
         saveResultSearch(id, look);
-        if (followUp) watchFollowUp(followUp);
         throw new UnknownOutcomeError();
       }
       await resetPending();

@@ -1,4 +1,3 @@
-import { renderHook } from '@testing-library/react';
 import { defer, firstValueFrom, map, NEVER, of, type Subscription, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
@@ -15,10 +14,12 @@ import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { noPrecondition } from '@/change/precondition';
 import { createFollowUp, type FollowUpHandler } from '@/change/recovery/followUps';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
+import { ownPendingRequestsKey } from '@/change/recovery/pendingRequests';
 import * as searches from '@/change/recovery/search';
+import { writeStoredList } from '@/change/recovery/storedList';
 import { AlertOb } from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
-import { useToasts } from '@/component/toast/toasts';
 import { redeem } from '@/earn/money/redeem';
 import { reinvestFollowUp } from '@/earn/money/reinvest';
 import { principalOf } from '@/earn/products/holdingOf';
@@ -39,7 +40,7 @@ import { removePartExit, setPartExit } from '@/futures/exits/setOneClickExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
-import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
+import { createFutureOrder, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
@@ -82,6 +83,7 @@ beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   syncServerTime(sandbox.clock.now());
   setDependenciesForTests(sandbox.origin, signedIn);
+  forgetPendingChanges();
   await loadAllTexts();
   running = [customAssets.values$.subscribe()];
 });
@@ -102,12 +104,23 @@ const restart = (userId = signedIn.getUserId()) => {
   running.push(resumeFollowUps());
 };
 
-/** Returns a function for the texts of toasts that are shown from now on. Those of the last test can still be there. */
-const watchToasts = () => {
-  const { result } = renderHook(useToasts);
-  const earlier = result.current;
-  return () => result.current.filter((toast) => !earlier.includes(toast)).map(({ text }) => text);
+/** Notices that are shown from now on. */
+const watchNotices = () => {
+  const show = vi.spyOn(notices, 'showPersistentNotice');
+  const shown = () => show.mock.calls.flatMap(([notice]) => (typeof notice === 'object' ? notice : []));
+  return {
+    /** Waits for a notice with this text. */
+    find: (text: string) => vi.waitFor(() => expect(shown().at(-1)?.content).toContain(text), noticeTimeout),
+    /** Waits for a notice with a button, and presses it. */
+    press: async () => {
+      const findButton = () => shown().findLast(({ next }) => next)?.next;
+      await vi.waitFor(() => expect(findButton()).toBeDefined(), noticeTimeout);
+      findButton()?.open();
+    },
+  };
 };
+/** Requests are searched for every 5 seconds. */
+const noticeTimeout = 12_000;
 
 const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
 const triggers = async () =>
@@ -120,8 +133,7 @@ const placeWithExits = (exits: readonly Exit[], order = distantOrderForTests(sym
     // Only large orders need a verification.
     verify: () => NEVER,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-    followUp: (form, reportLate) =>
-      createFollowUp(exitsFollowUp, { placed: { as: 'order', form }, exits }, { reportLate }),
+    followUp: (form) => createFollowUp(exitsFollowUp, { placed: { as: 'order', form }, exits }),
     onOutcome: () => {},
   });
 /** Places an order with exits. Its response is lost. */
@@ -232,7 +244,6 @@ const loseEdit = async (path: string, remaining: readonly object[]) => {
 };
 
 const stopLoss = { mode: 'sl', by: 'price', value: '38000' } as const;
-const keptStop = { content: expect.stringContaining('Your stop-loss was not changed') as string };
 /** Each loses the response to an order with a stop-loss, and then sets a different stop-loss on another device. */
 const stopsFromElsewhere = {
   'an open order': async () => {
@@ -259,23 +270,24 @@ const stopsFromElsewhere = {
 test.each(Object.entries(stopsFromElsewhere))(
   'sets no second stop-loss for %s after a restart, if another device has set one',
   async (_, setElsewhere) => {
-    const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+    const { find } = watchNotices();
     await setElsewhere();
     restart();
-    await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([keptStop, expect.anything()]));
+    await find('stop-loss saved');
     expect(await triggers()).toEqual([36_000]);
   },
 );
 
 test('sets no second stop-loss when the user repeats a lost order, if another device has set one', async () => {
-  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const { find } = watchNotices();
+  running.push(resumeFollowUps());
   // The search for the order times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   await loseNext(orderPath);
   expect(await placeWithExits([stopLoss])).toMatchObject({ status: 'unknown' });
   await setStop((await latestOrder()).id, '36000');
   expect(await placeWithExits([stopLoss])).toMatchObject({ status: 'accepted' });
-  await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([keptStop, expect.anything()]));
+  await find('stop-loss saved');
   expect(await triggers()).toEqual([36_000]);
 });
 
@@ -283,7 +295,7 @@ test('notifies the user after a restart if the money of a lost redemption has no
   // The test starts at midnight UTC, around which earn products accept no transactions for a minute.
   sandbox.clock.shift(minute);
   syncServerTime(sandbox.clock.now());
-  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const { find } = watchNotices();
   const tag = StakingModuleTag.fsArbitrageV2;
   const seen = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
   const lineOf = (id: string) => ({ product: { product_id: id, coin: 'USDT' }, amount: '150' });
@@ -301,7 +313,7 @@ test('notifies the user after a restart if the money of a lost redemption has no
   const other = { product_id: '314', coin: 'USDT', amount: '20', unique_id: 'another device', repeat: false };
   await firstValueFrom(doStakeBatch({ module_tag: tag, unique_id: 'another batch', orders: [other] }));
   restart();
-  await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
+  await find('The money has been redeemed');
 });
 
 /** Buys a coin that is to be sold later. The response to the purchase is lost. Returns the coin's orders, newest first. */
@@ -339,7 +351,7 @@ test('puts the coins of a lost purchase on sale after a restart', async () => {
 });
 
 test('puts no older coins on sale after a restart, if another device has sold the bought ones', async () => {
-  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const { press } = watchNotices();
   const { meme, orders } = await losePurchase();
   // Another device sells most of the bought coins.
   const amount = new SafeDecimal((await orders())[0]?.filled_amount ?? 0).times(0.9).toFixed(4);
@@ -347,12 +359,7 @@ test('puts no older coins on sale after a restart, if another device has sold th
     createSpotOrder({ symbol: meme, side: 'SELL', orderType: 'MARKET', amount, curPrice: 1 }),
   );
   restart();
-  await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
-  // Two purchases, and the sale of the other device.
-  expect(await orders()).toHaveLength(3);
-  // The user can still put them on sale.
-  const [notice] = showNotice.mock.calls[0] ?? [];
-  if (typeof notice === 'object') notice.next?.open();
+  await press();
   await vi.waitFor(async () => expect(await orders()).toHaveLength(4));
 });
 
@@ -370,7 +377,9 @@ test('offers to open the other position after a restart, if only the old one was
     () => {},
   );
   await vi.waitFor(async () => expect(await fetchFuturesListForTests('/account', 'positions')).toEqual([]));
+  const { press } = watchNotices();
   restart();
+  await press();
   await vi.waitFor(async () =>
     expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([
       { position_side: 'SHORT' },
@@ -398,7 +407,9 @@ test('offers to place the new spot order after a restart, if only the old one wa
   );
   const isRunning = async () => (await firstValueFrom(getSpotOrder(pair.symbol, id)))?.isRunning;
   await vi.waitFor(async () => expect(await isRunning()).toBe(false));
+  const { press } = watchNotices();
   restart();
+  await press();
   const open = () => firstValueFrom(_convertOrderObservable({ base: 'BTC', quote: 'USDT' }, true));
   await vi.waitFor(async () =>
     expect((await open())[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } }),
@@ -448,9 +459,11 @@ test.each([
   const sellElsewhere = () => createSpotOrder({ ...order, amount: String(soldElsewhere) });
   if (time === 'during') confirmSale.mockImplementation(() => defer(sellElsewhere).pipe(map(() => true)));
   else if (soldElsewhere) await firstValueFrom(sellElsewhere());
+  const { press } = watchNotices();
   restart();
   release();
   const remaining = received.minus(soldElsewhere).toNumber();
+  if (remaining || time === 'during') await press();
   const expected = [remaining, soldElsewhere].filter(Boolean);
   await vi.waitFor(async () => expect(await soldAmounts()).toEqual(expected));
   // Enough time to sell them twice by mistake.
@@ -462,13 +475,13 @@ test.each([
 });
 
 test('reports the second sale of a coin after a restart, if its response was lost', async () => {
-  const newToasts = watchToasts();
+  const { find } = watchNotices();
   const { confirmSale, release, received, soldAmounts } = await sellThroughBtc();
   await loseNext('/velkorSpotApiHost/order/');
   release();
   await vi.waitFor(async () => expect(await soldAmounts()).toHaveLength(1));
   restart();
-  await vi.waitFor(() => expect(newToasts()).toEqual(['Sold. The USDT is in your spot account.']));
+  await find('Sold. The USDT is in your spot account.');
   expect(await soldAmounts()).toEqual([received.toNumber()]);
   expect(confirmSale).not.toHaveBeenCalled();
 });
@@ -481,13 +494,13 @@ test.each([
   'completes an edited order with its stop-loss after a restart, if the response to %s was lost',
   async (_, path, questions) => {
     const confirmDelayed = vi.spyOn(delayedOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
-    const newToasts = watchToasts();
+    const { find, press } = watchNotices();
     // After a lost cancellation, the new order has not been placed yet.
     await loseEdit(path, questions ? [] : [{ price: '41000' }]);
     restart();
+    await (questions ? press() : find('Order placed'));
     await vi.waitFor(async () => expect(await openOrders()).toMatchObject([{ price: '41000', qty: '0.01' }]));
-    await vi.waitFor(() => expect(newToasts()).toEqual(['Order changed']));
-    expect(await triggers()).toEqual([35_000]);
+    await vi.waitFor(async () => expect(await triggers()).toEqual([35_000]));
     expect(confirmDelayed).toHaveBeenCalledTimes(questions);
   },
 );
@@ -515,19 +528,14 @@ const openOneClickWithPartExit = async () => {
 
 test('offers after a restart to cancel the exits of parts, if the response to a partial close was lost', async () => {
   const { position, exits } = await openOneClickWithPartExit();
-  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const { press } = watchNotices();
   await loseNext(`/tradingBotApiHost/futures_lite/${exits.positionId}/liquidate`);
   const followUp = createFollowUp(partExitsFollowUp, exits);
   await closeOneClickPart(position, '0.005', () => {}, { followUp });
-  // After ten minutes, the request can't arrive any more.
-  sandbox.clock.shift(11 * minute);
-  syncServerTime(sandbox.clock.now());
   restart();
-  await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
   const partExits = async () => (await fetchOneClickPosition(exits.positionId)).partExits;
   expect(await partExits()).toHaveLength(1);
-  const [notice] = showNotice.mock.calls[0] ?? [];
-  if (typeof notice === 'object') notice.next?.open();
+  await press();
   await vi.waitFor(async () => expect(await partExits()).toEqual([]));
 });
 
@@ -664,19 +672,12 @@ test('offers after a restart to change the coins of a basket, if only its new ru
   );
 });
 
-/** Runs a step whose request was found after a restart. `isOld`: more than ten minutes after it was sent. */
-const runLate = <Data, Reply>(
-  handler: FollowUpHandler<Data, Reply>,
-  data: Data,
-  reply: Reply,
-  isOld = false,
-) =>
-  handler.run(data, {
+/** Runs a step whose request was found after a restart. */
+const runLate = <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data, reply: Reply) =>
+  handler.run?.(data, {
     reply,
     since: 0,
     isLate: true,
-    isOld,
-    isFollowed: false,
     completed: [],
     complete: async () => {},
     followUp: createFollowUp(handler, data),
@@ -697,26 +698,54 @@ test('cancels the old stop-loss of a part after a restart, if the new one has cl
   expect(await triggers()).toEqual([]);
 });
 
-test('sets the stop-loss of an old order although the existing ones could not be loaded at first', async () => {
+test('sets the stop-loss of an order that an earlier version of the app has stored', async () => {
   const { id } = await placeLimit();
+  const key = await ownPendingRequestsKey(futuresOrderLockKey(symbol.symbol));
   const placed = { as: 'order', form: distantOrderForTests(symbol) } as const;
-  vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValueOnce(
-    throwError(() => new Error('silent')),
-  );
-  expect(await runLate(exitsFollowUp, { placed, exits: [stopLoss] }, { id }, true)).toBe(true);
-  expect(await triggers()).toEqual([38_000]);
+  const sent = { id: 'earlier', since: 0, time: sandbox.clock.now(), key, kind: 'futures.exits' };
+  const list = `followUps${await ownPendingRequestsKey('')}`;
+  await writeStoredList(list, [{ ...sent, data: { placed, exits: [stopLoss] }, reply: { id } }]);
+  running.push(resumeFollowUps());
+  await vi.waitFor(async () => expect(await triggers()).toEqual([38_000]));
 });
 
-/** Cases in which a step has nothing left to do. Each returns the result of `run`: `true` if the step needn't run again. */
-const finishedSteps: Record<string, () => Promise<boolean>> = {
-  'the user has set the stop-loss of an old order': async () => {
+test.each([
+  ['was sent long ago', () => sandbox.clock.shift(11 * minute), ['Set now: Stop-loss 38,000']],
+  [
+    'has a stop-loss that the price has passed',
+    () => sandbox.movePrice('BTC', 0.5),
+    ['would close the position'],
+  ],
+])('asks before it sets the stop-loss of a lost order that %s', async (_, pass, texts) => {
+  const curPrice = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+  const prices = { curPrice, markPrice: curPrice, price: undefined };
+  await loseNext(orderPath);
+  void placeWithExits([stopLoss], { ...distantOrderForTests(symbol), orderType: 'MARKET', ...prices });
+  await vi.waitFor(async () =>
+    expect(await fetchFuturesListForTests('/account', 'positions')).toHaveLength(1),
+  );
+  const { find, press } = watchNotices();
+  setDependenciesForTests(sandbox.origin, signedIn);
+  await pass();
+  syncServerTime(sandbox.clock.now());
+  restart();
+  for (const text of texts) await find(text);
+  expect(await triggers()).toEqual([]);
+  await press();
+  await vi.waitFor(async () => expect(await triggers()).toEqual([38_000]));
+});
+
+/** What remains of a step whose request was found after a restart. */
+const remainingOf = async <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data, reply: Reply) =>
+  handler.remaining?.(data, { reply, since: 0, completed: [] });
+
+/** Cases in which a step has nothing left to do. */
+const finishedSteps: Record<string, () => Promise<unknown>> = {
+  'the user has set the stop-loss of an order': async () => {
     const { id } = await placeLimit();
     await setStop(id ?? '', '36000');
     const placed = { as: 'order', form: distantOrderForTests(symbol) } as const;
-    vi.mocked(AlertOb).mockClear();
-    const isFinished = await runLate(exitsFollowUp, { placed, exits: [stopLoss] }, { id }, true);
-    expect(AlertOb).not.toHaveBeenCalled();
-    return isFinished;
+    return remainingOf(exitsFollowUp, { placed, exits: [stopLoss] }, { id });
   },
   'the new stop-loss was cancelled: the old one must stay': async () => {
     const { position_id: positionId } = await openLong();
@@ -732,18 +761,18 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
       { trigger_id: 'cancelled' },
     );
     expect(await triggers()).toEqual([38_000]);
-    return isFinished;
+    return isFinished && 'nothing';
   },
   'the exits of parts were cancelled': async () => {
     const { position, exits } = await openOneClickWithPartExit();
     for (const id of exits.exitIds) await removePartExit(position, id, () => {});
-    return runLate(partExitsFollowUp, exits, true);
+    return remainingOf(partExitsFollowUp, exits, 'unclear');
   },
   'the redeemed money was invested': () => {
     const order = { product_id: '313', coin: 'USDT', amount: '150' };
     // As `since` is 0, earlier investments of the demo account count as the reinvestment.
     const reinvestment = { compositeId: '311', redeemed: order, next: [order], since: 0 };
-    return runLate(reinvestFollowUp, reinvestment, true);
+    return remainingOf(reinvestFollowUp, reinvestment, true);
   },
   'the edited spot order was filled': async () => {
     const pair = pairForTests('BTC/USDT', { amount: 6 });
@@ -751,13 +780,13 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     const order = { symbol: pair, side: 'BUY', orderType: 'LIMIT', price: '90000', curPrice: 1 } as const;
     const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
     const edited = { price: '41000', amount: '0.01' };
-    return runLate(editSpotFollowUp, { old: { id, symbol: pair.symbol }, edited, symbol: pair }, true);
+    return remainingOf(editSpotFollowUp, { old: { id, symbol: pair.symbol }, edited, symbol: pair }, true);
   },
   'the edited futures order was filled': async () => {
     const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY' } as const;
     const { id } = await firstValueFrom(postCustomOrder({ ...order, amount: '0.01' }));
     const edited = { price: '41000', amount: '0.01' };
-    return runLate(
+    return remainingOf(
       editOrderFollowUp,
       { old: { ...order, id, timestamp: 0, filled: '0' }, edited, symbol, exits: [] },
       true,
@@ -765,12 +794,6 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
   },
 };
 
-test.each(Object.entries(finishedSteps))(
-  'does and reports nothing after a restart, if %s',
-  async (_, run) => {
-    const showNotice = vi.spyOn(notices, 'showPersistentNotice');
-    const newToasts = watchToasts();
-    expect(await run()).toBe(true);
-    expect([newToasts(), showNotice.mock.calls]).toEqual([[], []]);
-  },
+test.each(Object.entries(finishedSteps))('has nothing left to do after a restart, if %s', async (_, run) =>
+  expect(await run()).toBe('nothing'),
 );

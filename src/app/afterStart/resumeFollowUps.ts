@@ -1,7 +1,5 @@
-import { startWith } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
-import { type FollowUpHandlers, resumeFollowUps as resumeStored } from '@/change/recovery/followUps';
-import { userChange$ } from '@/network/user/userChange';
+import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 
 /** Loads the texts of the handler's area, too: follow-ups show messages and questions. */
 const withTexts =
@@ -52,9 +50,5 @@ const handlers: FollowUpHandlers = {
   'wallet.sell': () => wallet(async () => (await import('@/wallet/moveToUS/sellCoin')).saleFollowUp),
 };
 
-/**
- * Runs the follow-ups of requests from before the app was closed, such as the order that opens a reversed position. Called once:
- * it repeats this at each sign-in.
- */
-export const resumeFollowUps = () =>
-  userChange$.pipe(startWith(undefined)).subscribe(() => void resumeStored(handlers).catch(() => {}));
+/** Reports requests without a response, and runs their next steps, also those from before the app was closed. Called once. */
+export const resumeFollowUps = () => followRequests(handlers).subscribe();

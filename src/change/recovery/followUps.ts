@@ -2,34 +2,41 @@ import {
   defaultIfEmpty,
   defer,
   exhaustMap,
-  first,
   firstValueFrom,
+  merge,
   type Observable,
-  take,
-  takeUntil,
+  retry,
+  startWith,
+  type Subscription,
+  switchMap,
   timer,
 } from 'rxjs';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
-import type { ChangeOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { now } from '@/network/clock/now';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
-import { acquireTabLock, isTabLocked, withTabLock } from '@/platform/connection/tabs';
+import { acquireTabLock, isTabLocked } from '@/platform/connection/tabs';
 import type { SentRequest } from './findCreatedRecord';
 import { pendingChangeStore } from './pendingChangeStore';
-import {
-  isStoredAsPending,
-  lockKeyOf,
-  maxDeliveryTime,
-  ownPendingRequestsKey,
-  resolvePendingRequest,
-} from './pendingRequests';
+import { lockKeyOf, markRequestAccepted, maxDeliveryTime, ownPendingRequestsKey } from './pendingRequests';
 import { CancelledSince, isUnknown, type SearchResult } from './search';
 import { readStoredList, writeStoredList } from './storedList';
+import {
+  pendingRequestsChange$,
+  readFollowedRequests,
+  readRequests,
+  removeRequest,
+  type StoredFollowUp,
+  updateRequest,
+  updateRequests,
+} from './storedRequests';
 
 /**
  * Steps that follow an accepted request: the stop-loss of an order, or the order that opens a reversed position. They are stored
- * before the request is sent. If its response is lost, or the app is closed, they run once its record is found.
+ * with the request. If its response is lost, or the app is closed, `followRequests` searches for the result, runs the step, and
+ * reports both. Until the user has closed that message, a repetition counts as the stored request.
  *
  * Kinds are stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers.
  */
@@ -69,10 +76,6 @@ export interface FollowedRequest<Reply> {
   since: number;
   /** It was found after its change had ended, or after a restart: the user may have reacted already. */
   isLate: boolean;
-  /** Sent more than ten minutes ago, so that prices have moved: ask the user before sending anything. */
-  isOld: boolean;
-  /** A later change of the same object can have caused the result: one with the same lock key, see `change`. */
-  isFollowed: boolean;
   /** Names of the parts that were done before the app was closed. */
   completed: readonly string[];
   /** Pass this as `onAccepted` to the request of a part, so that it never runs twice. */
@@ -81,16 +84,29 @@ export interface FollowedRequest<Reply> {
   followUp: FollowUp;
 }
 
+/** What remains to be done late: nothing, a step that can run by itself, or one that the user has to start. */
+type Remaining = 'nothing' | 'safe' | 'risky';
+
 export interface FollowUpHandler<Data, Reply, Kind extends FollowUpKind = FollowUpKind> {
   kind: Kind;
   /** Runs even while another change with the same lock key is in progress. */
   isUrgent?: true;
   /** Searches for the result of the request. */
   find(data: Data, sent: SentRequest): Observable<SearchResult<Reply>>;
-  /** Resolves to `false` if the outcome is unknown: the step then runs again after a restart. */
-  run(data: Data, request: FollowedRequest<Reply>): Promise<boolean>;
-  /** Called if the records will never show whether the request has succeeded. */
-  reportUnclear?(data: Data): void;
+  /** Names the request in messages about it, such as "BTC/USDT · Buy 0.5 BTC". */
+  nameOf(data: Data): string;
+  /** Describes the state of the result now. `isDue`: the step hasn't run, and the message has a button for it. */
+  stateOf(data: Data, reply: Reply, isDue: boolean): string | Promise<string>;
+  /** Text of that button; "Try again" by default. */
+  action?: PlainMessageId;
+  /** Called before a late step. By default, the user has to start it. */
+  remaining?(
+    data: Data,
+    /** `isPast`: a later change with the same lock key was accepted. */
+    request: Pick<FollowedRequest<Reply>, 'reply' | 'since' | 'completed'> & { isPast?: boolean },
+  ): Promise<Remaining>;
+  /** Resolves to `false` if the outcome is unknown, so that the step must run again. Omit it if nothing follows but the message. */
+  run?(data: Data, request: FollowedRequest<Reply>): Promise<boolean>;
 }
 
 export const defineFollowUp = <Data, Reply, Kind extends FollowUpKind>(
@@ -102,292 +118,280 @@ type AnyHandler<Kind extends FollowUpKind = FollowUpKind> = FollowUpHandler<unkn
 
 /**
  * A follow-up of one request. Pass it to `send`, which stores it. When the change has ended, call `runFollowUp`, or
- * `dropFollowUps` if the change has completed the step itself. If the outcome is unknown, call neither: `send` goes on
- * searching for the request, and then runs the step.
+ * `dropFollowUps` if the change has completed the step itself. If the outcome is unknown, call neither.
  */
 export interface FollowUp {
   handler: AnyHandler;
   data: unknown;
   /**
-   * The follow-up that this request carries out. That one stays stored until the request is accepted, and runs again if the
+   * The follow-up that this request carries out. That one stays stored until the request is accepted, and is due again if the
    * request never arrives.
    */
   carriesOut?: FollowUp;
-  /** Reports a result that is found after the change has ended. */
-  reportLate?(reply: unknown): void;
-  /** Set when the request is sent. `isEarlier`: its response was lost, and a retry of the user has found it. */
-  request?: { key: string; id: string; isEarlier?: boolean };
-  /** From `getSessionNumber`. After a sign-out, only `resumeFollowUps` continues the step. */
+  /** Set when the request is sent, or found. */
+  request?: { key: string; id: string };
+  /** From `getSessionNumber`. After a sign-out, only `followRequests` continues the step. */
   session: number;
 }
 
 export const createFollowUp = <Data, Reply>(
   handler: FollowUpHandler<Data, Reply>,
   data: Data,
-  options: Pick<FollowUp, 'carriesOut'> & { reportLate?: (reply: never) => void } = {},
+  options: Pick<FollowUp, 'carriesOut'> = {},
 ): FollowUp => ({ handler, data, ...options, session: getSessionNumber() }) as FollowUp;
 
-/** Stored on the device, so its fields can't be renamed. */
-interface StoredFollowUp extends Pick<SentRequest, 'id' | 'since'> {
-  kind: FollowUpKind;
-  data?: unknown;
-  /** Storage key of the pending request. */
-  key: string;
-  /** Time of the last attempt. */
-  time: number;
-  /** Response or record. Undefined until the request is known to have succeeded. */
-  reply?: unknown;
-  isFollowed?: boolean;
-  completed?: readonly string[];
-  /** Id of the follow-up that this request carries out. */
-  carriesOut?: string;
-  /** The step has run, but the request is still stored as pending: a retry of the user must not run it again. */
-  isDone?: true;
-}
-
-/** Maximum number per user. */
-const maxStored = 40;
-
-/** All follow-ups of a user are in one list. `key`: storage key of a pending request, which ends with the user id. */
-const listOf = (key: string) => `followUps/${key.slice(key.lastIndexOf('/') + 1)}`;
-const readAll = (key: string) => readStoredList<StoredFollowUp>(listOf(key));
-const findIn = (stored: readonly StoredFollowUp[], id: string) => stored.find((one) => one.id === id);
-const findStored = (key: string, id: string) => findIn(readAll(key), id);
-
-const update = (
-  key: string,
-  change: (stored: readonly StoredFollowUp[]) => readonly StoredFollowUp[],
-): Promise<void> =>
-  withTabLock(listOf(key), async () => {
-    await pendingChangeStore.open();
-    await writeStoredList(listOf(key), change(readAll(key)), maxStored);
-  });
-
-const updateOne = (key: string, id: string, part: (one: StoredFollowUp) => Partial<StoredFollowUp>) =>
-  update(key, (stored) => stored.map((one) => (one.id === id ? { ...one, ...part(one) } : one)));
-
-const removeStored = (key: string, ...ids: readonly (string | undefined)[]) =>
-  update(key, (stored) => stored.filter(({ id }) => !ids.includes(id)));
-
-/** Adds a follow-up, or updates that of an earlier attempt, unless its request was found meanwhile. */
-const addOrUpdate =
-  ({ handler, data, carriesOut }: FollowUp, key: string, { id, since }: SentRequest, reply?: unknown) =>
-  (stored: readonly StoredFollowUp[]): readonly StoredFollowUp[] => {
-    const earlier = findIn(stored, id);
-    if (earlier?.reply !== undefined) return stored;
-    const added: StoredFollowUp = {
-      id,
-      since: earlier?.since ?? since,
-      time: now(),
-      key,
-      kind: handler.kind,
-      data,
-      reply,
-      carriesOut: carriesOut?.request?.id,
-    };
-    // Once this request is accepted, the step that it carries out is done.
-    const isCarriedOut = (one: StoredFollowUp) => reply !== undefined && one.id === added.carriesOut;
-    return [...stored.filter((one) => one.id !== id && !isCarriedOut(one)), added];
-  };
+const findStored = (key: string, id: string) => readRequests(key).find((one) => one.id === id);
 
 /**
- * Await this before sending: the app can be closed before the response arrives. Throws if the step that the request carries out
- * is no longer due: another tab has completed it, or has shown the user what is missing.
+ * Assigns a follow-up to a request, and returns what to store with it. Throws if the step that the request carries out is no
+ * longer due: another tab has completed it, or has shown the user what is missing.
  */
-export const saveFollowUp = async (followUp: FollowUp, key: string, sent: SentRequest): Promise<void> => {
+export const assignFollowUp = (followUp: FollowUp, key: string, id: string): StoredFollowUp => {
   const due = followUp.carriesOut?.request;
-  await pendingChangeStore.open();
   if (due && !findStored(due.key, due.id)) throw new OutdatedError();
-  followUp.request = { key, id: sent.id };
-  await update(key, addOrUpdate(followUp, key, sent));
+  followUp.request = { key, id };
+  const { handler, data } = followUp;
+  return { kind: handler.kind, data, carriesOut: due?.id, ...(!handler.run && { isDone: true }) };
 };
 
-/** Await this before the accepted request is removed from the pending ones. */
-export const acceptFollowUp = (
-  followUp: FollowUp,
-  key: string,
-  { id, reply, isEarlier }: { id: string; reply: unknown; isEarlier: boolean },
-): Promise<void> => {
-  followUp.request = { key, id, isEarlier };
-  // `addOrUpdate` keeps the time stored before sending, so `since` is 0 here. A missing response becomes `null`, as `undefined`
-  // means that the request isn't known to have succeeded.
-  return update(key, addOrUpdate(followUp, key, { id, since: 0 }, reply ?? null));
-};
-
-/**
- * Removes follow-ups whose requests were rejected, or whose change has ended and told the user what is missing. A step that such
- * a request was to carry out stays stored, unless it is listed, too. After a sign-out all stay, until the user signs in again.
- */
+/** Removes follow-ups whose change has ended and told the user what is missing. After a sign-out, they stay for the next sign-in. */
 export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<void> => {
   for (const { request, session } of followUps)
-    if (request && session === getSessionNumber()) await removeStored(request.key, request.id);
+    if (request && session === getSessionNumber())
+      await updateRequest(request.key, request.id, ({ reply }) => ({
+        followUp: undefined,
+        isRead: reply !== undefined,
+      }));
 };
-
-/** Whether a step whose change has ended is finished: the user knows the outcome, or has declined instead of leaving the page. */
-export const isOutcomeFinal = (outcome: ChangeOutcome): boolean =>
-  outcome.status !== 'unknown' && !(outcome.status === 'stopped' && outcome.isLeft);
-
-/** A request that a step follows. */
-type RequestReference = Required<FollowUp>['request'];
 
 /** Ids of the requests whose steps are running in this tab. */
 const running = new Set<string>();
 
-/**
- * Runs a step, unless it has run already. Resolves to `false` if it must wait, because it is running here or in another tab.
- * A finished step is removed, or marked as done while a retry could still find its request.
- */
+/** Runs a step, unless it has run already. Resolves to undefined if it is running, also in another tab, and to `false` if it must run again. */
 const runOnce = async (
   handler: AnyHandler,
-  { key, id }: RequestReference,
+  { key, id }: Required<FollowUp>['request'],
   isLate: boolean,
-): Promise<boolean> => {
-  if (running.has(id)) return false;
+): Promise<boolean | undefined> => {
+  if (running.has(id)) return undefined;
   running.add(id);
   const session = getSessionNumber();
   const release = await acquireTabLock(`followUp/${id}`);
   try {
-    if (!release) return false;
-    await pendingChangeStore.open();
+    if (!release) return undefined;
     const stored = findStored(key, id);
-    if (!stored || session !== getSessionNumber()) return true;
-    const { data, reply, since, time, isFollowed = false, completed = [], isDone } = stored;
-    const isFinished =
-      isDone ||
-      (await handler.run(data, {
-        reply,
-        since,
-        isLate,
-        isOld: now() - time >= maxDeliveryTime,
-        isFollowed,
-        completed,
-        followUp: { handler, data, request: { key, id }, session },
-        complete: (part) => updateOne(key, id, (one) => ({ completed: [...(one.completed ?? []), part] })),
-      }));
-    // With an unknown outcome, the step stays stored until the app starts again.
-    if (!isFinished || session !== getSessionNumber()) return true;
-    if (!isStoredAsPending(key, id)) await removeStored(key, id);
-    else if (!isDone) await updateOne(key, id, () => ({ isDone: true, data: undefined }));
-    return true;
+    if (!stored?.followUp || stored.followUp.isDone || session !== getSessionNumber()) return true;
+    const { reply, since, followUp } = stored;
+    const { data, completed = [] } = followUp;
+    const updateStep = (change: (step: StoredFollowUp) => Partial<StoredFollowUp>) =>
+      updateRequest(key, id, ({ followUp: step = followUp }) => ({ followUp: { ...step, ...change(step) } }));
+    const isDone = await handler.run?.(data, {
+      reply,
+      since,
+      isLate,
+      completed,
+      followUp: { handler, data, request: { key, id }, session },
+      complete: (part) => updateStep((step) => ({ completed: [...(step.completed ?? []), part] })),
+    });
+    if (isDone && session === getSessionNumber()) await updateStep(() => ({ isDone }));
+    return isDone;
   } finally {
     running.delete(id);
     await release?.();
   }
 };
 
-/** Runs the step after its request was accepted. */
+/** Runs the step after its request was accepted. If an earlier attempt was accepted, `followRequests` does, and reports both. */
 export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
-  if (request && session === getSessionNumber()) await runOnce(handler, request, request.isEarlier ?? false);
+  if (!request || session !== getSessionNumber()) return;
+  if (findStored(request.key, request.id)?.isRead) await runOnce(handler, request, false);
 };
+
+/** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
+const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
+const noticeKeyOf = (id: string) => `request ${id}`;
+
+/** Call this if the response was lost. `followRequests` replaces the notice with the result. Returns false if none is stored. */
+export const showUnanswered = ({ handler, data, request }: Omit<FollowUp, 'session'>): boolean => {
+  const stored = request && findStored(request.key, request.id);
+  if (!stored) return false;
+  const { id, reply } = stored;
+  const message = { title: handler.nameOf(data), content: $st('change_searching') };
+  if (reply === undefined)
+    notices.set(id, { isResult: false, shown: showPersistentNotice(message, noticeKeyOf(id)) });
+  return true;
+};
+
+type Followed = ReturnType<typeof readFollowedRequests>[number];
 
 /**
- * Searches for the request. It is `'gone'` if it never had an effect, and can't have one any more. Undefined: not found yet, so
- * search again later.
+ * Searches for the result of a request. `gone`: it has no effect, and can't have one any more. `unclear`: the records will never
+ * show whether it has succeeded. Undefined: search again later.
  */
-const findRequest = async (
+const findResult = async (
   handler: AnyHandler,
-  { key, id, since, time, data, reply, carriesOut }: StoredFollowUp,
-): Promise<'found' | 'gone' | undefined> => {
-  if (reply !== undefined) return 'found';
-  const isExpired = now() - time >= maxDeliveryTime;
+  { id, since, reply, followUp }: Followed,
+  isOld: boolean,
+): Promise<{ reply: unknown } | 'gone' | 'unclear' | undefined> => {
+  if (reply !== undefined) return { reply };
   try {
-    const found = await firstValueFrom(
-      defer(() => handler.find(data, { id, since })).pipe(defaultIfEmpty(undefined)),
-    );
+    const search = defer(() => handler.find(followUp.data, { id, since }));
+    const found = await firstValueFrom(search.pipe(defaultIfEmpty(undefined)));
     if (found instanceof CancelledSince) return 'gone';
-    if (found === undefined) return isExpired ? 'gone' : undefined;
-    await update(key, (stored) =>
-      stored
-        // The step that this request carries out is done.
-        .filter((one) => one.id !== carriesOut)
-        .map((one) => (one.id === id ? { ...one, reply: found } : one)),
-    );
-    return 'found';
+    if (found === undefined) return isOld ? 'gone' : undefined;
+    return { reply: found };
   } catch (error) {
-    if (!isExpired || isUnknown(error)) return undefined;
-    handler.reportUnclear?.(data);
-    return 'gone';
+    // Errors of servers are plain records: the next search may succeed.
+    return isOld && error instanceof Error && !isUnknown(error) ? 'unclear' : undefined;
   }
-};
-
-interface Watch {
-  handlerOf: (kind: FollowUpKind) => Promise<AnyHandler>;
-  reportLate?: FollowUp['reportLate'];
-}
-
-/** Searches for the request, and runs the step once it is found. Resolves to whether nothing is left to do. */
-const advance = async (reference: RequestReference, options: Watch): Promise<boolean> => {
-  const { key, id } = reference;
-  await pendingChangeStore.open();
-  const stored = findStored(key, id);
-  if (!stored) return true;
-  const handler = await options.handlerOf(stored.kind);
-  const result = await findRequest(handler, stored);
-  if (!result) return false;
-  if (result === 'gone') {
-    await removeStored(key, id);
-    if (stored.carriesOut) void watch({ key, id: stored.carriesOut }, options);
-    return true;
-  }
-  const resolved = isStoredAsPending(key, id) ? await resolvePendingRequest(id, key) : undefined;
-  if (resolved) {
-    await updateOne(key, id, () => ({ isFollowed: resolved.isFollowed }));
-    options.reportLate?.(findStored(key, id)?.reply);
-  }
-  const isPending = isStoredAsPending(key, id);
-  // The change itself may still be running, also in another tab, and continue with the step.
-  const mustWait = isPending || isBusy(lockKeyOf(key)) || (await isTabLocked(key));
-  if (mustWait && !handler.isUrgent) return false;
-  // `true`: late. An urgent step can run while its request is still pending. Its entry is then removed by a later search.
-  return (await runOnce(handler, reference, true)) && !isPending;
-};
-
-/** Polling interval in milliseconds. */
-const pollInterval = 5000;
-/** Maximum number of searches until the next start of the app. */
-const maxSearches = 150;
-
-/** Ids of the requests that are being searched for. */
-const watched = new Set<string>();
-userChange$.subscribe(() => {
-  watched.clear();
-  running.clear();
-});
-
-const watch = async (reference: RequestReference, options: Watch, delay = 0): Promise<void> => {
-  if (watched.has(reference.id)) return;
-  watched.add(reference.id);
-  await firstValueFrom(
-    timer(delay, pollInterval).pipe(
-      take(maxSearches),
-      exhaustMap(() => advance(reference, options).catch(() => false)),
-      first((isFinished) => isFinished, true),
-      takeUntil(userChange$),
-      defaultIfEmpty(true),
-    ),
-  );
-  watched.delete(reference.id);
-};
-
-/** Call this if the response was lost, and the change ends as "unknown". */
-export const watchFollowUp = (followUp: FollowUp): void => {
-  const { request, reportLate, carriesOut } = followUp;
-  const handlers = [followUp.handler, ...(carriesOut ? [carriesOut.handler] : [])];
-  const handlerOf = async (kind: FollowUpKind) =>
-    handlers.find((handler) => handler.kind === kind) ?? followUp.handler;
-  if (request) void watch(request, { handlerOf, reportLate }, pollInterval);
 };
 
 export type FollowUpHandlers = { readonly [Kind in FollowUpKind]: () => Promise<AnyHandler<Kind>> };
 
-/** Continues the steps that the signed-in user has started before the app was closed. */
-export const resumeFollowUps = async (handlers: FollowUpHandlers): Promise<void> => {
-  // Only the user id in the key matters, so the lock key is empty.
-  const key = await ownPendingRequestsKey('');
-  await pendingChangeStore.open();
-  const stored = readAll(key);
-  // A step that a stored request carries out only resumes if that request turns out to be gone: see `advance`.
-  for (const one of stored)
-    if (!stored.some(({ carriesOut }) => carriesOut === one.id))
-      void watch(one, { handlerOf: (kind) => handlers[kind]() });
+/** Milliseconds for which a change searches for its own request. */
+const ownSearchTime = 30_000;
+
+/**
+ * Continues a request whose change has ended without a response, or before the step. `interrupted`: ids of accepted requests whose
+ * app or tab was closed before the step had run.
+ */
+const follow = async (
+  request: Followed,
+  loadHandler: () => Promise<AnyHandler>,
+  interrupted: ReadonlySet<string>,
+): Promise<unknown> => {
+  const { key, id, since, time, isPast, isRead, reply, followUp } = request;
+  const { data, carriesOut, completed = [] } = followUp;
+  if ((isRead && !interrupted.has(id)) || notices.get(id)?.isResult) return undefined;
+  const handler = await loadHandler();
+  const isChanging = async () => isBusy(lockKeyOf(key)) || isTabLocked(key);
+  const isFoundByChange = reply === undefined && now() - time < ownSearchTime;
+  if ((isFoundByChange || !handler.isUrgent) && (await isChanging())) return undefined;
+  const session = getSessionNumber();
+  /** The user may have repeated the request since, or read its result in another tab. */
+  const isOutdated = () => {
+    const latest = session === getSessionNumber() ? findStored(key, id) : undefined;
+    return latest?.time !== time || Boolean(latest.isRead) !== Boolean(isRead);
+  };
+
+  const isOld = now() - time >= maxDeliveryTime;
+  const result = await findResult(handler, request, isOld);
+  if (isOutdated()) return undefined;
+  if (!result) {
+    const isShown = notices.has(id) || (await isChanging());
+    return isShown || showUnanswered({ handler, data, request: { key, id } });
+  }
+  const isFound = typeof result === 'object';
+  // The step that this request was to carry out is due again, and its message says so.
+  if (!isFound && carriesOut)
+    return updateRequests(key, (requests) =>
+      requests.flatMap((one) => {
+        if (one.id === id) return [];
+        return one.id === carriesOut ? { ...one, isRead: false } : one;
+      }),
+    );
+  if (isFound && reply === undefined)
+    await markRequestAccepted(key, { id, reply: result.reply, isEarlier: true }, request);
+
+  let remaining: Remaining = 'nothing';
+  if (isFound && handler.run && !followUp.isDone) {
+    const found = { reply: result.reply, since, completed, isPast };
+    remaining = (await handler.remaining?.(data, found)) ?? 'risky';
+    if (remaining === 'safe' && !isOld) {
+      const isDone = await runOnce(handler, { key, id }, true);
+      if (isDone === undefined) return undefined;
+      if (isDone) remaining = 'nothing';
+    }
+  }
+  const close = () => removeRequest(key, id);
+  const isDue = remaining !== 'nothing';
+  if (isRead && !isDue) return close();
+
+  const content = isFound
+    ? await handler.stateOf(data, result.reply, isDue)
+    : $st(result === 'gone' ? 'change_gone' : 'change_undecided');
+  // A change that has started since finds the request itself.
+  if ((await isChanging()) || isOutdated()) return undefined;
+  let isRunning = false;
+  const run = async () => {
+    isRunning = true;
+    // If the step fails, or the user declines it, the notice appears again.
+    if (await runOnce(handler, { key, id }, true).catch(() => false)) await close();
+    notices.delete(id);
+  };
+  const next = { text: $st(handler.action ?? 'common_try_again'), open: () => void run() };
+  const message = { title: handler.nameOf(data), content, ...(isDue && { next }) };
+  const shown = showPersistentNotice(message, noticeKeyOf(id));
+  notices.set(id, { isResult: true, shown });
+  shown.add(() => {
+    if (!isRunning && session === getSessionNumber()) void close();
+  });
+  return undefined;
 };
+
+/** Earlier versions of the app have stored steps apart from their requests. */
+interface OldFollowUp extends StoredFollowUp, Pick<Followed, 'id' | 'since' | 'time' | 'key' | 'reply'> {}
+
+const moveOldFollowUps = async (key: string) => {
+  const list = `followUps${key}`;
+  for (const { id, since, time, key: name, reply, ...followUp } of readStoredList<OldFollowUp>(list))
+    await updateRequests(name, (requests) => {
+      // Accepted ones were no longer pending. Their intent isn't needed any more.
+      const accepted = {
+        id,
+        since,
+        time,
+        what: 'futures.exits',
+        chosen: '',
+        step: '',
+        isRead: true,
+      } as const;
+      const request = requests.find((one) => one.id === id) ?? accepted;
+      return [...requests.filter((one) => one !== request), { ...request, reply, followUp }];
+    });
+  await writeStoredList(list, []);
+};
+
+/** Milliseconds between two searches. */
+const pollInterval = 5000;
+
+/**
+ * Follows the requests of the signed-in user until their outcome is known and read, also those of other tabs and from before a
+ * restart. It repeats this at each sign-in.
+ */
+export const followRequests = (handlers: FollowUpHandlers): Observable<unknown> =>
+  userChange$.pipe(
+    startWith(undefined),
+    switchMap(() =>
+      defer(async () => {
+        notices.clear();
+        // Only the user id in the key matters, so the lock key is empty.
+        const key = await ownPendingRequestsKey('');
+        await pendingChangeStore.open();
+        await moveOldFollowUps(key);
+        const accepted = readFollowedRequests(key).filter(({ isRead }) => isRead);
+        return { key, interrupted: new Set(accepted.map(({ id }) => id)) };
+      }).pipe(
+        retry({ delay: pollInterval }),
+        switchMap(({ key, interrupted }) =>
+          merge(timer(0, pollInterval), pendingRequestsChange$, pendingChangeStore.changedElsewhere$).pipe(
+            exhaustMap(async () => {
+              const requests = readFollowedRequests(key);
+              for (const [id, { shown }] of notices)
+                // The user has read the result in another tab.
+                if (!requests.some((one) => one.id === id)) {
+                  shown.unsubscribe();
+                  notices.delete(id);
+                }
+              const isCarriedOut = ({ id }: Followed) =>
+                requests.some(({ followUp }) => followUp.carriesOut === id);
+              const following = requests
+                .filter((one) => !isCarriedOut(one))
+                .map((one) => follow(one, handlers[one.followUp.kind as FollowUpKind], interrupted));
+              await Promise.allSettled(following);
+            }),
+          ),
+        ),
+      ),
+    ),
+  );

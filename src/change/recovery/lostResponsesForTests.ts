@@ -1,15 +1,11 @@
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import type { ChangeVariant } from './changeKinds';
 import { createSentRequestNow } from './findCreatedRecord';
-import {
-  fingerprintOf,
-  ownPendingRequestsKey,
-  resolvePendingRequest,
-  savePendingRequest,
-} from './pendingRequests';
+import { fingerprintOf, ownPendingRequestsKey, savePendingRequest } from './pendingRequests';
+import { removeRequest } from './storedRequests';
 
 /**
- * Stores a request as if its response had been lost before a restart. Returns a function that resolves it. `dedupeKey`: what
+ * Stores a request as if its response had been lost before a restart. Returns a function that removes it. `dedupeKey`: what
  * `dedupeBy` of the change returns.
  */
 export const simulateLostResponse = async (
@@ -18,13 +14,14 @@ export const simulateLostResponse = async (
   what: ChangeVariant = 'futures.create',
 ): Promise<() => Promise<unknown>> => {
   const sent = createSentRequestNow(`lost/${lockKey}`);
-  await savePendingRequest(await ownPendingRequestsKey(lockKey), sent, {
+  const key = await ownPendingRequestsKey(lockKey);
+  await savePendingRequest(key, sent, {
     what,
     chosen: fingerprintOf(dedupeKey),
     // Requests that `change` sends have a number here. Forms only compare the other two fields.
     step: '',
   });
-  return () => resolvePendingRequest(sent.id);
+  return () => removeRequest(key, sent.id);
 };
 
 /** Removes the pending changes of earlier tests. */

@@ -1,11 +1,9 @@
 import { firstValueFrom } from 'rxjs';
-import { isBusy } from '@/change/busy';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { md5Encrypt } from '@/network/crypto/md5';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { isRecord } from '@/network/values';
-import { acquireTabLock } from '@/platform/connection/tabs';
 import { isKnownKind } from './changeKinds';
 import type { PendingRequestState } from './decideRetry';
 import type { SentRequest } from './findCreatedRecord';
@@ -17,7 +15,8 @@ import {
   type PendingRequest,
   type PlannedRequest,
   readPendingRequests,
-  writePendingRequests,
+  type StoredFollowUp,
+  updateRequests,
 } from './storedRequests';
 
 /** Milliseconds for which a sent request can still arrive at the server. */
@@ -45,49 +44,57 @@ export const lockKeyOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
 export const ownPendingRequestsKey = async (lockKey: string): Promise<string> =>
   pendingRequestsKey(lockKey, await firstValueFrom(getTradeDependencyInstance().getUserId()));
 
-/** Storage keys of requests without a known result, by request id. Empty after a restart of the app. */
-const keys = new Map<string, string>();
-
 /**
  * Await this before sending: the app can be closed before the response arrives. `time` is when the request was sent, `since` the
- * earliest time that its record on the server can have.
+ * earliest time that its record on the server can have. `followUp`: the step that the user has confirmed last.
  */
 export const savePendingRequest = (
   key: string,
   { id, since }: SentRequest,
   planned: PlannedRequest,
-  time = now(),
-): Promise<void> => {
-  keys.set(id, key);
-  // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
-  const others = readPendingRequests(key).filter((one) => !isSameRequest(one, planned));
-  return writePendingRequests(key, [...others, { id, since, ...planned, time }]);
-};
-
-export const removePendingRequest = (key: string, id: string): Promise<void> => {
-  keys.delete(id);
-  return writePendingRequests(
-    key,
-    readPendingRequests(key).filter((one) => one.id !== id),
-  );
-};
+  { time = now(), followUp }: { time?: number; followUp?: StoredFollowUp } = {},
+): Promise<void> =>
+  updateRequests(key, (requests) => {
+    const earlier = requests.find((one) => one.id === id);
+    // The request may have been found while the user repeated it. Its step can then be done already.
+    const isFound = earlier?.reply !== undefined;
+    return [
+      // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
+      ...requests.filter((one) => one.isRead || !isSameRequest(one, planned)),
+      { ...(isFound ? earlier : { id, since, ...planned, followUp }), time },
+    ];
+  });
 
 /**
- * Removes an accepted request, and marks requests with another intent as older than an accepted one. Requests with the same
- * intent are further steps of the same change, and stay as they are.
+ * Removes an accepted request, or keeps it until its step is done. If an earlier attempt was accepted (`isEarlier`), the user first
+ * has to read its outcome. Marks requests with another intent as older than an accepted one. Those with the same intent are
+ * further steps of the same change, and stay as they are.
  */
-export const markRequestAccepted = (key: string, id: string, intent: ChangeIntent): Promise<void> => {
-  keys.delete(id);
-  const others = readPendingRequests(key).filter((one) => one.id !== id);
-  return writePendingRequests(
-    key,
-    others.map((one) =>
-      isSameIntent(one, intent)
-        ? one
-        : { ...one, isPast: true, isReplaced: one.isReplaced || one.what === intent.what },
-    ),
+export const markRequestAccepted = (
+  key: string,
+  { id, reply, isEarlier }: { id: string; reply?: unknown; isEarlier?: boolean },
+  intent: ChangeIntent,
+): Promise<void> =>
+  updateRequests(key, (requests) => {
+    const carriedOut = requests.find((one) => one.id === id)?.followUp?.carriesOut;
+    return requests
+      .filter((one) => one.id !== carriedOut)
+      .map((one) => {
+        if (one.id === id) return { ...one, reply: reply ?? null, isRead: !(isEarlier && one.followUp) };
+        if (isEarlier || isSameIntent(one, intent)) return one;
+        return { ...one, isPast: true, isReplaced: one.isReplaced || one.what === intent.what };
+      });
+  });
+
+/** For an earlier request that the user repeats as a new one: keeps it only if its following step still has to be reported. */
+export const supersedeRequest = (key: string, id: string): Promise<void> =>
+  updateRequests(key, (requests) =>
+    requests.flatMap((one) => {
+      if (one.id !== id) return one;
+      // Without its intent, a repetition no longer counts as this request.
+      return one.followUp ? { ...one, chosen: '' } : [];
+    }),
   );
-};
 
 /** All pending requests with a storage key. `kind`: prefix of their kinds. */
 export const findPendingRequests = async (key: string, kind = ''): Promise<readonly PendingRequest[]> => {
@@ -96,21 +103,8 @@ export const findPendingRequests = async (key: string, kind = ''): Promise<reado
 };
 
 /** Whether a request with the same intent is pending. */
-export const isRequestPending = async (key: string, intent: ChangeIntent): Promise<boolean> => {
-  await pendingChangeStore.open();
-  return readPendingRequests(key).some((one) => isSameIntent(one, intent));
-};
-
-/** Requests of the same kind, but with another choice, that can still arrive. */
-export const findConflictingRequests = async (
-  key: string,
-  intent: ChangeIntent,
-): Promise<PendingRequest[]> => {
-  await pendingChangeStore.open();
-  return readPendingRequests(key).filter(
-    (one) => one.what === intent.what && one.chosen !== intent.chosen && now() - one.time < maxDeliveryTime,
-  );
-};
+export const isRequestPending = async (key: string, intent: ChangeIntent): Promise<boolean> =>
+  (await findPendingRequests(key)).some((one) => isSameIntent(one, intent));
 
 /** `pending`: all requests with the storage key of `one`, in the order in which they were sent. */
 const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
@@ -154,44 +148,4 @@ export const findEarlierRequest = async (
     sent: { id, since, isFollowed: state.followedBy !== 'nothing' },
     time,
   };
-};
-
-/** Whether the result of a request is still unknown. */
-export const isRequestUnresolved = (id: string): boolean => keys.has(id);
-/** Like `isRequestUnresolved`, but also true after a restart of the app. */
-export const isStoredAsPending = (key: string, id: string): boolean =>
-  readPendingRequests(key).some((one) => one.id === id);
-
-/**
- * Removes a request whose result was found after its change had ended as "unknown", so that a repetition is a new request. The
- * caller then informs the user.
- *
- * Returns `undefined` if there is nothing to report:
- * - Another change with the same lock key is running, here or in another tab. It will find the request itself.
- * - Another tab has reported it already.
- *
- * `key`: storage key. It must be passed after a restart of the app. `isFollowed`: another change was sent later, which may have
- * affected the same value.
- */
-export const resolvePendingRequest = async (
-  id: string,
-  key = keys.get(id),
-): Promise<{ isFollowed: boolean } | undefined> => {
-  if (key === undefined || isBusy(lockKeyOf(key))) return undefined;
-  const release = await acquireTabLock(key);
-  if (!release) return undefined;
-  try {
-    await pendingChangeStore.open();
-    if (isBusy(lockKeyOf(key))) return undefined;
-    const pending = readPendingRequests(key);
-    const resolved = pending.find((one) => one.id === id);
-    if (!resolved) {
-      keys.delete(id);
-      return undefined;
-    }
-    await removePendingRequest(key, id);
-    return { isFollowed: stateOf(pending, resolved).followedBy !== 'nothing' };
-  } finally {
-    await release();
-  }
 };

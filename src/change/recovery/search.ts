@@ -18,7 +18,12 @@ import { isRecord } from '@/network/values';
 import type { SentRequest } from './findCreatedRecord';
 
 /** The response of a request was lost, and its result could not be found. */
-export class UnknownOutcomeError extends Error {}
+export class UnknownOutcomeError extends Error {
+  /** `isFollowed`: the request is stored with a following step, and `followUps` reports its result. */
+  constructor(readonly isFollowed = false) {
+    super();
+  }
+}
 
 /** Errors that JavaScript throws while a response is read. `fetch` also throws a `TypeError` if the connection fails. */
 const readingErrors = [TypeError, SyntaxError, RangeError, URIError];
@@ -67,8 +72,6 @@ userChange$.subscribe(() => firstSearches.clear());
 export const saveResultSearch = (id: string, search: ResultSearch<unknown>): void => {
   if (!firstSearches.has(id)) firstSearches.set(id, search);
 };
-/** The search that `saveResultSearch` has kept. Undefined after a restart of the app, and for other requests. */
-export const savedResultSearch = (id: string): ResultSearch<unknown> | undefined => firstSearches.get(id);
 /** For retries: the kept search, or else `search`. Both find the same request, so their results have the same type. */
 export const firstSearchOf = <Reply>(id: string, search: ResultSearch<Reply>): ResultSearch<Reply> =>
   (firstSearches.get(id) as ResultSearch<Reply> | undefined) ?? search;

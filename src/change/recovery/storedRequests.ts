@@ -1,8 +1,9 @@
 import { Subject } from 'rxjs';
 import { now } from '@/network/clock/now';
+import { withTabLock } from '@/platform/connection/tabs';
 import type { ChangeVariant } from './changeKinds';
 import type { SentRequest } from './findCreatedRecord';
-import { maxPendingTime } from './pendingChangeStore';
+import { maxPendingTime, pendingChangeStore } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
 /** What the user wants. A second tap with the same intent is a retry. */
@@ -18,6 +19,17 @@ export interface PlannedRequest extends ChangeIntent {
   step: string;
 }
 
+/** The step that follows a request, such as setting the stop-loss of an order. */
+export interface StoredFollowUp {
+  kind: string;
+  data?: unknown;
+  /** Id of an earlier request, whose step this request carries out. */
+  carriesOut?: string;
+  /** Names of the parts that are done. */
+  completed?: readonly string[];
+  isDone?: true;
+}
+
 /** A request without a response. It is stored on the device, so its fields can't be renamed. */
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
   /** When the last attempt was sent. `since` is the earliest time that its record on the server can have. */
@@ -29,25 +41,65 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
    * setting, a retry is sent as a new request.
    */
   isReplaced?: boolean;
+  followUp?: StoredFollowUp;
+  /** Response or record, `null` if it is empty. Undefined until the request is known to have succeeded. */
+  reply?: unknown;
+  /** The user has read the outcome, so the request is no longer pending. It stays stored until its step is done. */
+  isRead?: boolean;
 }
 
 /** Emits when a pending request is added or removed. */
 export const pendingRequestsChange$ = new Subject<void>();
 
-/**
- * Pending requests in the order in which they were sent, without those older than `maxPendingTime`. Their number isn't limited:
- * the app would send a forgotten request a second time. `key`: lock key and user id, from `pendingRequestsKey`.
- */
-export const readPendingRequests = (key: string) =>
-  readStoredList<PendingRequest>(key).filter(({ time }) => now() - time < maxPendingTime);
+const userIdOf = (key: string) => key.slice(key.lastIndexOf('/') + 1);
+/** Storage keys of the requests with a following step: the names in the store are encrypted, and can't be listed. */
+const followedKeysOf = (key: string) => `followedKeys/${userIdOf(key)}`;
 
-export const writePendingRequests = async (
+/**
+ * Requests in the order in which they were sent, without those older than `maxPendingTime`. Their number isn't limited: the app
+ * would send a forgotten request a second time. `key`: lock key and user id, from `pendingRequestsKey`.
+ */
+export const readRequests = (key: string) =>
+  readStoredList<PendingRequest>(key).filter(({ time }) => now() - time < maxPendingTime);
+export const readPendingRequests = (key: string) => readRequests(key).filter(({ isRead }) => !isRead);
+
+/** All requests of a user with a following step. Only the user id in `key` matters. */
+export const readFollowedRequests = (key: string) =>
+  readStoredList<string>(followedKeysOf(key)).flatMap((name) =>
+    readRequests(name).flatMap(({ followUp, ...one }) => (followUp ? { ...one, followUp, key: name } : [])),
+  );
+
+/** Changes the stored requests while no other tab does. */
+export const updateRequests = async (
   key: string,
-  requests: readonly PendingRequest[],
+  change: (requests: readonly PendingRequest[]) => readonly PendingRequest[],
 ): Promise<void> => {
-  await writeStoredList(key, requests);
+  await pendingChangeStore.open();
+  await withTabLock(`requests/${userIdOf(key)}`, async () => {
+    const requests = change(readRequests(key)).filter(
+      ({ isRead, followUp }) => !isRead || (followUp && !followUp.isDone),
+    );
+    await writeStoredList(key, requests);
+    const followedKeys = readStoredList<string>(followedKeysOf(key));
+    const isFollowed = requests.some(({ followUp }) => followUp);
+    if (isFollowed === followedKeys.includes(key)) return;
+    const others = followedKeys.filter((name) => name !== key);
+    await writeStoredList(followedKeysOf(key), isFollowed ? [...others, key] : others);
+  });
   pendingRequestsChange$.next();
 };
+
+export const updateRequest = (
+  key: string,
+  id: string,
+  change: (request: PendingRequest) => Partial<PendingRequest>,
+): Promise<void> =>
+  updateRequests(key, (requests) =>
+    requests.map((one) => (one.id === id ? { ...one, ...change(one) } : one)),
+  );
+
+export const removeRequest = (key: string, id: string): Promise<void> =>
+  updateRequests(key, (requests) => requests.filter((one) => one.id !== id));
 
 export const isSameIntent = (one: ChangeIntent, other: ChangeIntent): boolean =>
   one.what === other.what && one.chosen === other.chosen;

@@ -42,7 +42,7 @@ test('hides a lost response once a later change with another choice was accepted
   await waitFor(() => expect(result.current).toBe(true));
   // Any other intent than that of the lost request counts.
   const intent = { what: 'spot.create', chosen: 'another' } as const;
-  await act(async () => markRequestAccepted(await ownPendingRequestsKey(lockKey), 'later', intent));
+  await act(async () => markRequestAccepted(await ownPendingRequestsKey(lockKey), { id: 'later' }, intent));
   await waitFor(() => expect(result.current).toBe(false));
   await resolve();
 });
@@ -61,7 +61,7 @@ test('never reports a response as lost that has arrived', async () => {
     await savePendingRequest(key, sent, { ...withdrawal, step: '' });
   });
   await act(async () => {
-    await markRequestAccepted(key, sent.id, withdrawal);
+    await markRequestAccepted(key, sent, withdrawal);
     setBusy(lockKey, false);
   });
   expect(seen).not.toContain(true);

@@ -2,7 +2,6 @@ import { firstValueFrom, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { defineFollowUp } from '@/change/recovery/followUps';
-import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import { StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { toTimestamp } from '@/network/answer/fields';
@@ -22,13 +21,14 @@ interface Reinvestment {
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** Runs once a redemption is found whose response was lost: its money may not be invested yet. */
+/** Offers to invest money whose redemption is found after a lost response. */
 export const reinvestFollowUp = defineFollowUp({
   kind: 'earn.reinvest',
   find: ({ redeemed }: Reinvestment, sent) =>
     // The next step needs no data of the record, only that it exists.
     findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
-  run: async ({ compositeId, next, since }) => {
+  nameOf: () => $st('fsa_composite_change'),
+  remaining: async ({ compositeId, next, since }) => {
     // The first page, with 50 records.
     const history = getUserStakingHistory(compositeId, StakingOpType.STAKE, 1, 50, tag);
     const { records } = await firstValueFrom(history);
@@ -41,22 +41,14 @@ export const reinvestFollowUp = defineFollowUp({
           (product_id || order.product_id) === order.product_id &&
           new SafeDecimal(amount).equals(order.amount),
       );
-    // The money has been invested since then. `true`: this step is complete.
-    if (next.every(isInvested)) return true;
-    // The app doesn't send the investments itself: the notice opens the form with the same amounts.
+    return next.every(isInvested) ? 'nothing' : 'risky';
+  },
+  stateOf: (_, __, isDue) => $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
+  run: async ({ compositeId, next }) => {
+    // The app doesn't send the investments itself, but opens the form with the same amounts.
     const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();
     const plan = Object.fromEntries(next.map((order) => [order.product_id, order.amount]));
-    showPersistentNotice(
-      {
-        content: $st('earn_money_in_balance_unknown'),
-        next: {
-          text: $st('common_try_again'),
-          open: () => navigate('FSACompositeProductInvestPage', { productId: compositeId, amount, plan }),
-        },
-      },
-      // Replaces an earlier notice about the same portfolio.
-      `money of portfolio ${compositeId}`,
-    );
+    navigate('FSACompositeProductInvestPage', { productId: compositeId, amount, plan });
     return true;
   },
 });

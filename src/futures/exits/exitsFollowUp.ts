@@ -1,10 +1,7 @@
-import { defaultIfEmpty, firstValueFrom, type Observable } from 'rxjs';
-import { $st } from '@/base/texts/translate';
+import type { Observable } from 'rxjs';
 import type { SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { defineFollowUp } from '@/change/recovery/followUps';
-import { AlertOb } from '@/component/alert/AlertOb';
-import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { findOrderOfForm } from '@/futures/open/manual/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
@@ -18,12 +15,13 @@ import {
 import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalId } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { orderNameOf } from '@/order/submit/orderNameOf';
 import type { Exit } from './exit';
-import { exitModes } from './exitModes';
-import { type ExitTarget, exitTargetOf, findMissingExits, setManualExits } from './setManualExits';
+import { lateExits } from './lateExits';
+import { type ExitTarget, exitTargetOf, setManualExits } from './setManualExits';
 
 /** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
 type PlacedOrder =
@@ -66,47 +64,39 @@ const targetsOf = (reply: Reply, order: Parameters<typeof exitTargetOf>[0]): rea
     : [exitTargetOf(order, {})];
 };
 
-const pairOf = ({ baseDisplay, quoteDisplay }: ExchangeSymbol) => `${baseDisplay}/${quoteDisplay}`;
+const sizeOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'amount' | 'investSide'> => {
+  if (placed.as === 'order') return placed.form;
+  if (placed.as === 'trigger') return placed.order.form;
+  const amount = SafeDecimal.sum(0, ...placed.orders.map((order) => order.amount)).toFixed();
+  return { amount, investSide: placed.orders[0]?.investSide ?? 'base' };
+};
 
 /** Sets the take-profit and stop-loss of an order once it is placed. */
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
-  // Doesn't wait until other changes have ended: without its stop-loss, the position would be unprotected.
-  isUrgent: true,
+  ...lateExits(({ placed, exits }: OrderWithExits, reply: Reply) => {
+    const form = formOf(placed);
+    if (!form) return undefined;
+    const { symbol, side } = form;
+    return { symbol, side, exits, targets: targetsOf(reply, { symbol: symbol.symbol, side }) };
+  }),
   find: ({ placed }: OrderWithExits, sent): Observable<SearchResult<Reply>> => findPlaced(placed, sent),
+  nameOf: ({ placed }) => {
+    const form = formOf(placed);
+    const { amount, investSide } = sizeOf(placed);
+    return form ? orderNameOf({ ...form, amount, isValue: investSide !== 'base' }) : '';
+  },
   run: async ({ placed, exits }, { reply, ...step }) => {
     const form = formOf(placed);
     if (!form) return true;
     const { symbol, side } = form;
     const targets = targetsOf(reply, { symbol: symbol.symbol, side });
-    let missingExits = exits;
-    // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
-    // than ten minutes ago, and prices have moved since.
-    if (step.isLate && step.isOld) {
-      missingExits = await findMissingExits(targets, exits, step);
-      if (!missingExits.length) return true;
-      const names = new Set(missingExits.map(({ mode }) => $st(exitModes[mode].title)));
-      const confirmation = AlertOb({
-        title: pairOf(symbol),
-        content: $st('tpsl_late', { exits: [...names].join(', ') }),
-        okText: $st('tpsl_late_yes'),
-      });
-      if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
-    }
     // `undefined`: missing exits are reported by default, with a button to try again.
-    const outcomes = await setManualExits(targets, missingExits, undefined, { step });
+    const outcomes = await setManualExits(targets, exits, undefined, { step });
     // Virtual symbols use the demo currency, and aren't reported.
     if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(symbol.symbol))
       getTradeDependencyInstance().report('futures_order_tpsl_place');
     // `true` completes this step, `false` repeats it after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
-  },
-  reportUnclear: ({ placed }) => {
-    const form = formOf(placed);
-    if (form)
-      showPersistentNotice(
-        { title: pairOf(form.symbol), content: $st('tpsl_order_unclear') },
-        `unclear order of ${form.symbol.symbol}`,
-      );
   },
 });

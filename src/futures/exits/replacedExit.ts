@@ -11,6 +11,7 @@ import {
   type TriggerRequest,
 } from '@/futures/orders/triggerChanges';
 import { findEndedTrigger, queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { type MissingExit, reportMissingExits } from './reportMissingExits';
 
 interface ReplacedExit {
@@ -78,6 +79,12 @@ export const reportUnsetExits = async (
 export const replacedExitFollowUp = defineFollowUp({
   kind: 'futures.replacedExit',
   find: ({ request }: ReplacedExit, sent) => findCreatedTrigger(request, sent),
+  nameOf: ({ old }) => {
+    const pair = SymbolDataProvider.getSymbol(old.symbol);
+    return pair ? `${pair.baseDisplay}/${pair.quoteDisplay}` : old.symbol;
+  },
+  remaining: async ({ old }) => ((await isGone(old)) && !(await hasTriggered(old)) ? 'nothing' : 'safe'),
+  stateOf: (_, __, isDue) => $st(isDue ? 'exits_old_left' : 'exits_done'),
   run: async (replaced, { reply }) => {
     const { old } = replaced;
     const { symbol } = old;

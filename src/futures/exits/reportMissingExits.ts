@@ -52,6 +52,8 @@ export const reportMissingExits = (
   const lines = exits.flatMap((exit, i) => {
     const outcome = outcomes[i];
     if (outcome?.status !== 'rejected' && outcome?.status !== 'unknown') return [];
+    // Reported once its result is found.
+    if (outcome.status === 'unknown' && outcome.isFollowed) return [];
     const reason = outcome.status === 'rejected' && ErrorManager.localizeError(outcome.error).message;
     return [[textOf(exit, outcome), reason].filter(Boolean).join(': ')];
   });

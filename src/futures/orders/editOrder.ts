@@ -11,13 +11,13 @@ import {
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isOutcomeFinal,
   runFollowUp,
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { Exit } from '@/futures/exits/exit';
+import { lateExits } from '@/futures/exits/lateExits';
 import {
   exitProblemAt,
   exitTargetOf,
@@ -36,9 +36,10 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { type EditedOrder, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
+import { type EditedOrder, editNameOf, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import { farPriceWarning } from '@/order/submit/farPriceWarning';
 import { orderGoneError } from '@/order/submit/orderGoneError';
+import { orderNameOf } from '@/order/submit/orderNameOf';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
@@ -121,13 +122,17 @@ interface Replacement {
 /** Sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfEdit = defineFollowUp({
   kind: 'futures.guards',
-  isUrgent: true,
+  ...lateExits(({ symbol, request, exits }: Replacement, { id }: CreatedOrder) => {
+    const { side } = request;
+    return { symbol, side, exits, targets: [exitTargetOf(request, { orderId: id })] };
+  }),
   find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
+  nameOf: ({ symbol, request: { side, amount } }) => orderNameOf({ symbol, side, amount }),
   run: async ({ request, exits, oldId, symbol }, { reply, ...step }) => {
     const target = exitTargetOf(request, { orderId: reply.id });
     const outcomes = await setManualExits(target, exits, undefined, { step });
     // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
-    if (outcomes.every(({ status }) => status === 'accepted'))
+    if (!step.isLate && outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, symbol)({ status: 'accepted', reply });
     // `false`: runs again after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
@@ -225,12 +230,14 @@ export const editOrderFollowUp = defineFollowUp({
   kind: 'futures.edit',
   // Only whether the order has ended is needed, as `run` loads its current record.
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
-  run: async (edit, { followUp }) => {
-    const ended = await firstValueFrom(findEnded(edit.old));
+  nameOf: ({ symbol }) => editNameOf(symbol),
+  remaining: async ({ old, edited }) => {
+    const ended = await firstValueFrom(findEnded(old));
     // Nothing is left to order if it was filled instead.
-    if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edit.edited.amount)) return true;
-    return isOutcomeFinal(await placeMissingOrder(edit, followUp));
+    return ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edited.amount) ? 'nothing' : 'risky';
   },
+  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });
 
 /**
@@ -290,11 +297,11 @@ export const editOrder = async (
       if (result.status === 'accepted') return;
       // `done` counts accepted requests. If the old order is cancelled without a new one, the user can try again to place it.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
-      report(result, unfinished && (() => void placeMissingOrder(unfinished)));
+      report(result, unfinished && (() => void placeMissingOrder(unfinished)), () => {
+        if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
+      });
     },
   });
   if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
-  // The user knows the outcome, so that nothing is left to do after a restart.
-  else if (cancelFollowUp && outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

@@ -10,18 +10,19 @@ import {
   defineFollowUp,
   dropFollowUps,
   type FollowUp,
-  isOutcomeFinal,
   runFollowUp,
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import type { Exit } from '@/futures/exits/exit';
+import { lateExits } from '@/futures/exits/lateExits';
 import { exitTargetOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
+import { editNameOf, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
+import { orderNameOf } from '@/order/submit/orderNameOf';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { WithoutUnknowns } from '@/order/terms';
 import { requirePendingTriggers } from './requireOpenOrders';
@@ -46,6 +47,12 @@ interface Replacement {
   exits: readonly Exit[];
 }
 
+/** An edit whose old order is being cancelled, or was replaced. */
+interface Edit {
+  request: TriggerRequest;
+  replacement: Replacement;
+}
+
 /** `guards`, the take-profit and stop-loss of the old order, only matter for the validation of a form. */
 const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
   triggerRequestOf(form, { ...terms, currentPrice, guards: [] });
@@ -53,16 +60,19 @@ const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
 /** Sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.triggerGuards',
-  // Runs even during another change of the order, as its position would have no stop-loss until then.
-  isUrgent: true,
-  find: ({ request }: { request: TriggerRequest; replacement: Replacement }, sent) =>
-    findCreatedTrigger(request, sent),
+  ...lateExits(({ replacement: { terms, exits } }: Edit, { trigger_id: triggerId }: CreatedTrigger) => {
+    const { symbolInfo: symbol, order } = terms;
+    return { symbol, side: order.side, exits, targets: [exitTargetOf(order, { triggerId })] };
+  }),
+  find: ({ request }: Edit, sent) => findCreatedTrigger(request, sent),
+  nameOf: ({ request: { amount }, replacement: { terms } }) =>
+    orderNameOf({ symbol: terms.symbolInfo, side: terms.order.side, amount }),
   run: async ({ replacement }, { reply, ...step }) => {
     const { terms, oldId, exits } = replacement;
     const target = exitTargetOf(terms.order, { triggerId: reply.trigger_id });
     const outcomes = await setManualExits(target, exits, undefined, { step });
     // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
-    if (outcomes.every(({ status }) => status === 'accepted'))
+    if (!step.isLate && outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });
     // `false`: runs again after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
@@ -89,12 +99,6 @@ const placeNew = (
     askAgain: () => confirmDelayedOrder({ pair, ...request }),
     followUp,
   });
-
-/** An edit whose old order is being cancelled. */
-interface Edit {
-  request: TriggerRequest;
-  replacement: Replacement;
-}
 
 /** Asks whether to place the new order, unless the price has passed its trigger price. */
 const confirmLateOrder = async (
@@ -141,7 +145,9 @@ export const editTriggerOrderFollowUp = defineFollowUp({
       // `run` needs no data of the cancelled order.
       map((cancelled) => cancelled && true),
     ),
-  run: async (edit, { followUp }) => isOutcomeFinal(await placeMissingOrder(edit, followUp)),
+  nameOf: ({ replacement }) => editNameOf(replacement.terms.symbolInfo),
+  stateOf: () => $st('orders_edit_late'),
+  run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });
 
 /**
@@ -208,11 +214,11 @@ export const editTriggerOrder = async (
       // `done` counts accepted requests: the first one cancelled the old order, but the new one was rejected or stopped.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
       // The notice about the missing order has a button for another attempt.
-      report(result, unfinished && (() => void placeMissingOrder(unfinished)));
+      report(result, unfinished && (() => void placeMissingOrder(unfinished)), () => {
+        if (cancelFollowUp) void dropFollowUps(cancelFollowUp);
+      });
     },
   });
   if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
-  // The user has been told that the new order is missing, so the app must not ask again after a restart.
-  else if (cancelFollowUp && outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

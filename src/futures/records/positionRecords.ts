@@ -224,19 +224,25 @@ interface HistoryFilter extends TimeRange {
   limit?: number;
 }
 
+/** One page of ended positions, newest first. */
+export const queryEndedPositions = (
+  { symbol, limit = 20, startTime = firstRecordTime, endTime }: HistoryFilter,
+  page_cursor?: string,
+) =>
+  queryFutures('/positions/history', {
+    symbol,
+    limit,
+    page_cursor,
+    start_time: Math.max(startTime, firstRecordTime),
+    end_time: endTime,
+  }).pipe(map(readPage('positions', toEnded)));
+
 /** Ended positions, newest first. */
-export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilter = {}, active = true) => {
-  const { startTime = firstRecordTime, endTime } = range;
+export const usePositionHistory = (filter: HistoryFilter = {}, active = true) => {
+  const { symbol, limit = 20, startTime = firstRecordTime, endTime } = filter;
   return usePagedList({
     key: ['futuresPositionHistory', symbol, limit, startTime, endTime],
-    queryFn: (page_cursor) =>
-      queryFutures('/positions/history', {
-        symbol,
-        limit,
-        page_cursor,
-        start_time: Math.max(startTime, firstRecordTime),
-        end_time: endTime,
-      }).pipe(map(readPage('positions', toEnded))),
+    queryFn: (page_cursor) => queryEndedPositions(filter, page_cursor),
     enabled: active,
   });
 };

@@ -1,9 +1,22 @@
 import type { Observable } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
+
+/** Reports a reversal. `finish` opens the new position, if only the old one was closed. Call `onRead` once the user has read that. */
+export type ReversalReport<Reply> = (
+  outcome: ChangeOutcome<Reply>,
+  finish?: () => void,
+  onRead?: () => void,
+) => void;
+
+/** Names a reversal in messages about it. */
+export const reversalNameOf = (pair?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>): string =>
+  [pair && `${pair.baseDisplay}/${pair.quoteDisplay}`, $st('reverse_yes')].filter(Boolean).join(' · ');
 
 interface Opening {
   side: CustomOrderSide;

@@ -19,15 +19,8 @@ import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
-import {
-  createFollowUp,
-  defineFollowUp,
-  dropFollowUps,
-  type FollowUp,
-  isOutcomeFinal,
-} from '@/change/recovery/followUps';
+import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import {
   availableBalanceIn,
@@ -60,7 +53,7 @@ import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import { confirmLateOpening } from './lateReversal';
+import { confirmLateOpening, reversalNameOf, type ReversalReport } from './lateReversal';
 
 interface ReversalParams {
   position: FuturesPosition;
@@ -227,14 +220,12 @@ interface Reversal {
   open: SizedRequest;
 }
 
-/** Reports the order that opens the opposite position, if it is found after a lost response. Nothing else is left to do then. */
+/** Reports the order that opens the opposite position, if it is found after a lost response. */
 export const openedFollowUp = defineFollowUp({
   kind: 'futures.openReversed',
   find: ({ open }: Pick<Reversal, 'open'>, sent) => findFuturesOrder(sent, open),
-  run: async () => {
-    toast($st('reverse_done'));
-    return true;
-  },
+  nameOf: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
+  stateOf: () => $st('reverse_done'),
 });
 
 /**
@@ -283,13 +274,13 @@ const isClosed = async (positionId: string, close: FutureOrderRequest): Promise<
  * The old position is closed, but the user has no new one yet: offers to open it at the current price. `carriesOut`: the stored
  * follow-up that this completes.
  */
-const openMissingPosition = async (
+const openMissingPosition = (
   reversal: Reversal,
   closed: CreatedOrder,
   carriesOut?: FollowUp,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const openingFollowUp = createFollowUp(openedFollowUp, { open: reversal.open }, { carriesOut });
-  const outcome = await change({
+  return change({
     lockKey: positionLockKey(reversal.positionId),
     kind: 'futures.openReversed',
     choice: reversal,
@@ -306,28 +297,28 @@ const openMissingPosition = async (
     },
     onOutcome: reportOrderOutcome($st('reverse_done')),
   });
-  if (isOutcomeFinal(outcome)) await dropFollowUps(openingFollowUp);
-  return outcome;
 };
 
 /** Runs when the order that closes the old position is found after a lost response or a restart. */
 export const reversalFollowUp = defineFollowUp({
   kind: 'futures.reverse',
   find: ({ close }: Reversal, sent) => findFuturesOrder(sent, close),
+  nameOf: ({ open }) => reversalNameOf(SymbolDataProvider.getSymbol(open.symbol)),
+  stateOf: () => $st('reverse_half_price'),
   run: async (reversal, { reply, followUp }) =>
-    isOutcomeFinal(await openMissingPosition(reversal, reply, followUp)),
+    (await openMissingPosition(reversal, reply, followUp)).status === 'accepted',
 });
 
 /**
  * Sends the second order once the first is filled, as only then its margin is available. `verify` is for the second one: closing
  * needs no verification. `check` runs before each of them. Once the old position is closed, `report` also gets a function that
- * opens the new one, to offer it if that is missing.
+ * opens the new one, to offer it if that is missing, and another to call once the user has read that.
  */
-export const reverseWithRequest = async (
+export const reverseWithRequest = (
   positionId: string,
   requests: ReturnType<typeof reverseRequests>,
   verify: CreateOrderVerify,
-  report: (outcome: ChangeOutcome<CreatedOrder>, finish?: () => void) => void = reportOutcome(),
+  report: ReversalReport<CreatedOrder> = reportOutcome(),
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
@@ -340,7 +331,7 @@ export const reverseWithRequest = async (
   );
   /** The closing order, once it was accepted. */
   let closed: CreatedOrder | undefined;
-  const outcome = await change({
+  return change({
     lockKey: positionLockKey(positionId),
     kind: 'futures.reverse',
     choice: requests,
@@ -368,10 +359,8 @@ export const reverseWithRequest = async (
       report(
         result,
         order && result.status !== 'unknown' ? () => void openMissingPosition(reversal, order) : undefined,
+        () => void dropFollowUps(closingFollowUp),
       );
     },
   });
-  // Unless the outcome is unknown, `report` can offer to open the missing position, so no follow-up has to.
-  if (outcome.status !== 'unknown') await dropFollowUps(closingFollowUp, openingFollowUp);
-  return outcome;
 };

@@ -1,7 +1,9 @@
 import { EMPTY, type Observable, of, throwError } from 'rxjs';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import { AlertOb } from '@/component/alert/AlertOb';
+import * as notices from '@/component/alert/showPersistentNotice';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -11,7 +13,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { queries } from '@/network/query/queries';
 import * as slippage from '@/order/submit/checkSlippage';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import { reverseOneClick } from './reverseOneClick';
+import { reverseOneClick, reverseOneClickFollowUp } from './reverseOneClick';
 
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => EMPTY) }));
 afterEach(() => {
@@ -41,8 +43,8 @@ const order: OneClickPosition = {
 };
 
 // Reversing closes a position, then opens the opposite one. If the response to closing is lost, the app looks for the closed
-// position later, and asks before opening the other, unless the user has sent another request to close it meanwhile. `closings`:
-// the responses to such requests.
+// position later, and offers to open the other, unless the user has closed the old one meanwhile. `closings`: the responses to such
+// requests.
 test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',
@@ -51,7 +53,6 @@ test.each<[string, Observable<object>[], string[]]>([
     [expect.stringMatching(/Short 0\.05 BTC is opened/)],
   ],
   ['does not ask if the user has closed the position since', [of({})], []],
-  ['does not ask if the response to the user’s own closing was lost, too', [lostResponse], []],
 ])('%s', async (_, closings, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
@@ -63,6 +64,10 @@ test.each<[string, Observable<object>[], string[]]>([
   vi.spyOn(OneClickAPI, 'close').mockReturnValue(lostResponse);
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.useFakeTimers();
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const handlers = { 'futures.reverseOneClick': async () => reverseOneClickFollowUp };
+  const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+  onTestFinished(() => following.unsubscribe());
   // `() => {}` replaces the notice of the outcome.
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
   // Long enough for the search for a lost change to give up.
@@ -77,6 +82,10 @@ test.each<[string, Observable<object>[], string[]]>([
   read.mockReturnValue(of({ ...order, status: 'closed' }));
   // By then, the app has looked for the closed position again.
   await vi.advanceTimersByTimeAsync(10_000);
+  const notice = showNotice.mock.lastCall?.[0];
+  expect(notice).toMatchObject({ content: expect.stringContaining('no new one was opened') });
+  if (typeof notice === 'object') notice.next?.open();
+  await vi.advanceTimersByTimeAsync(1000);
   expect(vi.mocked(AlertOb).mock.calls.map(([{ content }]) => content)).toEqual(questions);
 });
 

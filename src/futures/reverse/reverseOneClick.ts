@@ -16,16 +16,9 @@ import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
-import {
-  createFollowUp,
-  defineFollowUp,
-  dropFollowUps,
-  type FollowUp,
-  isOutcomeFinal,
-} from '@/change/recovery/followUps';
+import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { toast } from '@/component/toast/toast';
 import { positionClosedError } from '@/futures/account/livePosition';
 import {
   estimatePayout,
@@ -69,7 +62,7 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { type CustomOrderSide, oppositeOf } from '@/order/terms';
-import { confirmLateOpening } from './lateReversal';
+import { confirmLateOpening, reversalNameOf, type ReversalReport } from './lateReversal';
 
 /** Milliseconds to wait for the push about a closed position. */
 export const getWaitingTime = ({ investment_from }: Pick<OneClickPosition, 'investment_from'>): number =>
@@ -201,29 +194,28 @@ const openingOf = (
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 
-/** Runs when the request that opens the opposite position is found after a lost response. */
+const nameOf = ({ order: { base, quote } }: Pick<NewOrder, 'order'>) =>
+  reversalNameOf(SymbolDataProvider.getSymbol(base, quote));
+
+/** Reports the opposite position, if it is found after a lost response. */
 export const openedOneClickFollowUp = defineFollowUp({
   kind: 'futures.openReversedOneClick',
   find: (opening: NewOrder, sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
-  run: async () => {
-    toast($st('reverse_done'));
-    return true;
-  },
+  nameOf,
+  stateOf: () => $st('reverse_done'),
 });
 
-const openOpposite = async (tools: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
+const openOpposite = (tools: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
   // Follow-ups are stored on the phone, the API key isn't.
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
   // Throws if the order is found after a lost response, but ended without a trade.
-  const created = await sendOrder(tools, {
+  return sendOrder(tools, {
     lockKey: oneClickLockKey(opening.order.hm_order_id),
     request: (requestId) => createReverseOrder(opening, requestId),
     look: (sent) => OneClickAPI.findOrder(sent, requestOf(opening)),
     followUp,
   });
-  await dropFollowUps(followUp);
-  return created;
 };
 
 /**
@@ -262,29 +254,25 @@ export const reverseOneClickFollowUp = defineFollowUp({
   find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
     // Only whether the position has ended is needed, as `run` loads its final balance.
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
-  run: async (reversal, { isFollowed, followUp }) => {
-    // A later change may have closed the position. The user may not want a new one then.
-    if (isFollowed) return true;
+  nameOf,
+  // A later change may have closed the position. The user may not want a new one then.
+  remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
+  stateOf: () => $st('reverse_half_price'),
+  run: async (reversal, { followUp }) => {
     const { key_id } = accountInfo.read().apiKey ?? {};
-    return isOutcomeFinal(await openMissingPosition({ ...reversal, key_id }, followUp));
+    return (await openMissingPosition({ ...reversal, key_id }, followUp)).status === 'accepted';
   },
 });
 
-/**
- * Closes a position, and invests the payout in the opposite direction. `reportResult` gets a function that opens the new
- * position, if only the old one was closed.
- */
-export const reverseOneClick = async (
+/** Closes a position, and invests the payout in the opposite direction. */
+export const reverseOneClick = (
   reversal: ReversalParams,
-  reportResult: (
-    outcome: ChangeOutcome<{ hm_order_id: string }>,
-    finish?: () => void,
-  ) => void = reportOutcome(),
+  reportResult: ReversalReport<{ hm_order_id: string }> = reportOutcome(),
 ): Promise<ChangeOutcome<{ hm_order_id: string }>> => {
   // Price and API key aren't stored: a later attempt uses the current ones.
   const { latestPrice: _, key_id, ...storedReversal } = reversal;
   const closingFollowUp = createFollowUp(reverseOneClickFollowUp, storedReversal);
-  const outcome = await change({
+  return change({
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
     choice: reversal,
@@ -355,9 +343,8 @@ export const reverseOneClick = async (
       reportResult(
         result,
         isOnlyClosed ? () => void openMissingPosition({ ...storedReversal, key_id }) : undefined,
+        () => void dropFollowUps(closingFollowUp),
       );
     }),
   });
-  if (outcome.status !== 'unknown') await dropFollowUps(closingFollowUp);
-  return outcome;
 };

@@ -23,11 +23,14 @@ export const requireReplaceable = (pair: Parameters<typeof SymbolMaintainUtils.i
 /** Explains that the old order was cancelled without a new one. `undefined` if the edit succeeded, or nothing was cancelled. */
 const missingOrderText = (outcome: ChangeOutcome): string | undefined => {
   // `done` counts the accepted requests: the first one cancels the old order.
-  if (outcome.status === 'accepted' || !outcome.done) return undefined;
-  if (outcome.status === 'unknown') return $st('orders_edit_unknown');
+  if (outcome.status === 'accepted' || outcome.status === 'unknown' || !outcome.done) return undefined;
   if (outcome.status === 'stopped') return $st('orders_edit_unconfirmed');
   return $st('orders_edit_lost', { reason: ErrorManager.localizeError(outcome.error).message });
 };
+
+/** Names an edit in messages about it. */
+export const editNameOf = ({ baseDisplay, quoteDisplay }: NamedPair): string =>
+  `${baseDisplay}/${quoteDisplay} · ${$st('orders_edit_title')}`;
 
 /** Reports the outcome of editing an order, which cancels the old one, identified by `id`, and places a new one. */
 export const reportEdited = (id: string, pair: NamedPair) =>

@@ -24,24 +24,25 @@ export interface Filled {
   partFill?: string;
 }
 
-interface Order<Trade extends Filled> {
+interface TradedOrder<Trade extends Filled> {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
-  /** Link to the bought coins or the position. */
-  next: SuccessMessage['next'];
   /** Additional text about the trade. */
   factOf?: (filled: Trade) => string | undefined;
+}
+
+interface Order<Trade extends Filled> extends TradedOrder<Trade> {
+  /** Link to the bought coins or the position. */
+  next: SuccessMessage['next'];
   /** Message while it is unknown whether the order has traded. */
   placed?: string;
 }
 
-const showFill = <Trade extends Filled>(
-  { symbol, side, next, factOf, placed = $st('order_submit_success') }: Order<Trade>,
-  filled: Trade | SuccessMessage | undefined,
-) => {
-  if (filled && 'title' in filled) return showSuccessBanner(filled);
-  // An unknown amount (NaN or undefined) is reported as placed.
-  if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
+/** "Bought 0.5 BTC", and at which price and fee. */
+export const fillMessage = <Trade extends Filled>(
+  { symbol, side, factOf }: TradedOrder<Trade>,
+  filled: Trade,
+): Pick<SuccessMessage, 'title' | 'content'> => {
   const { quote, quoteDisplay, baseDisplay } = symbol;
   const { amount, price, fee, feeCoin = quote, partFill } = filled;
   const details = [
@@ -58,13 +59,20 @@ const showFill = <Trade extends Filled>(
       }),
     factOf?.(filled),
   ];
-  return showSuccessBanner({
+  return {
     title: $st(side === 'BUY' ? 'spot_order_bought' : 'spot_order_sold', {
       amount: $num(amount, { coin: baseDisplay }),
     }),
     content: details.filter(Boolean).join(' · ') || undefined,
-    next,
-  });
+  };
+};
+
+const showFill = <Trade extends Filled>(order: Order<Trade>, filled: Trade | SuccessMessage | undefined) => {
+  if (filled && 'title' in filled) return showSuccessBanner(filled);
+  const { next, placed = $st('order_submit_success') } = order;
+  // An unknown amount (NaN or undefined) is reported as placed.
+  if (!filled?.amount) return toast(filled?.amount === 0 ? $st('order_untraded') : placed);
+  return showSuccessBanner({ ...fillMessage(order, filled), next });
 };
 
 /** Milliseconds to wait for the fill before the order is reported as placed. */

@@ -24,7 +24,6 @@ const rejection = { code: 'NO_MONEY', message: 'No money' };
 // An edit cancels the old order, here with the id "1", and places a new one. With `done: 1`, the old one is cancelled.
 test.each<[ChangeOutcome, expected: string]>([
   [{ status: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
-  [{ status: 'unknown', done: 1 }, 'Your old order has ended. No answer arrived about the new one'],
   [{ status: 'rejected', done: 1, error: rejection }, 'the new one was not placed: No money'],
   [{ status: 'stopped', done: 1 }, 'because it was not confirmed'],
 ])('shows a persistent notice if an edit ends as %o', async (outcome, expected) => {
@@ -37,9 +36,9 @@ test.each<[ChangeOutcome, expected: string]>([
 
 test('shows the notices of two edited orders side by side', async () => {
   render(<OverlayHost />);
-  const unanswered: ChangeOutcome = { status: 'unknown', done: 1 };
+  const unconfirmed: ChangeOutcome = { status: 'stopped', done: 1 };
   act(() => {
-    for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(unanswered);
+    for (const symbol of ['BTC/USDT', 'ETH/USDT']) reportEdited(symbol, pairForTests(symbol))(unconfirmed);
   });
   for (const pair of ['BTC/USDT', 'ETH/USDT']) expect(await screen.findByText(pair)).toBeTruthy();
   // Closes the notices.

@@ -18,14 +18,14 @@ interface TwoStepReport {
 
 /**
  * Reports the outcome of a change with two steps, such as an edit that cancels an order and places a new one. A notice about a
- * missing second step stays until the user has read it. `finish` does that step.
+ * missing second step stays until the user has read it, and then calls `onRead`. `finish` does that step.
  */
 export const reportTwoStepOutcome =
   ({ pair, about, textOf, done }: TwoStepReport) =>
-  (outcome: ChangeOutcome, finish?: () => void) => {
+  (outcome: ChangeOutcome, finish?: () => void, onRead?: () => void) => {
     const content = textOf(outcome);
     const title = `${pair.baseDisplay}/${pair.quoteDisplay}`;
     const next = finish && { text: $st('common_try_again'), open: finish };
-    if (content) showPersistentNotice({ title, content, ...(next && { next }) }, about);
+    if (content) showPersistentNotice({ title, content, ...(next && { next }) }, about).add(onRead);
     else reportOrderOutcome($st(done))(outcome);
   };

@@ -1,11 +1,17 @@
-import { defer, EMPTY, type Observable, of, Subject, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { defer, EMPTY, firstValueFrom, map, type Observable, of, Subject, throwError, timer } from 'rxjs';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { isBusy } from '@/change/busy';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
-import { createFollowUp } from '@/change/recovery/followUps';
+import {
+  createFollowUp,
+  type FollowUpHandler,
+  type FollowUpHandlers,
+  followRequests,
+} from '@/change/recovery/followUps';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
+import * as notices from '@/component/alert/showPersistentNotice';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
 import { minute } from '@/network/clock/spans';
@@ -24,24 +30,28 @@ interface Options extends Partial<Submission<Order, string>> {
   onFollowUp?: (reply: string) => void;
 }
 
+/** The follow-up of the last order. */
+let handler: FollowUpHandler<undefined, string>;
+
 const submit = ({ onFollowUp, ...more }: Options = {}) =>
   submitOrder<Order, string>({
     followUp:
       onFollowUp &&
-      ((choice, reportLate) =>
-        createFollowUp(
-          {
-            kind: 'futures.exits',
-            isUrgent: true,
-            find: (_, sent) => more.find?.(choice, sent) ?? EMPTY,
-            run: async (_, { reply }: { reply: string }) => {
-              onFollowUp(reply);
-              return true;
-            },
+      ((choice) => {
+        handler = {
+          kind: 'futures.exits',
+          isUrgent: true,
+          find: (_, sent) => more.find?.(choice, sent) ?? EMPTY,
+          nameOf: () => 'order',
+          stateOf: (_, reply) => reply,
+          remaining: async () => 'safe',
+          run: async (_, { reply }) => {
+            onFollowUp(reply);
+            return true;
           },
-          undefined,
-          { reportLate },
-        )),
+        };
+        return createFollowUp(handler, undefined);
+      }),
     lockKey,
     pair: undefined,
     kind: 'spot.create',
@@ -59,6 +69,14 @@ beforeEach(() => {
   send.mockClear();
 });
 afterEach(() => vi.useRealTimers());
+
+/** Searches for lost orders until the test ends. `loadingTime`: milliseconds until the handler is loaded. */
+const followOrders = (loadingTime = 0) => {
+  const load = () => firstValueFrom(timer(loadingTime).pipe(map(() => handler)));
+  const handlers = { 'futures.exits': load } as unknown as FollowUpHandlers;
+  const following = followRequests(handlers).subscribe();
+  onTestFinished(() => following.unsubscribe());
+};
 
 test('places one order after two quick taps, even if its checks are slow', async () => {
   const check = new Subject<boolean>();
@@ -182,21 +200,46 @@ test('reports the earlier order without asking if its retry fails a check', asyn
   expect([confirm, send].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
 
-test('runs the follow-up once an unanswered order is found after a reconnect', async () => {
+test('counts a repetition as the lost order until the user has closed the message about it', async () => {
   vi.useFakeTimers();
+  followOrders();
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const onFollowUp = vi.fn();
-  const onOutcome = vi.fn();
   let isBack = false;
-  const pendingOutcome = submit({ onFollowUp, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
+  const place = () => submit({ onFollowUp, find: () => of(isBack ? 'the order' : undefined) });
+  const pendingOutcome = place();
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ status: 'unknown', isFollowed: true });
+  const searching = { title: 'order', content: 'change_searching' };
+  expect(showNotice.mock.lastCall?.[0]).toEqual(searching);
   expect(onFollowUp).not.toHaveBeenCalled();
   isBack = true;
-  // The follow-up looks for the order every few seconds.
   await vi.advanceTimersByTimeAsync(minute);
   expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
-  expect(onOutcome).toHaveBeenLastCalledWith({ status: 'accepted', reply: 'the order' });
+  expect(showNotice.mock.lastCall?.[0]).toEqual({ title: 'order', content: 'the order' });
+
+  expect(await place()).toMatchObject({ status: 'accepted', isEarlier: true });
+  expect([send, onFollowUp, showNotice].map(({ mock }) => mock.calls.length)).toEqual([1, 1, 2]);
+  // Closes the message.
+  showNotice.mock.results[1]?.value.unsubscribe();
+  await vi.advanceTimersByTimeAsync(0);
+  expect(await place()).toEqual({ status: 'accepted', reply: '60000' });
+  expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('shows no message about an order whose response has arrived while its follow-up was loading', async () => {
+  vi.useFakeTimers();
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  followOrders(20_000);
+  const answer = new Subject<string>();
+  send.mockReturnValueOnce(answer);
+  const pendingOutcome = submit({ onFollowUp: vi.fn(), find: () => of('the order') });
+  await vi.advanceTimersByTimeAsync(10_000);
+  answer.next('the order');
+  expect(await pendingOutcome).toMatchObject({ status: 'accepted' });
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(showNotice).not.toHaveBeenCalled();
 });
 
 test('lets the user verify an order that the server holds, and sends it as verified at the next tap', async () => {
@@ -221,6 +264,7 @@ test.each([
   'runs the follow-up once for an unanswered order that is placed again: the first %s',
   async (_, isThere, ids) => {
     vi.useFakeTimers();
+    followOrders();
     const onFollowUp = vi.fn();
     let foundOrder: string | undefined;
     const place = async (price: string) => {
@@ -251,6 +295,8 @@ test.each([
   'runs the follow-up at once if an unanswered order is found during its second confirmation. The user %s',
   async (_, isConfirmed) => {
     vi.useFakeTimers();
+    followOrders();
+    const showNotice = vi.spyOn(notices, 'showPersistentNotice');
     const onFollowUp = vi.fn();
     const onOutcome = vi.fn();
     let foundOrder: string | undefined;
@@ -263,23 +309,23 @@ test.each([
     const answer = new Subject<boolean>();
     const second = place(() => answer);
     foundOrder = 'the order';
-    await vi.advanceTimersByTimeAsync(20_000);
+    await vi.advanceTimersByTimeAsync(35_000);
     expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
-    // The only call so far reported the unknown outcome of the first submission.
-    expect(onOutcome).toHaveBeenCalledOnce();
+    // Only that the response to the first submission is missing.
+    expect(showNotice).toHaveBeenCalledOnce();
     answer.next(isConfirmed);
     expect(await second).toMatchObject(
       isConfirmed ? { status: 'accepted', isEarlier: true } : { status: 'stopped' },
     );
     await vi.advanceTimersByTimeAsync(20_000);
-    // If the confirmed retry finds the order, a toast reports it instead.
-    expect(onOutcome.mock.calls.some(([{ status }]) => status === 'accepted')).toBe(!isConfirmed);
+    expect(showNotice.mock.lastCall?.[0]).toMatchObject({ content: 'the order' });
     expect(send).toHaveBeenCalledOnce();
   },
 );
 
 test('runs the follow-up at once if an order is found while its retry hangs, without reporting it yet', async () => {
   vi.useFakeTimers();
+  followOrders();
   const onFollowUp = vi.fn();
   const onOutcome = vi.fn();
   let foundOrder: string | undefined;
@@ -294,7 +340,7 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   await vi.advanceTimersByTimeAsync(100);
   expect(send).toHaveBeenCalledTimes(2);
   foundOrder = 'the order';
-  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.advanceTimersByTimeAsync(35_000);
   expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
   // The only call so far reported the unknown outcome of the first submission.
   expect(onOutcome).toHaveBeenCalledOnce();
@@ -302,6 +348,6 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   await vi.advanceTimersByTimeAsync(10_000);
   const found = { status: 'accepted', reply: 'the order' };
   expect(await second).toEqual(found);
-  expect(onOutcome.mock.calls).toEqual([[{ status: 'unknown', done: 0 }], [found]]);
+  expect(onOutcome.mock.calls).toEqual([[{ status: 'unknown', done: 0, isFollowed: true }], [found]]);
   expect(onFollowUp).toHaveBeenCalledOnce();
 });

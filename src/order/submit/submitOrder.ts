@@ -53,11 +53,8 @@ export interface Submission<Choice, Reply> {
   after?: (reply: Reply, choice: Choice) => void;
   /** Clears the form, also after an unknown outcome, so that a second tap can't repeat the order. */
   empty?: (outcome: ChangeOutcome<Reply>) => void;
-  /**
-   * The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. `reportLate`
-   * reports an order that is found only after the outcome was shown as unknown.
-   */
-  followUp?: (choice: Choice, reportLate: (reply: Reply) => void) => FollowUp;
+  /** The step that follows the order, such as setting its stop-loss. It also runs after a lost response or a restart. */
+  followUp?: (choice: Choice) => FollowUp;
   /** Reports the outcome to the user, instead of the default messages. */
   onOutcome?: (outcome: ChangeOutcome<Reply>) => void;
 }
@@ -130,9 +127,7 @@ export const submitOrder = async <Choice, Reply>(
         if (declaration) await tools.askUser(declaration);
         if (confirm) await tools.askUser(confirm(choice));
       }
-      const followUp = order.followUp?.(choice, (foundOrder) =>
-        onOutcome({ status: 'accepted', reply: foundOrder }),
-      );
+      const followUp = order.followUp?.(choice);
       const reply = await sendWatched(tools, order, choice, followUp);
       runAfterReport = () => {
         if (followUp) void runFollowUp(followUp);

@@ -6,20 +6,14 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
-import {
-  createFollowUp,
-  defineFollowUp,
-  dropFollowUps,
-  type FollowUp,
-  isOutcomeFinal,
-} from '@/change/recovery/followUps';
+import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
-import { type EditedOrder, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
+import { type EditedOrder, editNameOf, reportEdited, requireReplaceable } from '@/order/submit/editedOrder';
 import { orderGoneError } from '@/order/submit/orderGoneError';
+import { orderNameOf } from '@/order/submit/orderNameOf';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { sendOrder } from '@/order/submit/sendOrder';
 import { findEndedSpotOrder, sendCancelSpotOrder } from './cancelSpotOrder';
@@ -87,14 +81,12 @@ interface Options {
   onCancelled?: () => void;
 }
 
-/** Runs once the new order is found after a lost response. `true` completes it, as there is nothing left to do. */
+/** Reports the new order, if it is found after a lost response. */
 export const editedSpotOrderFollowUp = defineFollowUp({
   kind: 'spot.editedOrder',
   find: (order: SpotUIOrder, sent) => findSpotOrder(order, sent),
-  run: async () => {
-    toast($st('orders_edit_done'));
-    return true;
-  },
+  nameOf: (order) => orderNameOf(order),
+  stateOf: () => $st('orders_edit_done'),
 });
 
 /** Stored while the old order is being cancelled. */
@@ -111,7 +103,7 @@ const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrd
 };
 
 /** Places the new order. `id` is that of the old one. `carriesOut`: the stored follow-up that would otherwise place the order. */
-const placeReplacement = async (
+const placeReplacement = (
   tools: ChangeTools,
   id: string,
   order: SpotUIOrder,
@@ -119,7 +111,7 @@ const placeReplacement = async (
   carriesOut?: FollowUp,
 ) => {
   const followUp = createFollowUp(editedSpotOrderFollowUp, order, { carriesOut });
-  const placed = await sendOrder(tools, {
+  return sendOrder(tools, {
     lockKey: spotOrderLockKey(id),
     request: (requestId, txnID) => createSpotOrder(order, requestId, txnID),
     look: (sent) => findSpotOrder(order, sent),
@@ -127,9 +119,6 @@ const placeReplacement = async (
     askAgain: () => confirmDelayedOrder({ ...order, pair: order.symbol }),
     followUp,
   });
-  // The follow-up shows a toast for orders that are found later. This one is reported by `onOutcome` of the change.
-  await dropFollowUps(followUp);
-  return placed;
 };
 
 /** Asks whether to place the new order, after a check of its limit price against the market. */
@@ -168,12 +157,14 @@ export const editSpotFollowUp = defineFollowUp({
   kind: 'spot.edit',
   // The reply is stored, and `run` loads the order again, so `true` is enough.
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
-  run: async (edit, { followUp }) => {
-    const ended = await requestOrder(edit.old);
+  nameOf: ({ symbol }) => editNameOf(symbol),
+  remaining: async ({ old, edited }) => {
+    const ended = await requestOrder(old);
     // The order was filled before it could be cancelled.
-    if (ended && unfilledAmountOf(ended, edit.edited.amount).lessThanOrEqualTo(0)) return true;
-    return isOutcomeFinal(await askToReplace(edit, followUp));
+    return ended && unfilledAmountOf(ended, edited.amount).lessThanOrEqualTo(0) ? 'nothing' : 'risky';
   },
+  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
+  run: async (edit, { followUp }) => (await askToReplace(edit, followUp)).status === 'accepted',
 });
 
 /**
@@ -224,10 +215,13 @@ export const editSpotOrder = async (
       // `done` counts accepted requests: the old order was cancelled, but the new one wasn't placed.
       const isReplacementMissing =
         result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
-      report(result, isReplacementMissing ? () => void askToReplace(edit) : undefined);
+      report(
+        result,
+        isReplacementMissing ? () => void askToReplace(edit) : undefined,
+        () => void dropFollowUps(cancelFollowUp),
+      );
     },
   });
-  if (outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   await refreshSpotOrders();
   return outcome;
 };

@@ -1,6 +1,5 @@
 import { expect, test, vi } from 'vitest';
 import type { ChangeTools } from '@/change/change';
-import * as toasts from '@/component/toast/toast';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
 import * as orders from '@/spot/orders/waitUntilFilled';
@@ -39,9 +38,7 @@ test.each([
     vi.spyOn(orders, 'waitUntilFilled').mockResolvedValue({
       exchangeCustomOrder: { filled_amount: 2 },
     } as unknown as SpotOrder);
-    const toast = vi.spyOn(toasts, 'toast').mockReturnValue();
     const second = { coin: 'DOGE', pair: { base: 'BTC', quote: 'USDT' }, amount: '2', isFirstPartial };
-    await saleFollowUp.run(second, { reply: { orderId: '1' } } as Parameters<typeof saleFollowUp.run>[1]);
-    expect(toast).toHaveBeenCalledExactlyOnceWith(text);
+    expect(await saleFollowUp.stateOf(second, { orderId: '1' }, false)).toBe(text);
   },
 );

@@ -3,21 +3,15 @@ import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
-import {
-  createFollowUp,
-  defineFollowUp,
-  dropFollowUps,
-  type FollowUp,
-  isOutcomeFinal,
-} from '@/change/recovery/followUps';
+import { createFollowUp, defineFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { reportOutcome } from '@/change/reportOutcome';
-import { toast } from '@/component/toast/toast';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
+import { orderNameOf } from '@/order/submit/orderNameOf';
 import { hasEndedUnfilled, querySalesSince } from '@/spot/orders/orderRequests';
 import { placeSpotOrder } from '@/spot/orders/placeSpotOrder';
 import { feeIn, type SpotOrder } from '@/spot/orders/SpotOrder';
@@ -122,7 +116,7 @@ const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
 
 /**
  * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up
- * that this completes. Returns `false` if the app must ask again after a restart.
+ * that this completes. Returns `false` if the app must ask again.
  */
 const sellReceived = async (
   { coin, amount: firstAmount, nextPair: pair }: SaleStep & { nextPair: Pair },
@@ -166,25 +160,41 @@ const sellReceived = async (
     onOutcome: (result) =>
       reportOutcome(soldText(step, result.status === 'accepted' ? result.reply : 'unknown'))(result),
   });
-  if (outcome.status === 'accepted') await dropFollowUps(followUp);
   RefreshBalancesFull();
   void queries.refresh(['spotOrders']);
   // After a rejection, the app asks again at its next start.
-  return outcome.status !== 'rejected' && isOutcomeFinal(outcome);
+  return outcome.status === 'accepted';
+};
+
+const loadSale = async ({ pair }: SaleStep, orderId: string): Promise<SpotOrder> => {
+  const sale = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
+  if (!sale) throw new Error('The order is not filled yet');
+  return sale;
 };
 
 /** Runs if an order of a sale was found after a lost response, or the app was closed before the coins were sold for USDT. */
 export const saleFollowUp = defineFollowUp({
   kind: 'wallet.sell',
   find: (step: SaleStep, sent) => findTrade(sent, orderOf(step)),
-  run: async ({ nextPair, ...step }, { reply, followUp }) => {
-    if (!nextPair) {
-      toast(soldText(step, await soldBy(step, reply.orderId)));
-      return true;
-    }
-    const sale = await waitUntilFilled(`${step.pair.base}/${step.pair.quote}`, reply.orderId);
-    return sale !== undefined && sellReceived({ ...step, nextPair }, sale, followUp);
+  nameOf: ({ pair, amount }) => {
+    const baseDisplay = SymbolDataProvider.getCoinDisplay(pair.base);
+    const quoteDisplay = SymbolDataProvider.getCoinDisplay(pair.quote);
+    return orderNameOf({ symbol: { baseDisplay, quoteDisplay }, side: 'SELL', amount });
   },
+  remaining: async (step, { reply }) => {
+    if (!step.nextPair) return 'nothing';
+    const sale = await loadSale(step, reply.orderId);
+    return Number(await firstValueFrom(loadUnsold(sale, step.nextPair))) > 0 ? 'risky' : 'nothing';
+  },
+  stateOf: async (step, { orderId }, isDue) =>
+    isDue && step.nextPair
+      ? $st('move_sell_rest', {
+          coin: SymbolDataProvider.getCoinDisplay(step.coin),
+          other: SymbolDataProvider.getCoinDisplay(step.nextPair.base),
+        })
+      : soldText(step, await soldBy(step, orderId)),
+  run: async ({ nextPair, ...step }, { reply, followUp }) =>
+    !nextPair || sellReceived({ ...step, nextPair }, await loadSale(step, reply.orderId), followUp),
 });
 
 /**
@@ -228,7 +238,6 @@ export const MoveUSSellCoin = async (
   const second = { coin, pair: plainPair(usdtPair), amount: rest, isFirstPartial };
   const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
   const trade = await sellAtMarket(second, send, secondFollowUp);
-  await dropFollowUps(secondFollowUp);
   const sold = await soldBy(second, trade.orderId);
   // Only the first order was filled.
   if (sold === 'not') throw new OrderNotFilledError();

@@ -14,7 +14,6 @@ import { change } from '@/change/change';
 import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { toast } from '@/component/toast/toast';
 import { coinName } from '@/market/pair/coinName';
 import { queries } from '@/network/query/queries';
@@ -47,32 +46,25 @@ interface BasketCoins {
   rule: RuleRequest;
 }
 
-/**
- * Offers to change the coins if the app was closed after the new rule was set. `run` always returns true, so that the offer isn't
- * repeated.
- */
+const loadUnchanged = async ({ bot, before }: BasketCoins): Promise<ExchangeOrder | undefined> => {
+  const latest = await firstValueFrom(readBot(bot));
+  // Other shares are those of this change, or of a later one.
+  return latest?.isRunning && fingerprintOf(sharesOf(latest)) === before ? latest : undefined;
+};
+
+/** Offers to change the coins if the app was closed after the new rule was set. */
 export const basketCoinsFollowUp = defineFollowUp({
   kind: 'bot.basketCoins',
   find: ({ bot, rule }: BasketCoins) =>
     ifBotHasState(bot, (latest) => latest.isRunning && hasRule(latest, rule)),
-  run: async ({ bot, before, portfolio, rule }) => {
-    const latest = await firstValueFrom(readBot(bot));
-    // Other shares are those of this change, or of a later one.
-    if (!latest?.isRunning || fingerprintOf(sharesOf(latest)) !== before) return true;
-    const coins = sharesOf(latest).map(({ base }) => coinName(base));
-    showPersistentNotice(
-      {
-        title: `${latest.customize_name || coinsText(coins)} · ${$st('bot_basket_title')}`,
-        // Doesn't say that nothing has changed: the bot already has the new rule.
-        content: $st('change_left'),
-        next: {
-          text: $st('common_try_again'),
-          open: () => void changeBasket(latest, { portfolio, rule }),
-        },
-      },
-      `coins of ${bot.id}`,
-    );
-    return true;
+  nameOf: ({ portfolio }) =>
+    `${coinsText(portfolio.map(({ base }) => coinName(base)))} · ${$st('bot_basket_title')}`,
+  remaining: async (coins) => ((await loadUnchanged(coins)) ? 'risky' : 'nothing'),
+  // `change_left` doesn't say that nothing has changed: the bot already has the new rule.
+  stateOf: (_, __, isDue) => $st(isDue ? 'change_left' : 'trade_changed_success'),
+  run: async (coins) => {
+    const bot = await loadUnchanged(coins);
+    return !bot || (await changeBasket(bot, coins)).status === 'accepted';
   },
 });
 

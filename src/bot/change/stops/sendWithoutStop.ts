@@ -6,9 +6,7 @@ import { readBot } from '@/bot/change/readBot';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CancelledSince } from '@/change/change';
 import { createFollowUp, defineFollowUp, dropFollowUps } from '@/change/recovery/followUps';
-import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { pairText } from '@/market/pair/coinName';
 import { toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
 import { clearedStop } from './futuresGridStops';
@@ -23,6 +21,8 @@ const changes = {
 
 interface RemovedStop {
   bot: { id: string; orderType: string };
+  /** Displayed name of the bot. Missing in what earlier versions of the app have stored. */
+  name?: string;
   stop: StopName;
   /** The change that follows. */
   next: keyof typeof changes;
@@ -31,49 +31,37 @@ interface RemovedStop {
 const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
   hasStop(botData(bot), stop, { value: '', stop_high_price: '' });
 
-const openBot = async ({ id: orderId, orderType }: RemovedStop['bot']) => {
-  // Loaded on demand, as the router needs the views.
-  const { navigate } = await import('@/base/route/navigation');
-  navigate('gridProDetail', { orderId, orderType });
-};
-
 /** Tells the user that a stop is gone, if the app was closed before the change for which it was removed. */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
   find: ({ bot, stop }: RemovedStop) =>
-    readBot(bot).pipe(
-      map((latest) => {
-        // `CancelledSince` drops the follow-up: a closed bot needs no stop.
-        if (!latest?.isRunning) return new CancelledSince(true);
-        return isStopRemoved(latest, stop) || undefined;
-      }),
-    ),
-  run: async ({ bot, stop, next }, { since }) => {
+    // A closed bot needs no stop.
+    readBot(bot).pipe(map((latest) => !latest?.isRunning || isStopRemoved(latest, stop) || undefined)),
+  nameOf: ({ name, next }) => [name, $st(changes[next].title)].filter(Boolean).join(' · '),
+  remaining: async ({ bot, stop, next }, { since }) => {
     const { id: orderId, orderType } = bot;
-    const { action, title } = changes[next];
     const history = await firstValueFrom(getCopyBotOrderOperationList({ orderId, orderType }));
     const wasSent = toRecordList(toRecordOrEmpty(history).results).some(
       (record) =>
-        record.action === action && record.status !== 'error' && toTimestamp(record.create_time) >= since,
+        record.action === changes[next].action &&
+        record.status !== 'error' &&
+        toTimestamp(record.create_time) >= since,
     );
     const latest = await firstValueFrom(readBot(bot));
     // The user can have set another stop since.
-    if (wasSent || !latest?.isRunning || !isStopRemoved(latest, stop)) return true;
-    const name = latest.customize_name || pairText(latest.exchangeGridV4FuturesOrder?.symbolForUI ?? latest);
-    showPersistentNotice(
-      {
-        title: `${name} · ${$st(title)}`,
-        content:
-          next === 'reinvest'
-            ? $st('reinvest_stop_loss_gone')
-            : [$st('change_left'), $st('bot_trigger_stop_gone')].join('\n\n'),
-        next: {
-          text: $st('bot_started_open'),
-          open: () => void openBot(bot),
-        },
-      },
-      `removed stop of ${orderId}`,
-    );
+    return wasSent || !latest?.isRunning || !isStopRemoved(latest, stop) ? 'nothing' : 'risky';
+  },
+  stateOf: ({ next }, _, isDue) => {
+    if (!isDue) return $st('trade_changed_success');
+    return next === 'reinvest'
+      ? $st('reinvest_stop_loss_gone')
+      : [$st('change_left'), $st('bot_trigger_stop_gone')].join('\n\n');
+  },
+  action: 'bot_started_open',
+  run: async ({ bot: { id: orderId, orderType } }) => {
+    // Loaded on demand, as the router needs the views.
+    const { navigate } = await import('@/base/route/navigation');
+    navigate('gridProDetail', { orderId, orderType });
     return true;
   },
 });
@@ -91,7 +79,8 @@ export const sendWithoutStop = async <Reply>(
   // After a failed check, the app only searches for an earlier request, so the stop can stay.
   if (!stop || isRejected()) return sendNext();
   const { id, orderType } = bot;
-  const followUp = createFollowUp(removedStopFollowUp, { bot: { id, orderType }, stop, next });
+  const name = bot.customize_name || pairText(bot.exchangeGridV4FuturesOrder?.symbolForUI ?? bot);
+  const followUp = createFollowUp(removedStopFollowUp, { bot: { id, orderType }, name, stop, next });
   await send('trigger_price', { list: [clearedStop(bot, stop)] }, { followUp });
   try {
     return await sendNext();

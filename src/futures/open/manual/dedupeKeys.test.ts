@@ -16,15 +16,14 @@ const position: NewPosition = {
   mode: 'Limit',
   price: '60000',
   isPriceSuggested: true,
-  exits: [{ mode: 'sl', by: 'price', value: '50000', slippage: '0.001', isAdvised: true }],
+  exits: [{ mode: 'sl', by: 'price', value: '50000' }],
 };
-const exitsWithOtherSlippage = position.exits?.map((exit) => ({ ...exit, slippage: '0.002' }));
 
 // Changes to the first input, changes to the next one, and whether both count as the same.
 test.each<[string, Partial<NewPosition>, Partial<NewPosition>, boolean]>([
   ['another available balance', {}, { available: '0' }, true],
   ['another suggested price', {}, { price: '60500' }, true],
-  ['another recommended slippage', {}, { exits: exitsWithOtherSlippage }, true],
+  ['a stop-loss that the form has forgotten', {}, { exits: undefined }, true],
   ['updated data of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],
   ['another price entered by the user', { isPriceSuggested: false }, { price: '60500' }, false],
   ['another investment', {}, { investInfo: { invest: '200' } }, false],

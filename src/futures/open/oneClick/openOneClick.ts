@@ -60,10 +60,10 @@ export interface NewPosition {
 
 /**
  * Identifies a repeated request. Excludes values that can change by themselves between two taps: prices from the order book, and
- * the slippage, which is usually the recommended one.
+ * the slippage, which is usually the recommended one. Also excludes the exits, which the form forgets after a lost response.
  */
 export const dedupeKeyOf = (position: NewPosition) => {
-  const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = position;
+  const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level } = position;
   const { isPostOnly, investment_from, bonus_id, copy_from } = position;
   return {
     symbol: symbol.symbol,
@@ -74,7 +74,6 @@ export const dedupeKeyOf = (position: NewPosition) => {
     price: level || isPriceSuggested ? undefined : price,
     level: level && [level.tier, level.isChasing],
     isPostOnly,
-    exits: exits?.map((exit) => (exit.isAdvised ? { ...exit, slippage: undefined } : exit)),
     investment_from,
     bonus_id,
     copy_from,

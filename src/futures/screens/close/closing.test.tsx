@@ -4,8 +4,11 @@ import type { ComponentProps } from 'react';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
+import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
+import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import * as searches from '@/change/recovery/search';
 import * as alerts from '@/component/alert/AlertOb';
+import * as notices from '@/component/alert/showPersistentNotice';
 import * as banners from '@/component/banner/showSuccessBanner';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -20,8 +23,8 @@ import { setManualExits } from '@/futures/exits/setManualExits';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { cancelOrder } from '@/futures/orders/cancelOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { editOrder } from '@/futures/orders/editOrder';
-import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
+import { editOrder, exitsFollowUpOfEdit } from '@/futures/orders/editOrder';
+import { editTriggerOrder, exitsFollowUpOfTriggerEdit } from '@/futures/orders/editTriggerOrder';
 import * as triggerChanges from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
@@ -532,25 +535,25 @@ test.each([
   async (kind, path) => {
     // The search compares the time of the request with those of the server's records.
     syncServerTime(sandbox.clock.now());
+    forgetPendingChanges();
     const edit = await orderWithStop[kind]();
     await sandbox.simulate('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostResponse', times: 1 });
-    const showToast = vi.spyOn(toasts, 'toast');
+    const showNotice = vi.spyOn(notices, 'showPersistentNotice').mockClear();
     // Simulates a search that doesn't find the order in time.
-    vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async () => {
-      // Later searches run at intervals, which the test skips.
-      vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-      return undefined;
-    });
+    vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+    const handlers = {
+      'futures.guards': async () => exitsFollowUpOfEdit,
+      'futures.triggerGuards': async () => exitsFollowUpOfTriggerEdit,
+    };
+    const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
     onTestFinished(() => {
-      vi.useRealTimers();
+      following.unsubscribe();
       syncServerTime(Date.now());
     });
     // The old order is cancelled.
     expect(await edit()).toMatchObject({ status: 'unknown', done: 1 });
-    await vi.waitFor(async () => {
-      await vi.advanceTimersByTimeAsync(1000);
-      expect(showToast).toHaveBeenCalledWith('Order changed');
-    }, 5000);
+    const saved = expect.objectContaining({ content: expect.stringContaining('stop-loss saved') });
+    await vi.waitFor(() => expect(showNotice).toHaveBeenCalledWith(saved, expect.anything()), 12_000);
     expect(await stops()).toHaveLength(1);
   },
 );

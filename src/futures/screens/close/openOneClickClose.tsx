@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { createFollowUp, dropFollowUps, runFollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, runFollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -13,7 +13,7 @@ import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick'
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
 import { exitModes } from '@/futures/exits/exitModes';
-import { partExitsFollowUp, reportUnclearClosing } from '@/futures/exits/partExitsFollowUp';
+import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import {
   getTotalProfit,
@@ -126,15 +126,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       openQuantity: openQuantity.abs().toFixed(),
     };
     const followUp = createFollowUp(partExitsFollowUp, exits);
-    const outcome = await closeOneClickPart(
-      order,
-      closedQuantity,
-      (result) => (result.status === 'unknown' ? reportUnclearClosing(exits) : report(result)),
-      { ...closing, followUp },
-    );
-    // If nothing was closed, the exits stay. If that is unknown, `reportUnclearClosing` has offered the user to cancel them.
+    const outcome = await closeOneClickPart(order, closedQuantity, report, { ...closing, followUp });
     if (outcome.status === 'accepted') await runFollowUp(followUp);
-    else await dropFollowUps(followUp);
     return outcome;
   };
   return (

@@ -6,11 +6,8 @@ import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoSt
 
 /** Explains what is missing. Undefined if the position was reversed or stayed as it was: these cases have common messages. */
 const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
-  if (outcome.status === 'accepted') return undefined;
-  // `done` counts accepted requests. At 0, even the order that closes the position is unconfirmed.
-  if (!outcome.done) return outcome.status === 'unknown' ? $st('reverse_maybe_closed') : undefined;
-  // From here on, the position is closed.
-  if (outcome.status === 'unknown') return $st('reverse_half_unknown');
+  // `done` counts accepted requests. From 1, the position is closed.
+  if (outcome.status === 'accepted' || outcome.status === 'unknown' || !outcome.done) return undefined;
   if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
   // The price has moved too far between the two steps, or the second order was accepted, too, but ended without a trade.
   if (outcome.error instanceof OutdatedError || outcome.done > 1) return $st('reverse_half_price');

@@ -1,7 +1,10 @@
+import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { defineFollowUp } from '@/change/recovery/followUps';
-import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { orderNameOf } from '@/order/submit/orderNameOf';
+import { fillMessage } from '@/order/submit/reportFillOutcome';
 import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/createSpotOrder';
+import { getSpotOrder } from '@/spot/orders/orderRequests';
 import { sellLater } from './sellLater';
 
 /**
@@ -12,19 +15,21 @@ export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
   // `amount`: budget of the purchase in the quote coin.
-  run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
-    const sell = () => sellLater(symbol, reply.id, { spending: amount, isLate });
-    // Found after a lost response or a restart (`isLate`), and sent over ten minutes ago (`isOld`): prices have moved. Ask first.
-    if (isLate && isOld)
-      showPersistentNotice(
-        {
-          content: $st('meme_sale_failed', { coin: symbol.baseDisplay }),
-          next: { text: $st('common_try_again'), open: () => void sell() },
-        },
-        `sale after purchase ${reply.id}`,
-      );
-    else await sell();
-    // `true`: this step is complete. `sellLater` stores the sale itself, and the notice leaves the decision to the user.
+  nameOf: (purchase) => orderNameOf({ ...purchase, isValue: true }),
+  remaining: async () => 'safe',
+  stateOf: async ({ symbol, side }, { id }, isDue) => {
+    const filled = (await firstValueFrom(getSpotOrder(symbol.symbol, id)))?.exchangeCustomOrder;
+    const bought =
+      filled &&
+      fillMessage({ symbol, side }, { ...filled, amount: filled.filled_amount, price: filled.avgDealPrice });
+    const lines = filled?.filled_amount ? [bought?.title, bought?.content] : [$st('order_submit_success')];
+    return [...lines, isDue && $st('meme_sale_failed', { coin: symbol.baseDisplay })]
+      .filter(Boolean)
+      .join('\n');
+  },
+  run: async ({ symbol, amount }, { reply, isLate }) => {
+    await sellLater(symbol, reply.id, { spending: amount, isLate });
+    // `true`: this step is complete. `sellLater` stores the sale itself.
     return true;
   },
 });

@@ -86,10 +86,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     send: (order, requestId, txnID) => createSpotOrder(formOf(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,
-    // `reportLate` reports a purchase that is found after its outcome was shown as unknown.
-    followUp: trade.isDoubleSell
-      ? (order, reportLate) => createFollowUp(sellLaterFollowUp, formOf(order), { reportLate })
-      : undefined,
+    followUp: trade.isDoubleSell ? (order) => createFollowUp(sellLaterFollowUp, formOf(order)) : undefined,
     // `reload` runs after an unknown outcome, `after` after an accepted order.
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),

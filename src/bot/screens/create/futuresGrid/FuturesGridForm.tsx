@@ -163,6 +163,9 @@ export default function FuturesGridForm(props: BotFormProps) {
         dedupeKey: {
           ...grid,
           moving: isMoving,
+          // The form forgets the stops after a lost response.
+          takeProfit: undefined,
+          stopLoss: undefined,
           range: undefined,
           gridType: undefined,
           // Suggested together with the range, except for moon grids.

@@ -1,9 +1,10 @@
 import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
-import { afterEach, expect, test, vi } from 'vitest';
+import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
-import { createFollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import * as notices from '@/component/alert/showPersistentNotice';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
@@ -101,17 +102,21 @@ test.each([
 test('an order found after an unknown outcome is reported and gets its exits; repeating it places a new one', async () => {
   const setExits = vi.fn();
   const onOutcome = vi.fn();
+  const handler: typeof exitsFollowUp = {
+    ...exitsFollowUp,
+    remaining: async () => 'safe',
+    // Only records the call. `true` completes the step.
+    run: async (_, { reply }) => setExits(reply) ?? true,
+  };
+  const handlers = { 'futures.exits': async () => handler } as unknown as FollowUpHandlers;
+  const following = followRequests(handlers).subscribe();
+  onTestFinished(() => following.unsubscribe());
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const place = () =>
     placeTriggerOrder(orderAt('30000'), {
       verify: vi.fn(),
       check: () => true,
-      followUp: (order, reportLate) =>
-        createFollowUp(
-          // Only records the call. `true` completes the step.
-          { ...exitsFollowUp, run: async (_, { reply }) => setExits(reply) ?? true },
-          { placed: { as: 'trigger', order }, exits: [] },
-          { reportLate },
-        ),
+      followUp: (order) => createFollowUp(handler, { placed: { as: 'trigger', order }, exits: [] }),
       onOutcome,
     });
   const waitForReport = (expectedOutcome: object) =>
@@ -129,13 +134,18 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
   // `done` counts the requests of this change that have succeeded.
-  await waitForReport({ status: 'unknown', done: 0 });
+  await waitForReport({ status: 'unknown', done: 0, isFollowed: true });
   expect(setExits).not.toHaveBeenCalled();
 
   search.mockRestore();
   const reply = { trigger_id: expect.any(String) };
-  await waitForReport({ status: 'accepted', reply });
+  await vi.waitFor(async () => {
+    await vi.advanceTimersByTimeAsync(500);
+    expect(showNotice.mock.lastCall?.[0]).toMatchObject({ content: expect.stringContaining('Order placed') });
+  });
   expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);
+  // The user closes the notice.
+  showNotice.mock.results.at(-1)?.value.unsubscribe();
   vi.useRealTimers();
   expect(await place()).toEqual({ status: 'accepted', reply });
   // The exits belong to another trigger order this time.

@@ -29,11 +29,8 @@ interface Handlers {
   /** Further checks, with the prices that were just loaded. */
   check: PriceCheck<FutureUIOrderParams>;
   confirm?: (request: TriggerRequest) => Observable<boolean>;
-  /**
-   * The step that follows the order, such as setting its stop-loss. `reportLate` reports an order that is found only after the
-   * outcome was shown as unknown.
-   */
-  followUp?: (order: NewTriggerOrder, reportLate: (created: CreatedTrigger) => void) => FollowUp;
+  /** The step that follows the order, such as setting its stop-loss. */
+  followUp?: (order: NewTriggerOrder) => FollowUp;
   onOutcome: (outcome: ChangeOutcome<CreatedTrigger>) => void;
 }
 
@@ -74,9 +71,7 @@ export const placeTriggerOrder = (
       // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
       if (confirm && !tools.isRejected()) await tools.askUser(confirm(request));
       // Stored with the request, so that it also runs if the response is lost or the app is closed.
-      const followUp = createFollowUp?.(order, (foundOrder) =>
-        onOutcome({ status: 'accepted', reply: foundOrder }),
-      );
+      const followUp = createFollowUp?.(order);
       const created = await sendTriggerOrder(request, tools, {
         verify: positionMode === 'OPENCLOSE' ? verify : undefined,
         followUp,

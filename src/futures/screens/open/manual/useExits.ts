@@ -154,10 +154,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         : undefined;
     },
     isSet: areExitsActive && exits.some(isExitSet),
-    /** Sets the exits after the order is placed. `reportLate` is called if the order is found after the change has ended. */
-    followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
+    /** Sets the exits after the order is placed. */
+    followUp: (placed: OrderWithExits['placed']): FollowUp => {
       const pricedExits = exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding));
-      return createFollowUp(exitsFollowUp, { placed, exits: pricedExits }, { reportLate });
+      return createFollowUp(exitsFollowUp, { placed, exits: pricedExits });
     },
     empty: () => setEnteredExits(noEnteredExits),
   };

@@ -1,10 +1,8 @@
 import { useEffect, useRef } from 'react';
-import type { Subscription } from 'rxjs';
 import { useCreateOrderCheck } from '@/account/verification/order/useCreateOrderCheck';
 import { $st, useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { toast } from '@/component/toast/toast';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
@@ -74,20 +72,14 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   useEffect(() => {
     latestAmount.current = entry.amount;
   });
-  const reportWith = <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) => {
-    let unknownNotice: Subscription | undefined;
-    return (outcome: ChangeOutcome<Reply>) => {
-      // An order with an unknown outcome is reported again once it is found.
-      unknownNotice?.unsubscribe();
+  const reportWith =
+    <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
+    (outcome: ChangeOutcome<Reply>) => {
       // Clears the amount, so that a second tap can't place the order again.
       if (outcome.status === 'unknown' && latestAmount.current === entry.amount)
         change({ amount: '', share: 0 });
-      if (outcome.status === 'unknown' && exits.isSet)
-        // The second argument is the key by which a later notice replaces this one.
-        unknownNotice = showPersistentNotice(st('tpsl_order_unknown'), 'unknown order with exits');
-      else reportOrOfferTopUp(topUp, reportResult)(outcome);
+      reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
-  };
   /** Demo orders are left out of analytics. */
   const report = (event: string, details?: Record<string, unknown>) => {
     if (!isVirtualSymbol(symbol.symbol)) getTradeDependencyInstance().report(event, details);
@@ -164,10 +156,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         },
       ],
       confirm: confirmations.order(),
-      // `reportLate` is called instead of `onOutcome` if the order is found only after the change has ended.
-      followUp: exits.isSet
-        ? (sentForm, reportLate) => exits.followUp({ as: 'order', form: sentForm }, reportLate)
-        : undefined,
+      followUp: exits.isSet ? (sentForm) => exits.followUp({ as: 'order', form: sentForm }) : undefined,
       after: onPlaced,
       onOutcome: reportWith(
         reportPlacedOrder({
@@ -195,9 +184,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       {
         verify: createOrderVerify,
         check: exits.check,
-        followUp: exits.isSet
-          ? (order, reportLate) => exits.followUp({ as: 'trigger', order }, reportLate)
-          : undefined,
+        followUp: exits.isSet ? (order) => exits.followUp({ as: 'trigger', order }) : undefined,
         confirm: confirmations.trigger(),
         onOutcome: reportWith(reportOrderOutcome(st('order_submit_success'))),
       },
@@ -215,9 +202,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       verify: createOrderVerify,
       checks: [exits.check],
       confirm: confirmations.grid(),
-      followUp: exits.isSet
-        ? (orders, reportLate) => exits.followUp({ as: 'split', orders }, reportLate)
-        : undefined,
+      followUp: exits.isSet ? (orders) => exits.followUp({ as: 'split', orders }) : undefined,
       after: onPlaced,
       onOutcome: reportWith(reportOrderOutcome(st('futures_orders_placed', { count: grid.orders.length }))),
     });

@@ -1,0 +1,125 @@
+import { firstValueFrom } from 'rxjs';
+import { $num } from '@/base/texts/numbers';
+import { $st } from '@/base/texts/translate';
+import type { FollowUpHandler } from '@/change/recovery/followUps';
+import { requireLivePrice } from '@/change/requireLivePrice';
+import { latestOrders } from '@/futures/open/manual/createFutureOrder';
+import { isOpenState } from '@/futures/orders/triggerOrder';
+import { findEndedTrigger } from '@/futures/orders/triggerRequests';
+import { queryPrice } from '@/futures/pair/queryPrice';
+import {
+  queryCashflows,
+  queryEndedPositions,
+  totalProfitAfterCosts,
+} from '@/futures/records/positionRecords';
+import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { priceFormat } from '@/market/pair/priceFormat';
+import { toNumberOrZero, toTimestamp } from '@/network/answer/fields';
+import { gainFormat } from '@/network/number/moneyFormat';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { fillMessage } from '@/order/submit/reportFillOutcome';
+import type { CustomOrderSide } from '@/order/terms';
+import { type Exit, wouldTriggerNow } from './exit';
+import { exitModes } from './exitModes';
+import { type ExitTarget, findMissingExits } from './setManualExits';
+
+/** An order whose exits are set late, after a lost response or a restart. `targets`: its parts, if it was split. */
+interface LateOrder {
+  symbol: ExchangeSymbol;
+  side: CustomOrderSide;
+  targets: readonly ExitTarget[];
+  exits: readonly Exit[];
+}
+
+interface OrderState {
+  text: string;
+  /** `ended`: the order was cancelled, or its position has been closed since. */
+  stage: 'waiting' | 'filled' | 'ended';
+}
+
+/** The result of the position that an order has opened. Undefined while it is open. */
+const closedText = async ({ symbol, side }: LateOrder, startTime: number): Promise<string | undefined> => {
+  const { rows } = await firstValueFrom(queryEndedPositions({ symbol: symbol.symbol, startTime }));
+  const otherSide = side === 'BUY' ? 'SHORT' : 'LONG';
+  // Newest first: the order belongs to the first position that has ended since.
+  const ended = rows.findLast((one) => one.updated_time >= startTime && one.position_side !== otherSide);
+  if (!ended) return undefined;
+  const { position_id: id, realized_pnl: realized } = ended;
+  const cashflows = await firstValueFrom(queryCashflows([id], true));
+  const profit = totalProfitAfterCosts(cashflows[id] ?? [], { coin: symbol.quote, realized });
+  return `${$st('position_gone_title')}: ${$num(profit, { ...gainFormat(profit), coin: symbol.quoteDisplay })}`;
+};
+
+const stateOfTrigger = async (order: LateOrder, trigger_id: string): Promise<OrderState> => {
+  const ended = await firstValueFrom(findEndedTrigger({ trigger_id, symbol: order.symbol.symbol }));
+  if (!ended) return { text: $st('order_submit_success'), stage: 'waiting' };
+  if (ended.origin_order_state !== 'TRIGGERED') return { text: $st('order_untraded'), stage: 'ended' };
+  const closed = await closedText(order, ended.close_time ?? ended.timestamp);
+  return { text: closed ?? $st('sl_pro_order_trigger'), stage: closed ? 'ended' : 'filled' };
+};
+
+const stateOfOrder = async (order: LateOrder): Promise<OrderState> => {
+  const { symbol, side, targets } = order;
+  const triggerId = targets[0]?.triggerId;
+  if (triggerId) return stateOfTrigger(order, triggerId);
+  const parts = (await firstValueFrom(latestOrders(symbol.symbol))).filter(({ id }) =>
+    targets.some(({ orderId }) => orderId === String(id)),
+  );
+  const filled = parts.map((part) => toNumberOrZero(part.filled));
+  const amount = SafeDecimal.sum(0, ...filled).toNumber();
+  if (!amount) {
+    const isOpen = !parts.length || parts.some(({ status }) => isOpenState(status));
+    return isOpen
+      ? { text: $st('order_submit_success'), stage: 'waiting' }
+      : { text: $st('order_untraded'), stage: 'ended' };
+  }
+  const values = parts.map((part, i) => new SafeDecimal(filled[i] ?? 0).times(toNumberOrZero(part.average)));
+  const price = SafeDecimal.sum(0, ...values)
+    .div(amount)
+    .toNumber();
+  const { title, content } = fillMessage({ symbol, side }, { amount, price, fee: Number.NaN });
+  const closed = await closedText(order, Math.min(...parts.map(({ timestamp }) => toTimestamp(timestamp))));
+  return { text: [title, content, closed].filter(Boolean).join('\n'), stage: closed ? 'ended' : 'filled' };
+};
+
+/** Whether a stop-loss would close the position at once, as the price has passed it. */
+const hasPassed = async ({ symbol, side, exits }: LateOrder): Promise<boolean> => {
+  const passed = exits.map(async ({ mode, value, watched }) => {
+    if (exitModes[mode].takesProfit) return false;
+    const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, watched)));
+    return wouldTriggerNow(mode, side === 'BUY', value, price);
+  });
+  return (await Promise.all(passed)).includes(true);
+};
+
+/** What all follow-ups have in common that set the exits of a new order. */
+export const lateExits = <Data, Reply>(
+  orderOf: (data: Data, reply: Reply) => LateOrder | undefined,
+): Required<Pick<FollowUpHandler<Data, Reply>, 'remaining' | 'stateOf' | 'action' | 'isUrgent'>> => ({
+  // Doesn't wait until other changes have ended: without its stop-loss, the position would be unprotected.
+  isUrgent: true,
+  action: 'tpsl_late_yes',
+  remaining: async (data, { reply, since, completed }) => {
+    const order = orderOf(data, reply);
+    if (!order) return 'nothing';
+    const { stage } = await stateOfOrder(order);
+    if (stage === 'ended') return 'nothing';
+    const missing = await findMissingExits(order.targets, order.exits, { completed, since });
+    if (!missing.length) return 'nothing';
+    return stage === 'filled' && (await hasPassed(order)) ? 'risky' : 'safe';
+  },
+  stateOf: async (data, reply, isDue) => {
+    const order = orderOf(data, reply);
+    if (!order) return '';
+    const { text, stage } = await stateOfOrder(order);
+    if (stage === 'ended') return text;
+    if (!isDue) return [text, $st('exits_done')].join('\n');
+    const exits = order.exits.map(
+      ({ mode, value }) => `${$st(exitModes[mode].title)} ${$num(value, priceFormat(order.symbol))}`,
+    );
+    const isPassed = stage === 'filled' && (await hasPassed(order));
+    return [text, $st('tpsl_late', { exits: exits.join(', ') }), isPassed && $st('tpsl_late_passed')]
+      .filter(Boolean)
+      .join('\n');
+  },
+});
