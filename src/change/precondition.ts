@@ -9,7 +9,7 @@ import { OutdatedError } from './checks';
  * again before sending. Choose one of two:
  *
  * - `expectUnchanged`: if the record has changed, nothing is sent. Compare all of it, without the fields that change by themselves.
- *   For bots, `expectBotUnchanged` does that.
+ *   For bots, `defineBotChange` does that.
  *
  *       precondition: expectUnchanged({
  *         displayed: loan,

@@ -22,15 +22,15 @@ export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeTex
     isTyping.current = true;
     onChangeText?.(text);
   };
-  const saveOrRestore = useEffectEvent(() => {
+  const saveOrRestore = useEffectEvent((field: string, current: string) => {
     if (!typed) return;
     const wasTyped = isTyping.current;
     isTyping.current = false;
-    const text = typed.isReopening() ? typed.texts.get(label) : undefined;
-    if (wasTyped || text === value) typed.texts.set(label, value);
-    else typed.texts.delete(label);
-    if (text !== undefined && text !== value) changeText(text);
+    const text = typed.isReopening() ? typed.texts.get(field) : undefined;
+    if (wasTyped || text === current) typed.texts.set(field, current);
+    else typed.texts.delete(field);
+    if (text !== undefined && text !== current) changeText(text);
   });
-  useEffect(() => saveOrRestore(), [label, value]);
+  useEffect(() => saveOrRestore(label, value), [label, value]);
   return changeText;
 };

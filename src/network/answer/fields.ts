@@ -130,22 +130,23 @@ export const toRecordList = (value: unknown): Data[] =>
 export interface Field<Value> {
   from?: string;
   read: (value: unknown) => Value;
-  /** Whether the field changes by itself in this record: see `live`. */
-  isLive?: (data: Data) => boolean;
+  /** The field changes by itself: see `live`. */
+  isLive?: true;
   /** Parser of the records that the field contains. */
   parsePart?: (data: Data) => unknown;
 }
 type Shape = Record<string, Field<unknown>>;
 type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
 
-const always = () => true;
 /**
  * Marks fields that change by themselves, such as prices, profits and counters, and those on which no change depends, such as
  * notes. All others count as settings: if one of them has changed since the user saw the record, no change of it is sent (see
- * `settingsOf`). `isLive`: for fields that only change by themselves in some records. Only `parseSettings` supports it.
+ * `settingsOf`).
  */
-export const live = <Fields extends Shape>(fields: Fields, isLive: (data: Data) => boolean = always) =>
-  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, isLive }])) as Fields;
+export const live = <Fields extends Shape>(fields: Fields) =>
+  Object.fromEntries(
+    Object.entries(fields).map(([name, field]) => [name, { ...field, isLive: true }]),
+  ) as Fields;
 
 /** Fields of each parser that `defineRecord` has created. */
 const shapes = new WeakMap<object, Shape>();
@@ -159,26 +160,12 @@ export const settingsOf = (parse: (data: Data) => unknown, record: unknown): unk
   if (!shape || !isRecord(record)) return record;
   return Object.fromEntries(
     Object.entries(record)
-      .filter(([name]) => shape[name]?.isLive !== always)
+      .filter(([name]) => !shape[name]?.isLive)
       .map(([name, value]) => {
         const { parsePart } = shape[name] ?? {};
         return [name, parsePart ? settingsOf(parsePart, value) : value];
       }),
   );
-};
-
-let areLiveFieldsOmitted = false;
-/**
- * Same as `settingsOf`, for records whose unparsed data is known: parses them as if the server had omitted the live fields. `parse`
- * must be synchronous.
- */
-export const parseSettings = <Value>(parse: () => Value): Value => {
-  areLiveFieldsOmitted = true;
-  try {
-    return parse();
-  } finally {
-    areLiveFieldsOmitted = false;
-  }
 };
 
 /** A number; NaN if missing. */
@@ -304,15 +291,12 @@ const toSnakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${let
 /** Creates the parser of a record. */
 export const defineRecord = <Fields extends Shape>(shape: Fields) => {
   const fields = Object.entries(shape).map(
-    ([name, { from = toSnakeCase(name), read, isLive }]) => [name, from, read, isLive] as const,
+    ([name, { from = toSnakeCase(name), read }]) => [name, from, read] as const,
   );
   const parse = (answer: unknown) => {
     const data = toRecordOrEmpty(answer);
     return Object.fromEntries(
-      fields.map(([name, from, read, isLive]) => [
-        name,
-        read(areLiveFieldsOmitted && isLive?.(data) ? undefined : data[from]),
-      ]),
+      fields.map(([name, from, read]) => [name, read(data[from])]),
     ) as RecordOf<Fields>;
   };
   shapes.set(parse, shape);

@@ -67,7 +67,7 @@ const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   );
 };
 
-const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
+const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
   const st = useStr();
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   // The user has tried to save: incomplete fields show their errors.
@@ -80,7 +80,7 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
   const save = () => {
     setPressed(true);
     if (!isComplete) return undefined;
-    return changeBasket(initialOrder, requestOf(draft), () => confirmBasket(draft));
+    return changeBasket(order, requestOf(draft), () => confirmBasket(draft));
   };
   return (
     <ChangeSheet

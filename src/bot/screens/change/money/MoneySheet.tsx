@@ -71,7 +71,6 @@ const requireKnown = (amount: string | undefined) => {
 
 const MoneyForm = ({
   order,
-  initialOrder,
   direction: initialDirection,
   onDone,
   funds,
@@ -227,8 +226,7 @@ const MoneyForm = ({
             )
           : undefined;
         const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
-        // `initialOrder`: the record with which the sheet opened. Some transfers are rejected if the bot has changed since.
-        const transfer = transferFunds(initialOrder, funds, { direction, amount }, transferOptions);
+        const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
         // Leaders can explain the addition to their followers.
         if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
       }}
