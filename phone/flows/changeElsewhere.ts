@@ -48,43 +48,57 @@ const setTakeProfit = (rate: number): Case => ({
 const range = { top: '90000', bottom: '50000', row: 20, grid_type: 'geometric', trend: 'long' };
 const grids = {
   grid_v5: {
-    request: {
-      ...range,
-      base: 'BTC',
-      quote: 'USDT',
-      leverage: '1',
-      earn_coin: 'USDT',
-      quote_total_investment: '500',
-    },
-    transfer: { type: 'investment', direction: 'in', amount: '50', coin: 'USDT' },
+    ...range,
+    base: 'BTC',
+    quote: 'USDT',
+    leverage: '1',
+    earn_coin: 'USDT',
+    quote_total_investment: '500',
   },
-  future_grid_v4: {
-    request: { ...range, base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_investment: '500' },
-    transfer: { type: 'margin', direction: 'in', amount: '50', coin: 'USDT' },
-  },
+  future_grid_v4: { ...range, base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_investment: '500' },
 } as const;
 
-/** A form in the menu of a new grid, to which the other device adds money. */
-const inGridMenu = (type: keyof typeof grids, kind: string, ...steps: Flow['steps']): Case => {
-  const { request, transfer } = grids[type];
-  return {
-    kind,
-    steps: (phone) => {
-      const { id } = phone.sandbox.exchange().holdings.create(demoUserId, type, request);
-      return [`open:gridProDetail orderId=${id} orderType=${type}`, 'More, …', ...steps];
-    },
-    changeRecord: (phone) => act(phone, newestOf(phone, type), 'transfer', transfer),
-    cleanUp: (phone) => act(phone, newestOf(phone, type), 'cancel', { close_sell_model: 'TO_QUOTE' }),
-  };
-};
+/** A form in the menu of a new grid. `action` and `body`: the request of the other device. */
+const inGridMenu = (
+  type: keyof typeof grids,
+  kind: string,
+  [action, body]: [string, object],
+  ...steps: Flow['steps']
+): Case => ({
+  kind,
+  steps: (phone) => {
+    const { id } = phone.sandbox.exchange().holdings.create(demoUserId, type, grids[type]);
+    return [`open:gridProDetail orderId=${id} orderType=${type}`, 'More, …', ...steps];
+  },
+  changeRecord: (phone) => act(phone, newestOf(phone, type), action, body),
+  cleanUp: (phone) => act(phone, newestOf(phone, type), 'cancel', { close_sell_model: 'TO_QUOTE' }),
+});
 
 /** By the form before which they run. */
 const cases: Partial<Record<keyof typeof forms, readonly Case[]>> = {
   // The bot's own forms are in its menu, not in `forms`.
   'bot.group': [
-    inGridMenu('future_grid_v4', 'bot.change/stop-loss', 'Stop-loss', 'fill:Price (USDT)=50000'),
-    inGridMenu('future_grid_v4', 'bot.change/adjust', 'Add money', 'fill:Amount=100'),
-    inGridMenu('grid_v5', 'bot.change/range', 'Change the price range', 'fill:Number of grids=12'),
+    inGridMenu(
+      'future_grid_v4',
+      'bot.change/stop-loss',
+      ['trigger_price', { list: [{ type: 'stop-loss', stop_type: 'price', value: '45000' }] }],
+      'Stop-loss',
+      'fill:Price (USDT)=50000',
+    ),
+    inGridMenu(
+      'future_grid_v4',
+      'bot.change/adjust',
+      ['leverage', { leverage: '3' }],
+      'Add money',
+      'fill:Amount=100',
+    ),
+    inGridMenu(
+      'grid_v5',
+      'bot.change/range',
+      ['transfer', { type: 'investment', direction: 'in', amount: '50', coin: 'USDT' }],
+      'Change the price range',
+      'fill:Number of grids=12',
+    ),
   ],
   'card.setLimits': [
     {

@@ -68,6 +68,19 @@ test.each<[string, (() => ReturnType<Check>)[], unknown]>([
   expect(await sendAfter(results)).toEqual({ end, sent: end === 'accepted' ? 1 : 0 });
 });
 
+test('says what has changed, even if a check only detects that something has', async () => {
+  const named = new OutdatedError('Leverage 3x');
+  const outcome = await change({
+    lockKey: 'bot',
+    kind: 'bot.change/leverage',
+    choice: {},
+    precondition: { check: () => throwError(() => named) },
+    onOutcome: () => {},
+    steps: async (_, { check }) => check(() => throwError(() => new OutdatedError())),
+  });
+  expect(outcome).toMatchObject({ status: 'rejected', error: named });
+});
+
 test('runs a check only once if the user was asked nothing', async () => {
   const look = vi.fn();
   await change({

@@ -78,6 +78,11 @@ export const createChecks = () => {
     size <= (acknowledged.get(about) ?? -Infinity) + slack;
   const isStopping = (verdict: Verdict) =>
     verdict === false || (typeof verdict === 'object' && !verdict.isSlight && !isConfirmed(verdict));
+  /** Runs the precondition, which says what has changed, and lets the form start again. */
+  const explain = async (error: unknown): Promise<never> => {
+    if (error instanceof OutdatedError) await Promise.all(passed.filter(isOutdated).map(run));
+    throw error;
+  };
   return {
     /** Marks all results as outdated, because the user took time to answer a question. */
     noteAnswer: () => {
@@ -86,7 +91,7 @@ export const createChecks = () => {
     /** Returns the warning to confirm, `true` if there is none, or `false` if the change must stop. */
     look: async (check: Check): Promise<CheckWarning | boolean> => {
       const looked: PassedCheck = { check, startedAt: 0 };
-      const verdict = (await run(looked)) ?? true;
+      const verdict = (await run(looked).catch(explain)) ?? true;
       passed.push(looked);
       return typeof verdict === 'object' && isConfirmed(verdict) ? true : verdict;
     },

@@ -8,7 +8,7 @@ import { OutdatedError } from './checks';
  * again before sending. Choose one of two:
  *
  * - `expectUnchanged`: if one of these values has changed, nothing is sent. Compare only what the request overwrites, and what the
- *   user has decided by: the exchange also changes records itself. For bots, `expectBotUnchanged` does that.
+ *   user has decided by: the exchange also changes records itself. For bots, `defineBotChange` does that.
  *
  *       precondition: expectUnchanged({
  *         displayed: alert.price,

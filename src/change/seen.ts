@@ -16,6 +16,7 @@ const names = {
   price: 'word_price',
   range: 'word_price_range',
   settings: 'word_settings',
+  signal: 'word_signals',
   size: 'word_size',
   slippage: 'word_slippage',
   status: 'word_status',
@@ -31,7 +32,7 @@ const valueOf = (values: unknown, name: SeenName): unknown => (isRecord(values) 
 /** What a change gets of a record: its identity, and the values that the user has seen. */
 export type Seen<Identity, Values> = Identity & {
   seen: Values;
-  /** Pass this on to `change`: nothing is sent if one of the values has changed. */
+  /** For `change`: nothing is sent if one of the values has changed. */
   precondition: Precondition;
 };
 
@@ -63,7 +64,7 @@ type Named<Values> = Values &
  *
  *       export const setFeeRate = defineBotChange(
  *         (bot) => ({ settings: feeRateOf(bot) }),
- *         (bot, percent: string) => changeSetting(bot, { precondition: bot.precondition, choice: percent, … }),
+ *         (bot, percent: string) => changeSetting(bot, { choice: percent, … }),
  *       );
  *
  * The result is a function of the record with which the form opened, and of the other arguments: `setFeeRate(initialBot, '0.1')`.

@@ -17,7 +17,7 @@ import { changeTrailing } from '@/bot/change/adjust/trailing';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { cancelOrderObservable, changeOrderTriggerPrices } from '@/bot/change/botActions';
-import { type BotChangeKind, transferOfBot } from '@/bot/change/changeBot';
+import type { BotChangeKind } from '@/bot/change/changeBot';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
@@ -65,8 +65,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// so must any other setting of the bot. Prices such as 20,000 and 900,000 are too far away to be reached.
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, one in
+// `untouched` must not. Prices such as 20,000 and 900,000 are too far away to be reached.
 
 const noop = () => {};
 /** Validation of a stop before it is sent, which finds no problem. */
@@ -181,8 +181,6 @@ interface BotTrial<Values extends object> {
   chosen: Partial<Values>;
   reliedOn?: Record<string, Act>;
   untouched?: Record<string, Act>;
-  /** The change names what it depends on: `reliedOn` has all of it. */
-  ignoresOthers?: boolean;
 }
 
 const trial =
@@ -202,7 +200,6 @@ const trial =
       expected: (before) => ({ ...before, ...about.chosen }),
       reliedOn: withLatest(about.reliedOn),
       untouched: withLatest(about.untouched),
-      otherSettings: about.ignoresOthers ? undefined : withLatest(settingsByType[bot.orderType]),
     };
   };
 
@@ -261,6 +258,9 @@ const reduceAt = (bot: ExchangeOrder, condition: string) => {
   return reducePosition(bot, { amount, condition }, () => of(true), noop);
 };
 
+const setStopLoss: Act = (bot) =>
+  changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop);
+
 const pauseOf = (bot: ExchangeOrder) => ({
   up: futuresGridOf(bot).trigger_pause_price_up,
   down: futuresGridOf(bot).trigger_pause_price_down,
@@ -276,88 +276,6 @@ const withPausePrices = async () => {
 const neutralStop = (bot: ExchangeOrder, price: string, stopLossHigh: string) =>
   changeStop(bot, 'stop-loss', { stop_type: 'price', price, stopLossHigh }, noError, noop);
 
-type Settings = Record<string, (bot: ExchangeOrder) => Promise<ChangeOutcome>>;
-/** Differs from the current stop, also if the trials share the bot. */
-const otherPercent = (current = '', sign = '') => `${sign}${current === `${sign}95` ? 94 : 95}`;
-const percentStops: Settings = {
-  'the take-profit': (bot) =>
-    changePercentStop(bot, 'takeProfit', otherPercent(percentStopsOf(bot)?.takeProfit), noError),
-  'the stop-loss': (bot) =>
-    changePercentStop(bot, 'stopLoss', otherPercent(percentStopsOf(bot)?.stopLoss, '-'), noError),
-};
-/** Changes of settings on another device, by type of bot. The exchange rejects some of them in some states of the bot. */
-const settingsByType: Record<string, Settings> = {
-  future_grid_v4: {
-    range: (bot) => {
-      const range = { ...currentRangeOf(bot), row: String(futuresGridOf(bot).number + 1) };
-      return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
-    },
-    leverage: (bot) => changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, noop),
-    margin: (bot) => transferMargin(bot, { direction: 'in', amount: '10' }, undefined, noop),
-    investment: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '50' }), noop),
-    'the trigger price': (bot) => changeTriggerPrice(bot, '23000', noop),
-    'the stop-loss': (bot) =>
-      changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.95' }, noError, noop),
-    'the take-profit': (bot) =>
-      changeStop(bot, 'stop-profit', { stop_type: 'profit_amount', price: '9000' }, noError, noop),
-    'a pending addition': (bot) => addAt(bot, '31000'),
-    'a pending reduction': (bot) => reduceAt(bot, '99000'),
-    'the pause prices': (bot) => pauseGrid(bot, { up: '950000', down: '11000' }, noop),
-    'the pause': (bot) => pauseGrid(bot, {}, noop),
-  },
-  future_hedge_grid: {
-    margin: (bot) => transferMargin(bot, { direction: 'in', amount: '10' }, undefined, noop),
-    'the take-profit': (bot) =>
-      changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('900'), noError, noop),
-    'the take-profit of a side': (bot) =>
-      changeHedgeStop(bot, { side: 'tp', of: 'long' }, profitStop('900'), noError, noop),
-  },
-  grid_v5: {
-    range: (bot) => adjustSpot(bot, '990000', 1),
-    investment: (bot) => addFunds(bot, '50'),
-    'the fee rate': (bot) => setFeeRate(bot, '0.3'),
-    'the trigger price': (bot) => gridStop(bot, 'condition', '23000'),
-    'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '15000'),
-    'the take-profit': (bot) => gridStop(bot, 'stop-profit', '950000'),
-    'the moving range': (bot) => changeTrailing(bot, moving('0.05')),
-    'automatic reinvesting': (bot) => changeAutoReinvest(bot, true),
-    'the pause': pauseSpotGrid,
-  },
-  martingale: {
-    ...percentStops,
-    'the price range': (bot) =>
-      changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: '11000' }),
-    investment: (bot) => addFunds(bot, '50'),
-  },
-  futures_martingale: {
-    ...percentStops,
-    'the signal': (bot) =>
-      changeRoundSignal(bot, startAfterDelay(String(Number(roundSignalOf(bot).signal_param.time) + 1))),
-  },
-  smart_rebalance: {
-    ...percentStops,
-    'the rule': (bot) => changeBasket(bot, { rule: rule('0.07') }),
-    'the slippage': (bot) => slippage(bot, '0.03'),
-    investment: (bot) => addFunds(bot, '50'),
-  },
-  enhanced_aip: {
-    'the amount': (bot) => purchase(bot, { amount: String(Number(purchaseOf(bot).purchase.amount) + 1) }),
-    'the highest price': (bot) => purchase(bot, { priceLimit: '95000' }),
-  },
-  copy_bot: {
-    'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '950000', noError),
-    'the stop-loss': (bot) => changeCopyStop(bot, 'stopLoss', '1', noError),
-  },
-  fsa: {
-    margin: (bot) =>
-      transferOfBot(
-        bot,
-        { type: 'margin', direction: 'in', amount: '20', coin: 'USDT' },
-        { onOutcome: noop },
-      ),
-  },
-};
-
 /** Kinds with several trials have variants, such as `pause/cancelled`. */
 type TrialsOf<Kind extends string> = Record<Kind, StartTrial> &
   Partial<Record<`${Kind}/${string}`, StartTrial>>;
@@ -370,7 +288,7 @@ const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) => addFunds(bot, '50'),
     // The added funds aren't among the compared values.
     chosen: {},
-    reliedOn: { 'the range': (bot) => adjustSpot(bot, '800000') },
+    untouched: { 'the range': (bot) => adjustSpot(bot, '800000') },
   }),
   adjust: trial({
     bot: withMargin('futuresGrid'),
@@ -382,11 +300,8 @@ const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), noop),
     // The added funds aren't among the compared values.
     chosen: {},
-    reliedOn: {
-      range: changeGridCount,
-      leverage: raiseLeverage,
-      'the margin': takeOutMargin,
-    },
+    reliedOn: { range: changeGridCount, leverage: raiseLeverage },
+    untouched: { 'the margin': takeOutMargin },
   }),
   'adjust/at a price': trial({
     bot: created('futuresGrid'),
@@ -434,19 +349,19 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => changeTriggerPrice(bot, '21000', noop),
     chosen: { condition: 21_000 },
-    ignoresOthers: true,
     reliedOn: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', noop) },
   }),
   leverage: trial({
     bot: withMargin('futuresGrid'),
     values: (bot) => ({
-      row: futuresGridOf(bot).number,
+      stop: futuresGridOf(bot).stop,
       leverage: futuresGridOf(bot).leverage,
       margin: marginOf(bot),
     }),
     confirm: (bot) => changeLeverage(bot, { leverage: '4', returned: new SafeDecimal(0) }, noop),
     chosen: { leverage: 4 },
-    reliedOn: { range: changeGridCount, 'the margin': takeOutMargin },
+    reliedOn: { leverage: raiseLeverage, 'the stop-loss': setStopLoss },
+    untouched: { 'the margin': takeOutMargin },
   }),
   openRound: undefined,
   pause: trial({
@@ -489,8 +404,8 @@ const changes: TrialsOf<BotChangeKind> = {
     chosen: { reductions: ['90000'] },
     reliedOn: {
       'a pending reduction': (bot) => reduceAt(bot, '80000'),
-      'the margin': takeOutMargin,
     },
+    untouched: { 'the margin': takeOutMargin },
   }),
   reinvest: trial({
     bot: async ({ movePrice }) => {
@@ -508,23 +423,18 @@ const changes: TrialsOf<BotChangeKind> = {
   }),
   start: trial({
     bot: created('futuresGrid', { condition: '20000' }),
-    values: (bot) => ({ ...stopsOf(bot), row: futuresGridOf(bot).number }),
+    values: stopsOf,
     // `[]`: no stops have to be removed for the start.
     confirm: (bot) => startNow(bot, [], noop),
     // 0 means no trigger price.
     chosen: { condition: 0 },
-    reliedOn: {
-      'the stop-loss': (bot) =>
-        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop),
-      range: changeGridCount,
-    },
+    reliedOn: { 'the stop-loss': setStopLoss },
   }),
   'stop-loss': trial({
     bot: created('futuresGrid', { trend: 'no_trend' }),
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, String(futuresGridOf(bot).stop || ''), '900000'),
     chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
-    ignoresOthers: true,
     reliedOn: {
       'the upper price': (bot) => neutralStop(bot, '', '800000'),
       'the lower price': (bot) => neutralStop(bot, '20000', ''),
@@ -543,7 +453,6 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, '', String(futuresGridOf(bot).stopHigh || '900000')),
     chosen: { stop: 0, stopHigh: 900_000 },
-    ignoresOthers: true,
     // Without both prices, the grid would have no stop-loss.
     reliedOn: { 'the upper price': (bot) => neutralStop(bot, '20000', '') },
   }),
@@ -552,7 +461,6 @@ const changes: TrialsOf<BotChangeKind> = {
     values: stopsOf,
     confirm: (bot) => neutralStop(bot, '', '900000'),
     chosen: { stop: 0, stopHigh: 900_000, loss_stop_type: 'price' },
-    ignoresOthers: true,
     reliedOn: {
       'the unit': (bot) =>
         changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.5' }, noError, noop),
@@ -576,12 +484,10 @@ const changes: TrialsOf<BotChangeKind> = {
     },
     confirm: (bot) => reduceMarginTo(bot, 30),
     chosen: { margin: 30 },
-    ignoresOthers: true,
     reliedOn: {
       leverage: raiseLeverage,
       'the margin': takeOutMargin,
-      'the stop-loss': (bot) =>
-        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop),
+      'the stop-loss': setStopLoss,
       'the investment': (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '50' }), noop),
     },
   }),
@@ -593,7 +499,6 @@ const changes: TrialsOf<BotChangeKind> = {
     }),
     confirm: (bot) => reduceMarginTo(bot, 30),
     chosen: { margin: 30 },
-    ignoresOthers: true,
     reliedOn: {
       'the margin': takeOutMargin,
       'the short side': (bot) =>
@@ -611,7 +516,7 @@ const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) => withdrawProfit(bot, '0.01', undefined, noop),
     // The withdrawn profit isn't among the compared values.
     chosen: {},
-    reliedOn: { 'the margin': takeOutMargin },
+    untouched: { 'the margin': takeOutMargin },
   }),
   'transfer/investment of a basket': trial({
     bot: created('basket'),
@@ -696,7 +601,7 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ ...gridStopsOf(bot), isOn: bot.exchangeGridV5Order?.profitAutoReinvest }),
     confirm: (bot) => changeAutoReinvest(bot, true),
     chosen: { isOn: true },
-    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
+    untouched: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
   }),
   autoSettlement: trial({
     bot: async () => {
@@ -707,14 +612,14 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ isOn: isAutoSettled(bot) }),
     confirm: (bot) => changeFSAAutoSettleFlag(bot, true),
     chosen: { isOn: true },
-    reliedOn: { 'the switch': (bot) => changeFSAAutoSettleFlag(bot, true) },
+    untouched: { 'the switch': (bot) => changeFSAAutoSettleFlag(bot, true) },
   }),
   coinsAfterStop: trial({
     bot: created('spotGrid', { loss_stop: '20000', close_sell_model_loss_stop: 'TO_QUOTE' }),
     values: (bot) => ({ ...coinsAfterStopOf(bot) }),
     confirm: (bot) => changeCoinsAfterStop(bot, { stopLoss: 'NOT_SELL' }),
     chosen: { stopLoss: 'NOT_SELL' },
-    reliedOn: {
+    untouched: {
       'the coins after the take-profit': (bot) => changeCoinsAfterStop(bot, { takeProfit: 'NOT_SELL' }),
     },
   }),
@@ -723,7 +628,6 @@ const settings: TrialsOf<BotSettingKind> = {
     values: gridStopsOf,
     confirm: (bot) => gridStop(bot, 'condition', '21000'),
     chosen: { condition: 21_000 },
-    ignoresOthers: true,
     reliedOn: { 'the trigger price': (bot) => gridStop(bot, 'condition', '22000') },
   }),
   feeRate: trial({
@@ -732,7 +636,7 @@ const settings: TrialsOf<BotSettingKind> = {
     // The rate is entered in percent.
     confirm: (bot) => setFeeRate(bot, '0.1'),
     chosen: { rate: 0.001 },
-    reliedOn: { 'the rate': (bot) => setFeeRate(bot, '0.2') },
+    untouched: { 'the rate': (bot) => setFeeRate(bot, '0.2') },
   }),
   giveUp: undefined,
   interrupt: undefined,
@@ -742,7 +646,6 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ note: noteOf(bot) }),
     confirm: (bot) => writeNote(bot, noteOf(bot), 'Sell in spring'),
     chosen: { note: 'Sell in spring' },
-    ignoresOthers: true,
     reliedOn: { 'the note': (bot) => writeNote(bot, noteOf(bot), 'Keep') },
   }),
   pause: trial({
@@ -750,7 +653,7 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ ...gridStopsOf(bot), isPaused: isPaused(bot) }),
     confirm: pauseSpotGrid,
     chosen: { isPaused: true },
-    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
+    untouched: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
   }),
   priceRange: trial({
     bot: created('martingale'),
@@ -773,7 +676,7 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => purchaseOf(bot).purchase,
     confirm: (bot) => purchase(bot, { amount: '70' }),
     chosen: { amount: '70' },
-    reliedOn: {
+    untouched: {
       'the amount': (bot) => purchase(bot, { amount: '60' }),
       'the interval': (bot) =>
         purchase(bot, { interval: purchaseOf(bot).purchase.interval === '3600' ? '86400' : '3600' }),
@@ -807,10 +710,8 @@ const settings: TrialsOf<BotSettingKind> = {
     values: gridStopsOf,
     confirm: (bot) => gridStop(bot, 'stop-loss', '20000'),
     chosen: { stop: 20_000 },
-    reliedOn: {
-      'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000'),
-      'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000'),
-    },
+    reliedOn: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '21000') },
+    untouched: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000') },
   }),
   'stop-profit': trial({
     bot: async () => {
@@ -824,8 +725,8 @@ const settings: TrialsOf<BotSettingKind> = {
     reliedOn: {
       'the take-profit': (bot) => gridStop(bot, 'stop-profit', '800000'),
       'the delay': (bot) => gridStop(bot, 'stop-profit', '700000', '60'),
-      'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000'),
     },
+    untouched: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
   }),
   'takeProfit/other unit': trial({
     bot: async () => {
@@ -855,10 +756,8 @@ const settings: TrialsOf<BotSettingKind> = {
     values: (bot) => ({ ...percentStopsOf(bot) }),
     confirm: (bot) => changePercentStop(bot, 'stopLoss', '-50', noError),
     chosen: { stopLoss: '-50' },
-    reliedOn: {
-      'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError),
-      'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', noError),
-    },
+    reliedOn: { 'the stop-loss': (bot) => changePercentStop(bot, 'stopLoss', '-40', noError) },
+    untouched: { 'the take-profit': (bot) => changePercentStop(bot, 'takeProfit', '80', noError) },
   }),
   takeProfit: trial({
     bot: async () => {
@@ -1052,7 +951,6 @@ const closedHedge = trial({
   }),
   confirm: (bot) => cancelSingleOrder(bot, { onOutcome: noop }),
   chosen: { running: 0 },
-  ignoresOthers: true,
   reliedOn: { 'an added grid': (bot) => appendLeg(bot, 'short') },
 });
 

@@ -40,6 +40,12 @@ import { BotTransferUtils, transfersOf } from './money/transferAssets';
 import { previewKeyOf } from './useChangePreview';
 
 export type Bot = Pick<ExchangeOrder, 'id' | 'orderType'>;
+/** A bot whose change is only sent under a condition, see `defineBotChange`. */
+export interface CheckedBot extends Bot {
+  precondition: Precondition;
+}
+/** For changes that no change elsewhere can make wrong. State why, for readers of the code. */
+export const unchecked = (bot: Bot, reason: string) => ({ ...bot, precondition: noPrecondition(reason) });
 export type OutcomeReporter<Result> = (outcome: ChangeOutcome<Result>) => void;
 
 /** Error code of changes to bots that have already closed. */
@@ -240,10 +246,9 @@ export type Kinds<Kind extends string> = Kind | `${Kind}/${string}`;
  * returns it without them.
  */
 export const changeBot = <Choice, Result>(
-  bot: Bot,
+  bot: CheckedBot,
   changeKind: Kinds<BotChangeKind>,
   choice: Choice,
-  changePrecondition: Precondition,
   steps: (choice: Choice, tools: BotTools) => Promise<Result>,
   reportResult: OutcomeReporter<Result> = reportOutcome(),
   dedupeBy?: (choice: Choice) => unknown,
@@ -252,7 +257,7 @@ export const changeBot = <Choice, Result>(
     lockKey: botLockKey(bot),
     kind: `bot.change/${changeKind}`,
     choice,
-    precondition: changePrecondition,
+    precondition: bot.precondition,
     dedupeBy,
     steps: (requested, { askUser, check, isRejected, send }) =>
       steps(requested, {
@@ -322,29 +327,26 @@ const expectsNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
 
 /**
  * Transfers money between the account and a running bot, and waits for the result. That can take minutes: `onAccepted` is called
- * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent. Set `precondition` if the user
+ * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent. Pass a `CheckedBot` if the user
  * confirms more than the amount, such as the displayed liquidation price.
  */
 export const transferOfBot = (
-  bot: Bot,
+  bot: Bot & Partial<CheckedBot>,
   request: TransferRequest,
   {
     limit,
-    precondition = noPrecondition('moves the typed amount'),
     onAccepted,
     onOutcome,
   }: {
     limit?: Check;
-    precondition?: Precondition;
     onAccepted?: () => void;
     onOutcome?: OutcomeReporter<TransferResult>;
   } = {},
 ): Promise<ChangeOutcome<TransferResult>> =>
   changeBot(
-    bot,
+    { precondition: noPrecondition('moves the typed amount'), ...bot },
     `transfer/${request.type}`,
     request,
-    precondition,
     async (requested, { check, send }) => {
       if (limit) await check(limit);
       const body = {

@@ -1,7 +1,6 @@
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
-import { type BotChangeKind, changeBot, type OutcomeReporter } from './changeBot';
-import type { SeenBot } from './readBot';
+import { type BotChangeKind, changeBot, type CheckedBot, type OutcomeReporter } from './changeBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 
 /**
@@ -9,7 +8,7 @@ import { repeatValidation, type Validation } from './repeatValidation';
  * or none. `validation` is undefined if the change only removes a stop, which is possible at any price.
  */
 export const changePrices = <Choice>(
-  bot: Omit<SeenBot<unknown>, 'seen'>,
+  bot: CheckedBot,
   changeKind: BotChangeKind,
   choice: Choice,
   list: (choice: Choice) => Fields[],
@@ -20,7 +19,6 @@ export const changePrices = <Choice>(
     bot,
     changeKind,
     choice,
-    bot.precondition,
     async (requested, { check, send }) => {
       if (validation) await check(repeatValidation(validation));
       return send('trigger_price', { list: list(requested) });

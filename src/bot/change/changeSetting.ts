@@ -2,12 +2,11 @@ import { map, type Observable } from 'rxjs';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
-import type { Precondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRejection } from '@/network/request/isRejection';
 import { orAlreadyDone } from './alreadyDone';
-import { botLockKey, type Kinds, withReadableError } from './changeBot';
+import { botLockKey, type CheckedBot, type Kinds, withReadableError } from './changeBot';
 import { ifBotHasState } from './readBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
@@ -48,7 +47,6 @@ interface Setting<Choice> {
   /** With a suffix for settings of a single coin, such as `priceRange/BTC`. */
   kind: Kinds<BotSettingKind>;
   choice: Choice;
-  precondition: Precondition;
   send: (choice: Choice, requestId: string) => Observable<unknown>;
   /**
    * Whether the bot has the requested setting: after a lost response, this proves that the request succeeded. `undefined` if the
@@ -69,11 +67,10 @@ interface Setting<Choice> {
 
 /** Changes a setting that the bot's record contains, such as its name, a stop or a rule. */
 export const changeSetting = <Choice>(
-  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  bot: CheckedBot,
   {
     kind,
     choice,
-    precondition,
     send,
     isAlreadyApplied,
     isAppliedWhenClosed = false,
@@ -87,7 +84,7 @@ export const changeSetting = <Choice>(
     lockKey: botLockKey(bot),
     kind: `bot.set/${kind}`,
     choice,
-    precondition,
+    precondition: bot.precondition,
     steps: async (requested, { check, send: sendOnce }) => {
       if (validation) await check(repeatValidation(validation));
       const isApplied = (latest: ExchangeOrder) =>

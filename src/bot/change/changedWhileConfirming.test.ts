@@ -10,7 +10,6 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
-import { noPrecondition } from '@/change/precondition';
 import { type PriceTrial, tryAllPrices } from '@/change/pricesForTests';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -24,10 +23,11 @@ import { malformedReplyError } from '@/network/request/reply';
 import { adjustGrid, currentRangeOf } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';
-import { changeBot } from './changeBot';
+import { changeBot, unchecked } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
+import { readBot } from './readBot';
 import { openRound } from './start/openRound';
 import { changeHedgeStop } from './stops/hedgeStops';
 
@@ -168,7 +168,7 @@ test('adding funds does not restore a range that another device has changed', as
   };
   const otherDeviceChange = { type: 'adjust_params', quote_investment: '100', ...range } as const;
   expect(await adjustGrid(bot, otherDeviceChange, ignoreOutcome)).toMatchObject({ status: 'accepted' });
-  expect(await add(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
+  expect(await add(bot)).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError), done: 0 });
 });
 
 test('does not close a loan that was renewed while the user read when it ends', async () => {
@@ -177,7 +177,7 @@ test('does not close a loan that was renewed while the user read when it ends', 
   const hm_order_data = { ...data, next_recur_timestamp: Number(data.next_recur_timestamp) - 86_400 };
   const beforeRenewal = { ...loan, originOrderData: { ...loan.originOrderData, hm_order_data } };
   const options = { onOutcome: ignoreOutcome };
-  const rejected = { status: 'rejected', error: new OutdatedError(), done: 0 };
+  const rejected = { status: 'rejected', error: expect.any(OutdatedError), done: 0 };
   expect(await cancelSingleOrder(beforeRenewal, options)).toMatchObject(rejected);
   expect(await cancelSingleOrder(loan, options)).toMatchObject({ status: 'accepted' });
 });
@@ -192,11 +192,18 @@ const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['wo
     return changes[name](currentTrial.bot, () => defer(() => whileReading().then(() => true)));
   },
 });
-/** Data of a futures martingale with other values of its coin. */
-const withCoinFields = (bot: ExchangeOrder, fields: Data): Data => ({
-  ...botData(bot),
-  portfolio: toRecordList(botData(bot).portfolio).map((coin) => ({ ...coin, ...fields })),
-});
+/** Loads a futures martingale, and changes values of its coin in all responses. */
+const martingaleWith = async (fields: Data) => {
+  const { get } = Network;
+  onTestFinished(() => void Object.assign(Network, { get }));
+  const addFields = (name: string, value: unknown) =>
+    name === 'portfolio' ? toRecordList(value).map((coin) => ({ ...coin, ...fields })) : value;
+  Network.get = (options) =>
+    get(options).pipe(map((response) => JSON.parse(JSON.stringify(response ?? null), addFields)));
+  const bot = await firstValueFrom(readBot(await firstOf('futures_martingale')));
+  if (!bot) throw new Error('The bot is gone');
+  return bot;
+};
 // Each change must be sent if the price hardly moves, but not if the price fails to load, never arrives, or gets 5 % worse.
 tryAllPrices(
   {
@@ -206,15 +213,11 @@ tryAllPrices(
     'opening a round': {
       worse: 1.05,
       act: async (whileReading) => {
-        currentTrial.bot = await firstOf('futures_martingale');
-        setPrice(currentTrial.bot, 100);
         // The bot opens no rounds above this price. The trial raises it to 105.
-        const hm_order_data = withCoinFields(currentTrial.bot, { stop_scaling_price: '103' });
+        currentTrial.bot = await martingaleWith({ stop_scaling_price: '103' });
+        setPrice(currentTrial.bot, 100);
         await whileReading();
-        return openRound({
-          ...currentTrial.bot,
-          originOrderData: { ...currentTrial.bot.originOrderData, hm_order_data },
-        });
+        return openRound(currentTrial.bot);
       },
     },
   },
@@ -229,12 +232,10 @@ test.each([
   ['above', { stop_scaling_price: '90' }, 'bot.futures.grid.move.check.title'],
   ['below', { stop_scaling_price_bottom: '110' }, 'bot.futures.grid.move.check.title'],
 ])('opens a round only inside the price range: the price is %s it', async (_, range, rejection) => {
-  const bot = await firstOf('futures_martingale');
+  const bot = await martingaleWith(range);
   setPrice(bot, 100);
-  const hm_order_data = withCoinFields(bot, range);
-  const waiting = { ...bot, originOrderData: { ...bot.originOrderData, hm_order_data } };
   const message = expect.stringContaining(rejection);
-  expect(await openRound(waiting)).toMatchObject({ status: 'rejected', error: { message } });
+  expect(await openRound(bot)).toMatchObject({ status: 'rejected', error: { message } });
 });
 
 test.each([
@@ -288,10 +289,9 @@ test.each([
     return of({ results: [record] });
   });
   const outcome = await changeBot(
-    bot,
+    unchecked(bot, 'a test'),
     `leverage/${status}`,
     {},
-    noPrecondition('a test'),
     (_, { send }) => send('leverage', { leverage: '7' }),
     ignoreOutcome,
   );

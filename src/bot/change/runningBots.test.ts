@@ -159,7 +159,7 @@ test.each(['fsa', 'futures_martingale', 'futures_smart_trade'])(
     expect(await move(bot, 'out', '10', margin)).toEqual(done);
     // `bot` doesn't include this withdrawal, as if another device had made it.
     const before = await availableUsdt();
-    expect(await move(bot, 'out', '20', margin)).toMatchObject({ error: new OutdatedError() });
+    expect(await move(bot, 'out', '20', margin)).toMatchObject({ error: expect.any(OutdatedError) });
     expect(await availableUsdt()).toBe(before);
     expect(await move(await latestOf(bot), 'out', '20', margin)).toEqual(done);
   },
@@ -589,7 +589,7 @@ test('does not replace shares of a portfolio that another device has changed', a
   const choice = { portfolio: sharesOf('0.7', '0.3'), rule: { rebalance_enabled: false } };
   expect(await withoutWaiting(() => changeBasket(bot, choice))).toMatchObject({
     status: 'rejected',
-    error: new OutdatedError(),
+    error: expect.any(OutdatedError),
     done: 0,
   });
 });

@@ -470,14 +470,14 @@ test('asks before resuming a grid that has lost its stop-loss since it reinveste
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
 });
 
-test('sends nothing if another device has already done the same', async () => {
-  const outdated = { status: 'rejected', error: expect.any(OutdatedError), done: 0 };
+test('changes nothing if another device has already done the same', async () => {
+  const rejected = { status: 'rejected', done: 0 };
   const bot = await openGrid();
   await pauseGrid(bot, {}, ignoreOutcome);
-  expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(outdated);
+  expect(await pauseGrid(bot, {}, ignoreOutcome)).toMatchObject(rejected);
   const paused = await read(bot);
   expect(await resumeGrid(paused, expectNoStop, ignoreOutcome)).toMatchObject(accepted);
-  expect(await resumeGrid(paused, expectNoStop, ignoreOutcome)).toMatchObject(outdated);
+  expect(await resumeGrid(paused, expectNoStop, ignoreOutcome)).toMatchObject(rejected);
   const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
   const waiting = await openGrid({ condition: low });
   // Without a price, it is unknown which stops the grid would reach, so no request is sent: `done` counts the accepted ones. The
@@ -485,7 +485,7 @@ test('sends nothing if another device has already done the same', async () => {
   const unpriced = { ...waiting, base: 'SOL.PERP' };
   expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ status: 'rejected', done: 0 });
   expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(accepted);
-  expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(outdated);
+  expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(rejected);
 });
 
 test('withdraws or reinvests profit, after removing a stop-loss that would close the grid', async () => {

@@ -7,16 +7,16 @@ import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/marting
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
-import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { type GridOrder, hasMovingRange } from '@/bot/read/spotGridRecord';
 import { ruleOf } from '@/bot/rebalance/rule';
 import { hasRateDropped } from '@/earn/money/shownTerms';
 import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 
 type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;
-const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid) => [
+const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid, isMoving: boolean) => [
   trend,
-  low,
-  high,
+  // A moving range follows the price by itself.
+  ...(isMoving ? [] : [low, high]),
   number,
   gridType,
   leverage,
@@ -35,7 +35,10 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
   const martingale = order.exchangeMTGFuturesOrder ? futuresMartingaleFormValues : martingaleFormValues;
   return JSON.stringify([
     // The start price only matters until the grid has started.
-    grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
+    grids.map((grid) => [
+      rangeSettingsOf(grid, hasMovingRange(data)),
+      grid.isConditionAndNotTriggered && grid.condition,
+    ]),
     stopTextsOf(order),
     coinsAfterStopOf(order),
     order.exchangeMTGOrder && martingale(data),

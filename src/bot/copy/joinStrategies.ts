@@ -1,9 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { postChange } from '@/bot/change/changeBot';
+import { postChange, unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
 
 /** Ids of the leader's strategies that a copy follows. Undefined if the server omits them. */
 export const joinedStrategies = (copy: ExchangeOrder): string[] | undefined => {
@@ -13,10 +12,9 @@ export const joinedStrategies = (copy: ExchangeOrder): string[] | undefined => {
 
 /** Starts further running strategies of the leader in a copy that already runs. */
 export const joinStrategies = (copy: ExchangeOrder, ids: readonly string[]) =>
-  changeSetting(copy, {
+  changeSetting(unchecked(copy, 'starts the selected strategies at their current price'), {
     kind: 'strategies',
     choice: ids,
-    precondition: noPrecondition('starts the selected strategies at their current price'),
     send: (sub_order_ids, requestId) => postChange(copy, 'sync_strategies', { sub_order_ids }, requestId),
     isAlreadyApplied: (latest, selectedIds) => {
       const joinedIds = joinedStrategies(latest);

@@ -34,6 +34,8 @@ export interface BotHeader extends OrderHeader {
   customize_name?: string;
   /** Published by another user. Its history comes from the public service. */
   isPublished?: boolean;
+  /** In forms: the record with which the form opened. If a value on which a change depends has changed since, nothing is sent. */
+  opened?: ExchangeOrder;
 }
 
 /** Declares the records of other types as missing, so that `if (order.exchangeSROrder)` narrows the type of the order. */

@@ -3,7 +3,6 @@ import {
   calculatedLaterFields,
   type Data,
   defineRecord,
-  live,
   numberOrNaN,
   numbersOrNaN,
   numbersOrZero,
@@ -19,7 +18,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const commonFields = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN('swapPosition', 'swapOpenPrice', 'spotOpenPrice', 'spotPosition', 'investment'),
-  ...live(numbersOrNaN('closedPrice', 'spotFee', 'swapFee', 'totalFundingFee')),
+  ...numbersOrNaN('closedPrice', 'spotFee', 'swapFee', 'totalFundingFee'),
 };
 /** 0 in the parsed record: `profit/arbitrageProfit` calculates them from the current prices. */
 const profits = calculatedLaterFields(
@@ -34,13 +33,11 @@ const convertArbitrageFields = defineRecord({
   leverage: numberOrNaN(),
   profitWithdrawn: totalSinceStart(),
   // `gridProfit` is the received funding, which also increases the margin.
-  ...live(
-    numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit', 'swapInitMargin', 'liquidatedPrice'),
-  ),
+  ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit', 'swapInitMargin', 'liquidatedPrice'),
   // Omitted if they are 0. `insuranceFee` is paid to the bot, despite its name; the `…DeductTotal` were deducted from it.
   ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   // A fraction or a percentage, depending on the server: read it with `weekRateOf`.
-  ...live({ annualizedReturn_7days: numberOrNaN() }),
+  annualizedReturn_7days: numberOrNaN(),
   ...booleanFields('addingPosition', 'reducingPosition'),
   ...profits,
   ...calculatedLaterFields('gridProfitPercent', 'unrealizedProfitPercent'),
@@ -63,12 +60,10 @@ export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 /** Arbitrage with a coin-margined perpetual: the bot's coin is its margin. */
 export const convertCoinMarginedArbitrage = defineRecord({
   ...commonFields,
-  ...live({
-    // `fundingFeeTimes`: number of funding payments.
-    ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue', 'fundingFeeTimes'),
-    // Average funding payments in the coin. Missing before the first payment.
-    ...numbersOrZero('average_1day', 'average_7days'),
-  }),
+  // `fundingFeeTimes`: number of funding payments.
+  ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue', 'fundingFeeTimes'),
+  // Average funding payments in the coin. Missing before the first payment.
+  ...numbersOrZero('average_1day', 'average_7days'),
   ...profits,
   ...calculatedLaterFields(
     'profit',
@@ -85,10 +80,8 @@ export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedAr
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   investment: numberOrNaN(),
-  ...live({
-    ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl'),
-    ...numbersOrNaN('accumulatedFee', 'profit', 'profitPercent', 'totalProfit'),
-    // By default, the name in the server's record would be "un_realized_profit".
-    unRealizedProfit: numberOrNaN('unrealized_profit'),
-  }),
+  ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl'),
+  ...numbersOrNaN('accumulatedFee', 'profit', 'profitPercent', 'totalProfit'),
+  // By default, the name in the server's record would be "un_realized_profit".
+  unRealizedProfit: numberOrNaN('unrealized_profit'),
 });

@@ -2,7 +2,6 @@ import {
   booleanFields,
   calculatedLaterFields,
   defineRecord,
-  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -18,11 +17,11 @@ export const convertTrailingStop = defineRecord({
   state: text('status'),
   // Purchase, whose price is `buy`. Missing for bots that sell existing coins. `latestPrice` is live while the bot runs.
   buy: numberOrZero(),
-  ...live(numbersOrZero('average_buy_price', 'buy_amount', 'latestPrice')),
+  ...numbersOrZero('average_buy_price', 'buy_amount', 'latestPrice'),
   // From the price `trigger`, the bot follows the highest price, and sells when the price falls by `trailing_percentage` from it:
   // a fraction, despite its name. `trailing_stop_profit` is the final profit of a closed bot.
   ...numbersOrNaN('trigger', 'amount', 'trailing_percentage'),
-  ...live(numbersOrNaN('trailing_stop_profit')),
+  ...numbersOrNaN('trailing_stop_profit'),
   ...calculatedLaterFields('investment', 'profit'),
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
@@ -30,7 +29,7 @@ export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 /** Stop-limit orders that are listed among the bots. */
 export const convertStopLimit = defineRecord({
   ...numbersOrNaN('stop', 'limit', 'amount'),
-  ...live(numbersOrNaN('filled_value')),
+  ...numbersOrNaN('filled_value'),
 });
 
 /** Stop-limit orders that are listed on the spot page. */
@@ -52,7 +51,7 @@ export const convertTwap = defineRecord({
 
 /** `totalInvest`: amount spent so far, in the quote coin. */
 export const convertAip = defineRecord({
-  ...live(numbersOrNaN('totalInvest')),
+  ...numbersOrNaN('totalInvest'),
   ...booleanFields('canRetry'),
 });
 
@@ -60,10 +59,10 @@ export const convertSmartTrade = defineRecord({
   /** A `SmartTradeType`, or "smart_trade" for bots that buy and then sell. */
   smartType: text(),
   // The purchase is 0 until it is filled, and for bots that only sell. `trigger` is 0 for bots that buy and then sell.
-  ...live(numbersOrZero('average_buy_price', 'buy_amount')),
+  ...numbersOrZero('average_buy_price', 'buy_amount'),
   trigger: numberOrZero(),
   amount: numberOrNaN(),
-  ...live(numbersOrNaN('trailing_stop_profit')),
+  ...numbersOrNaN('trailing_stop_profit'),
   ...calculatedLaterFields('profitPercent'),
 });
 export type SmartTradeOrder = ReturnType<typeof convertSmartTrade>;

@@ -1,4 +1,4 @@
-import { defineRecord, live, rawValue } from '@/network/answer/fields';
+import { defineRecord, rawValue } from '@/network/answer/fields';
 
 /** `strategy_state` of an ended dual investment bot. */
 export const closedStrategyState = 'closed';
@@ -17,15 +17,13 @@ export const _convertToBitfinexCertificateOrderInfo = defineRecord({
   external_id: rawValue,
   default_enable_recur: rawValue,
   hm_order_seq: rawValue,
-  ...live({
-    issue_profit_count: rawValue,
-    issue_profit_amount: rawValue,
-    round: rawValue,
-    effective_time: rawValue,
-    maturity_time: rawValue,
-    current_apy: rawValue,
-    next_issue_profit_timestamp: rawValue,
-    next_recur_timestamp: rawValue,
-    profit_delta: rawValue,
-  }),
+  issue_profit_count: rawValue,
+  issue_profit_amount: rawValue,
+  round: rawValue,
+  effective_time: rawValue,
+  maturity_time: rawValue,
+  current_apy: rawValue,
+  next_issue_profit_timestamp: rawValue,
+  next_recur_timestamp: rawValue,
+  profit_delta: rawValue,
 });

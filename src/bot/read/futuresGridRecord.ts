@@ -18,7 +18,6 @@ import {
   defineRecord,
   enumValue,
   flag,
-  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -81,17 +80,15 @@ const convertFields = defineRecord({
   // `position` is negative for shorts, `avgOpenPrice` the break-even price, `margin_balance` without the unrealized
   // profit, `unlock_…` released at the end, and `usdt_investment` the investment in dollars at the time of payment.
   ...numbersOrNaN('quote_investment', 'unlock_quote_amount', 'usdt_investment', 'extra_margin'),
-  ...live(
-    numbersOrNaN(
-      'position',
-      // Part of the position that a reached stop has closed so far.
-      'closed_base_amount',
-      'position_open_price',
-      'margin_balance',
-      'quote_amount_sell',
-      'quote_amount_before_sell',
-      'avgOpenPrice',
-    ),
+  ...numbersOrNaN(
+    'position',
+    // Part of the position that a reached stop has closed so far.
+    'closed_base_amount',
+    'position_open_price',
+    'margin_balance',
+    'quote_amount_sell',
+    'quote_amount_before_sell',
+    'avgOpenPrice',
   ),
   // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end.
   ...numbersOrZero(
@@ -113,7 +110,7 @@ const convertFields = defineRecord({
   /** Profit that was paid out when the position was reduced. Negative for losses. */
   profit_reduce: totalSinceStart(),
   // 0 means that the grid can't be liquidated; missing if unknown.
-  ...live(texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down')),
+  ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   ...texts(
     'close_order_type',
     'investment_from',
@@ -287,7 +284,7 @@ const convertCommonFields = defineRecord({
   parameter_hidden: flag(),
   ...numbersOrZero('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
   extra_margin: numberOrNaN(),
-  ...live(numbersOrNaN('trx_history', 'trx_24h')),
+  ...numbersOrNaN('trx_history', 'trx_24h'),
   ...calculatedLaterFields(
     'totalProfit',
     'unRealizedProfit',

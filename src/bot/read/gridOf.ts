@@ -1,7 +1,8 @@
 import type * as spotGrids from '@/bot/kinds/spotGrids';
+import { toRecordOrEmpty } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { isNewerGrid } from './newerGrids';
-import type { GridOrder } from './spotGridRecord';
+import { type GridOrder, hasMovingRange } from './spotGridRecord';
 
 type RecordNameOf<Kind> = Kind extends { records: infer Records } ? keyof Records : never;
 type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
@@ -32,6 +33,17 @@ export function gridOf(bot: ExchangeOrder) {
   const name = names.find((field) => bot[field]);
   return name && bot[name];
 }
+
+/** Range and leverage of any grid, for changes that depend on them. Leaves out the prices of a range that follows the market. */
+export const rangeOf = (bot: ExchangeOrder) => {
+  const grid = bot.exchangeGridV4FuturesOrder ?? gridOf(bot);
+  const isMoving = hasMovingRange(toRecordOrEmpty(bot.originOrderData.hm_order_data));
+  return {
+    range: isMoving ? undefined : [grid?.low, grid?.high],
+    grids: grid?.number,
+    leverage: grid?.leverage,
+  };
+};
 
 /** Coin in which a grid counts its profit. Only older grids can use the base coin. */
 export const gridCoinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>

@@ -4,7 +4,6 @@ import {
   flag,
   id,
   list,
-  live,
   nested,
   numberOrNaN,
   numberOrZero,
@@ -22,19 +21,17 @@ const convertSubOrder = defineRecord({
   // Without `quote`, the bot trades in the group's coin. Only earn products have a `currency`.
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
   /** Price of the bot's coin when the bot was closed. */
-  ...live({ stop_run_price: optionalAmount() }),
+  stop_run_price: optionalAmount(),
   start_time: time(),
   quote_type_investment: numberOrNaN(),
   /** Price of the bot's quote coin in the group's coin when the bot started. */
   open_quote_price: numberOrZero(),
   /** Added margin in the group's coin, at the rate when the bot started. */
   dynamic_margin: { read: (value): string => String(value ?? '') },
-  ...live({
-    /** Balances of coins, including the group's coin. */
-    current_portfolio_list: list(convertHolding),
-    /** Futures positions. */
-    position_list: list(convertPosition),
-  }),
+  /** Balances of coins, including the group's coin. */
+  current_portfolio_list: list(convertHolding),
+  /** Futures positions. */
+  position_list: list(convertPosition),
   /** Calculated in `groupProfit.ts`. `coinsWorth`: value of coins other than the group's. */
   ...calculatedLaterFields('totalProfit', 'positionValue', 'coinsWorth'),
 });
@@ -46,11 +43,9 @@ export const _convertGroupOrderInfo = defineRecord({
   order_nums: numberOrNaN(),
   create_time: time(),
   quote_type_investment: numberOrNaN(),
-  ...live({
-    name: text(),
-    current_portfolio_list: list(convertHolding),
-    position_list: list(convertPosition),
-  }),
+  name: text(),
+  current_portfolio_list: list(convertHolding),
+  position_list: list(convertPosition),
   /** Types of the bots by id. If empty, all bots have the type in `group_sub_types`. */
   group_sub_order_types: list(defineRecord(texts('hm_order_id', 'hm_order_type'))),
   group_sub_types: { read: (value) => (Array.isArray(value) ? value.map(String) : []) },
@@ -72,17 +67,15 @@ export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 export const convertCopyBot = defineRecord({
   // `share_ratio`: the leader's share of the profit, as a fraction.
   ...texts('share_ratio', 'kol_nickname'),
-  ...live({
-    ...numbersOrNaN(
-      // Money in running bots.
-      'running_order_quote_investment',
-      // Money that no bot uses at present.
-      'usable_quote_amount',
-      // Profit that a copy has paid to the leader, and that a leader has received from all copies.
-      'given_share_profit',
-      'received_share_profit',
-    ),
-    // Follows the leader's bots.
-    group_info: nested(_convertGroupOrderInfo),
-  }),
+  ...numbersOrNaN(
+    // Money in running bots.
+    'running_order_quote_investment',
+    // Money that no bot uses at present.
+    'usable_quote_amount',
+    // Profit that a copy has paid to the leader, and that a leader has received from all copies.
+    'given_share_profit',
+    'received_share_profit',
+  ),
+  // Follows the leader's bots.
+  group_info: nested(_convertGroupOrderInfo),
 });

@@ -9,7 +9,6 @@ import {
   flag,
   id,
   list,
-  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -38,7 +37,7 @@ const profits = calculatedLaterFields(
 const coinFields = {
   base: id(),
   isDeleted: flag(),
-  ...live(numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount')),
+  ...numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
 /** `isLeverage`: the coin is a leveraged token. */
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
@@ -84,7 +83,8 @@ const convertMartingaleFields = defineRecord({
   isMulti: flag(),
   subType: text(),
   ...numbersOrNaN('totalInvest', 'maxActiveCoins'),
-  ...live({ currentRoundBase: text(), ...numbersOrNaN('profit', 'currentQuoteAmount', 'roundCount') }),
+  currentRoundBase: text(),
+  ...numbersOrNaN('profit', 'currentQuoteAmount', 'roundCount'),
   // Fractions of the investment, despite their names. The unrealized one limits the loss of the current round only.
   stopLossPercent: numberOrZero('stop_loss_percentage'),
   unrealizedStopLossPercent: numberOrZero('unrealized_stop_loss_percentage'),
@@ -108,10 +108,8 @@ const convertFuturesMartingaleFields = defineRecord({
     }),
   ),
   trend: text(),
-  ...live({
-    ...numbersOrNaN('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
-    ...texts('risk_status', 'margin_status', 'open_manual_status'),
-  }),
+  ...numbersOrNaN('profit', 'trx_24h', 'averageDailyRounds', 'round_count'),
+  ...texts('risk_status', 'margin_status', 'open_manual_status'),
 });
 export const convertFuturesMartingale = (data: Data) => {
   const fields = convertFuturesMartingaleFields(data);
@@ -132,7 +130,7 @@ const convertRebalanceFields = defineRecord({
   ...texts('subType', 'userOrderName', 'rebalanceParam', 'rebalanceTriggerType'),
   ...booleanFields('rebalanceEnabled', 'conditionTriggered'),
   ...numbersOrNaN('totalInvest', 'initQuoteAmount'),
-  ...live(numbersOrNaN('profit', 'currentQuoteAmount', 'closedQuoteAmount', 'rebalanceRecordCount')),
+  ...numbersOrNaN('profit', 'currentQuoteAmount', 'closedQuoteAmount', 'rebalanceRecordCount'),
   // Fractions of the investment, despite their names.
   ...numbersOrZero('stopProfitPercent', 'stopLossPercent'),
   ...profits,
@@ -152,12 +150,10 @@ const convertCopiedCoin = defineRecord({
   /** The coin is a leveraged token. */
   isLeverage: flag(),
   leverage: optionalAmount(),
-  ...live({
-    // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.
-    ...numbersOrNaN('qty_long', 'amount_long'),
-    // Records can omit these if they are 0. `maint_price` is the liquidation price.
-    ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
-  }),
+  // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.
+  ...numbersOrNaN('qty_long', 'amount_long'),
+  // Records can omit these if they are 0. `maint_price` is the liquidation price.
+  ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
 export const convertSmartCopy = defineRecord({
   coins: list(convertCopiedCoin),
@@ -165,10 +161,8 @@ export const convertSmartCopy = defineRecord({
   quoteOriginalInvestment: numberOrNaN(),
   // End of the right to follow the signals, in milliseconds. -1 and 0 mean that it never ends.
   ...numbersOrZero('expiredAt'),
-  ...live({
-    ...numbersOrNaN('currentQuoteAmount', 'profit', 'totalProfit'),
-    unRealizedProfit: numberOrNaN('unrealized_profit'),
-  }),
+  ...numbersOrNaN('currentQuoteAmount', 'profit', 'totalProfit'),
+  unRealizedProfit: numberOrNaN('unrealized_profit'),
   ...calculatedLaterFields('profitPercent', 'unrealizedProfitPercent', 'totalProfitPercent'),
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
@@ -189,5 +183,5 @@ export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | u
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
   // `totalInvest`: amount spent so far.
-  ...live(numbersOrNaN('profit', 'totalInvest')),
+  ...numbersOrNaN('profit', 'totalInvest'),
 });

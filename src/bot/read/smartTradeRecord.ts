@@ -11,7 +11,6 @@ import {
   flag,
   id,
   list,
-  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -30,7 +29,7 @@ const convertEntry = defineRecord({
   ...numbersOrNaN('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
   // `maint_price` is the liquidation price. Nothing in the app uses `hl_reach_…` at present.
   leverage: numberOrNaN(),
-  ...live(numbersOrNaN('maint_price', 'hl_reach_price', 'hl_reach_ratio')),
+  ...numbersOrNaN('maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: rawValue,
 });
 
@@ -43,12 +42,10 @@ const convertFields = defineRecord({
   investment_from: text(),
   // Omitted if they are 0.
   ...numbersOrZero('transfer_in', 'transfer_out'),
-  ...live({
-    // `trx_24h`: number of trades in the last 24 hours.
-    ...numbersOrNaN('quote_amount', 'funding_fee', 'fee', 'trx_24h'),
-    // Omitted if it is 0.
-    profit: numberOrZero(),
-  }),
+  // `trx_24h`: number of trades in the last 24 hours.
+  ...numbersOrNaN('quote_amount', 'funding_fee', 'fee', 'trx_24h'),
+  // Omitted if it is 0.
+  profit: numberOrZero(),
   ...calculatedLaterFields(
     'gridProfit',
     'totalProfit',
@@ -69,12 +66,13 @@ const readTerms = defineRecord({
   leverage: numberOrZero(),
   averagePrice: numberOrZero('active_position_avg_price'),
   /** Limit or trigger price of the opening. It can follow the order book. */
-  ...live({ price: numberOrZero() }),
+  price: numberOrZero(),
 });
 
-const readOpening = defineRecord(
-  live({ ...booleanFields('is_waiting_limit', 'is_waiting_trigger'), reason_by: text() }),
-);
+const readOpening = defineRecord({
+  ...booleanFields('is_waiting_limit', 'is_waiting_trigger'),
+  reason_by: text(),
+});
 /** Reasons of positions that the user has cancelled before they were opened. */
 export const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
 

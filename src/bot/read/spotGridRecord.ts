@@ -13,7 +13,6 @@ import {
   enumWithDefault,
   type Field,
   flag,
-  live,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
@@ -36,7 +35,8 @@ export const hasMovingRange = ({ moving_trailing_up_param }: Data) =>
 
 /** Fields of all grids, spot and futures. A text such as "top" is the server's name; the default is the name in snake case. */
 export const gridFields = {
-  ...live({ high: numberOrNaN('top'), low: numberOrNaN('bottom') }, hasMovingRange),
+  high: numberOrNaN('top'),
+  low: numberOrNaN('bottom'),
   /** Number of levels. */
   number: numberOrNaN('row'),
   trend: enumWithDefault(GridFuturesTrend, GridFuturesTrend.no_trend),
@@ -50,12 +50,10 @@ export const gridFields = {
   /** Take-profit. */
   trailing: numberOrZero('profit_stop'),
   ...numbersOrNaN('totalCost', 'leverage'),
-  ...live({
-    /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
-    gridProfitOriginal: numberOrNaN('grid_profit'),
-    // `trx_…`: numbers of trades, since the start and within 24 hours.
-    ...numbersOrNaN('closedPrice', 'trx_history', 'trx_24h'),
-  }),
+  /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
+  gridProfitOriginal: numberOrNaN('grid_profit'),
+  // `trx_…`: numbers of trades, since the start and within 24 hours.
+  ...numbersOrNaN('closedPrice', 'trx_history', 'trx_24h'),
   /** Trigger price. */
   condition: numberOrZero(),
   profitWithdrawn: totalSinceStart(),
@@ -78,10 +76,10 @@ const baseFields = {
   initQuoteAmount: totalSinceStart('quote_total_investment'),
   initPrice: numberOrNaN('open_price'),
   // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
-  ...live(numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount')),
+  ...numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
   // `pairedFee…` are the fees of completed pairs of trades, `openPosition…Limit` the worst prices for the initial trade, and
   // `avgOpenPrice` is the average cost of the bot's coins.
-  ...live(numbersOrZero('pairedFeeInQuote', 'pairedFeeInBase', 'avgOpenPrice')),
+  ...numbersOrZero('pairedFeeInQuote', 'pairedFeeInBase', 'avgOpenPrice'),
   ...numbersOrZero('openPositionBuyLimit', 'openPositionSellLimit'),
   ...booleanFields('canRetry'),
   ...texts('loanCoin', 'convertCoin'),
@@ -147,7 +145,7 @@ const movingOf = (data: Data) => {
 
 const convertV3Fields = defineRecord({
   // `…Need`: funds for the open orders.
-  ...live(numbersOrZero('baseNeed', 'quoteNeed', 'realizedProfit')),
+  ...numbersOrZero('baseNeed', 'quoteNeed', 'realizedProfit'),
   ...numbersOrZero('pausePrice'),
   isTrialFund: flag(),
   // Seconds for which the price must stay beyond the stop-loss or take-profit before the bot closes.
@@ -164,7 +162,7 @@ const convertV4Fields = defineRecord({
   close_sell_model: enumValue(BotOrderCloseModel),
   // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances at the start. `breakEven…`: price at which
   // the grid is worth its investment, without the profit of its trades.
-  ...live(numbersOrNaN('base_amount_before_sell', 'quote_amount_before_sell', 'breakEvenWithoutGridProfit')),
+  ...numbersOrNaN('base_amount_before_sell', 'quote_amount_before_sell', 'breakEvenWithoutGridProfit'),
   ...numbersOrNaN('open_base_amount', 'open_quote_amount'),
   // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end. `…_sell_price`:
   // prices in USDT at which the closing sold the coins.

@@ -1,13 +1,13 @@
 import { NavigationRouteContext } from '@react-navigation/native';
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import { userEvent } from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { BaseTextField } from './BaseTextField';
 import { saveFieldDrafts } from './fieldDrafts';
 import { FormScope, useChoice, useFormDraft } from './FormScope';
 
-const Form = () => {
-  const [side, setSide] = useChoice('side', 'Buy');
+const Form = ({ currentSide }: { currentSide: string }) => {
+  const [side, setSide] = useChoice('side', currentSide);
   const [draft, setDraft] = useFormDraft(['unit'], () => ({ unit: 'BTC', amount: '' }));
   return (
     <>
@@ -23,10 +23,10 @@ const Form = () => {
   );
 };
 
-const page = (pair: string, version?: number) => (
+const page = (pair: string, version?: number, currentSide = 'Buy') => (
   <NavigationRouteContext value={{ key: '1', name: 'Trade' }}>
     <FormScope subject={pair} version={version}>
-      <Form key={pair} />
+      <Form key={pair} currentSide={currentSide} />
     </FormScope>
   </NavigationRouteContext>
 );
@@ -65,4 +65,13 @@ test('a form that starts again with the latest record keeps typed texts, but not
   await userEvent.click(screen.getByText('Clear'));
   rerender(page('BTC', 2));
   expect(state()).toEqual(['Buy', 'BTC', '']);
+});
+
+test('a form that starts again with the latest record keeps only those choices that the user has made', () => {
+  const { rerender } = render(page('BTC', 0));
+  rerender(page('BTC', 1, 'Hold'));
+  expect(state()[0]).toBe('Hold');
+  fireEvent.click(screen.getByText('Hold'));
+  rerender(page('BTC', 2));
+  expect(state()[0]).toBe('Sell');
 });

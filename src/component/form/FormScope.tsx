@@ -79,11 +79,19 @@ const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
   });
 };
 
-/** Like `useState`, but the value outlives the form, see `FormScope`. It must be serializable. */
+/**
+ * Like `useState`, but the value outlives the form, see `FormScope`. It must be serializable. If the form starts again with the
+ * latest record, a value that the user hasn't changed starts again, too.
+ */
 export const useChoice = <Value,>(name: string, initial: Value) => {
   const choices = use(Choices);
-  const [value, setValue] = useState(() => (choices?.has(name) ? (choices.get(name) as Value) : initial));
-  useSavedChoices({ [name]: value });
+  const isReopening = use(TypedTexts)?.isReopening;
+  const [opened] = useState(() => initial);
+  const [value, setValue] = useState(() => {
+    const isUnchanged = choices?.get(`${name}/isChanged`) === false;
+    return choices?.has(name) && !(isUnchanged && isReopening?.()) ? (choices.get(name) as Value) : initial;
+  });
+  useSavedChoices({ [name]: value, [`${name}/isChanged`]: value !== opened });
   return [value, setValue] as const;
 };
 

@@ -1,12 +1,6 @@
 import { expect, test } from 'vitest';
 import {
-  defineRecord,
-  list,
-  live,
-  numberOrNaN,
   requireList,
-  settingsOf,
-  text,
   toBoolean,
   toDecimalText,
   toEnumValue,
@@ -67,18 +61,4 @@ test('distinguishes empty lists from missing ones', () => {
   // 3841 is the code of malformed responses.
   expect(() => requireList(undefined, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
   expect(() => requireList({ others: [] }, 'bots')).toThrow(expect.objectContaining({ code: 3841 }));
-});
-
-test('omits live fields, also of nested records, but keeps what the app has added', () => {
-  const toLoan = defineRecord({
-    coin: text(),
-    ...live({ interest: numberOrNaN() }),
-    parts: list(defineRecord({ amount: numberOrNaN(), ...live({ price: numberOrNaN() }) })),
-  });
-  const loan = toLoan({ coin: 'BTC', interest: 1, parts: [{ amount: 2, price: 3 }] });
-  expect(settingsOf(toLoan, { ...loan, note: 'mine' })).toEqual({
-    coin: 'BTC',
-    parts: [{ amount: 2 }],
-    note: 'mine',
-  });
 });

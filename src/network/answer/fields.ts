@@ -130,56 +130,9 @@ export const toRecordList = (value: unknown): Data[] =>
 export interface Field<Value> {
   from?: string;
   read: (value: unknown) => Value;
-  /** Whether the field changes by itself in this record: see `live`. */
-  isLive?: (data: Data) => boolean;
-  /** Parser of the records that the field contains. */
-  parsePart?: (data: Data) => unknown;
 }
 type Shape = Record<string, Field<unknown>>;
 type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Fields[Name]['read']> };
-
-const always = () => true;
-/**
- * Marks fields that change by themselves, such as prices, profits and counters, and those on which no change depends, such as
- * notes. All others count as settings: if one of them has changed since the user saw the record, no change of it is sent (see
- * `settingsOf`). `isLive`: for fields that only change by themselves in some records. Only `parseSettings` supports it.
- */
-export const live = <Fields extends Shape>(fields: Fields, isLive: (data: Data) => boolean = always) =>
-  Object.fromEntries(Object.entries(fields).map(([name, field]) => [name, { ...field, isLive }])) as Fields;
-
-/** Fields of each parser that `defineRecord` has created. */
-const shapes = new WeakMap<object, Shape>();
-/**
- * Returns a parsed record, or a list of them, without the live fields. The result only changes if a user or the exchange changes the
- * record. `parse`: the parser, created by `defineRecord`. Fields that the app has added later count as settings.
- */
-export const settingsOf = (parse: (data: Data) => unknown, record: unknown): unknown => {
-  if (Array.isArray(record)) return record.map((part) => settingsOf(parse, part));
-  const shape = shapes.get(parse);
-  if (!shape || !isRecord(record)) return record;
-  return Object.fromEntries(
-    Object.entries(record)
-      .filter(([name]) => shape[name]?.isLive !== always)
-      .map(([name, value]) => {
-        const { parsePart } = shape[name] ?? {};
-        return [name, parsePart ? settingsOf(parsePart, value) : value];
-      }),
-  );
-};
-
-let areLiveFieldsOmitted = false;
-/**
- * Same as `settingsOf`, for records whose unparsed data is known: parses them as if the server had omitted the live fields. `parse`
- * must be synchronous.
- */
-export const parseSettings = <Value>(parse: () => Value): Value => {
-  areLiveFieldsOmitted = true;
-  try {
-    return parse();
-  } finally {
-    areLiveFieldsOmitted = false;
-  }
-};
 
 /** A number; NaN if missing. */
 export const numberOrNaN = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
@@ -240,7 +193,6 @@ export const enumWithDefault = <const Word extends string | number>(
 /** A nested record. If it is missing, all its fields are. */
 export const nested = <Value>(convert: (data: Data) => Value, from?: string): Field<Value> => ({
   from,
-  parsePart: convert,
   read: (value) => convert(toRecordOrEmpty(value)),
 });
 export const optionalNested = <Value>(
@@ -248,13 +200,11 @@ export const optionalNested = <Value>(
   from?: string,
 ): Field<Value | undefined> => ({
   from,
-  parsePart: convert,
   read: (value) => (isRecord(value) && !Array.isArray(value) ? convert(value) : undefined),
 });
 /** Records of a list; empty if it is missing. Where a missing list must be an error, call `requireList`. */
 export const list = <Value>(convert: (data: Data) => Value, from?: string): Field<Value[]> => ({
   from,
-  parsePart: convert,
   read: (value) => toRecordList(value).map(convert),
 });
 export const textList = (from?: string): Field<string[]> => ({
@@ -262,9 +212,8 @@ export const textList = (from?: string): Field<string[]> => ({
   read: (value) => (Array.isArray(value) ? value.flatMap((item) => toOptionalText(item) ?? []) : []),
 });
 /** Makes any other field optional: undefined if missing or invalid. */
-export const optional = <Value>({ from, parsePart, read }: Field<Value>): Field<Value | undefined> => ({
+export const optional = <Value>({ from, read }: Field<Value>): Field<Value | undefined> => ({
   from,
-  parsePart,
   read: (value) => {
     if (value === undefined || value === null || value === '') return undefined;
     const known = read(value);
@@ -304,19 +253,14 @@ const toSnakeCase = (name: string) => name.replace(/[A-Z]/g, (letter) => `_${let
 /** Creates the parser of a record. */
 export const defineRecord = <Fields extends Shape>(shape: Fields) => {
   const fields = Object.entries(shape).map(
-    ([name, { from = toSnakeCase(name), read, isLive }]) => [name, from, read, isLive] as const,
+    ([name, { from = toSnakeCase(name), read }]) => [name, from, read] as const,
   );
-  const parse = (answer: unknown) => {
+  return (answer: unknown) => {
     const data = toRecordOrEmpty(answer);
     return Object.fromEntries(
-      fields.map(([name, from, read, isLive]) => [
-        name,
-        read(areLiveFieldsOmitted && isLive?.(data) ? undefined : data[from]),
-      ]),
+      fields.map(([name, from, read]) => [name, read(data[from])]),
     ) as RecordOf<Fields>;
   };
-  shapes.set(parse, shape);
-  return parse;
 };
 
 type OmitMissing<Row> = { [Name in keyof Row as undefined extends Row[Name] ? never : Name]: Row[Name] } & {
@@ -329,12 +273,10 @@ type OmitMissing<Row> = { [Name in keyof Row as undefined extends Row[Name] ? ne
  */
 export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
   const read = defineRecord(shape);
-  const parse = (answer: unknown) =>
+  return (answer: unknown) =>
     Object.fromEntries(
       Object.entries(read(answer)).filter(([, value]) => value !== undefined),
     ) as OmitMissing<ReturnType<typeof read>>;
-  shapes.set(parse, shape);
-  return parse;
 };
 
 /**

@@ -1,13 +1,15 @@
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { createDirectionCheck, type PositionRisks } from '@/bot/change/position/triggers';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
+import { seenStop, seenStops } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { rangeOf } from '@/bot/read/gridOf';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -52,43 +54,51 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
  * Changes the range of a grid or adds funds to it, after the user has confirmed the risks. Removes `conflictingStop`, which the
  * grid would reach before the trigger price.
  */
-export const adjustGrid = (
-  bot: InitialBot,
-  params: AdjustParams,
-  onOutcome?: OutcomeReporter<Data>,
-  { conflictingStop, confirmStopRemoval, askLiquidation }: PositionRisks = {},
-) =>
-  changeBot(
+export const adjustGrid = defineBotChange(
+  (bot, { condition }: AdjustParams) => ({
+    ...rangeOf(bot),
+    ...seenStop(bot, 'stop-loss'),
+    // An addition at a price replaces the pending one, and can remove a take-profit before that price.
+    triggerPrice: condition && bot.exchangeGridV4FuturesOrder?.invest_in_triggers,
+    ...(condition && seenStops(bot)),
+  }),
+  (
     bot,
-    'adjust',
-    params,
-    expectBotUnchanged(bot),
-    async (requested, tools) => {
-      // Trigger price for adding funds. Other adjustments apply immediately.
-      const { condition } = requested;
-      await tools.check(() => verifyLivePrices([bot]));
-      if (condition) await tools.check(createDirectionCheck(bot, condition));
-      await tools.check(
-        repeatCheck(bot, {
-          ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
-          // Compares no amount with the preview: the request contains the one that the user entered.
-          sum: 'as typed',
-          // Without `is_reinvest`, the request only adds funds.
-          reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
-          askLiquidation,
-        }),
-      );
-      if (confirmStopRemoval && !tools.isRejected()) await tools.askUser(confirmStopRemoval());
-      return sendWithoutStop(bot, { stop: conflictingStop, next: 'add' }, tools, () => {
-        const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
-        // `request` sends the change. The body is only used to find it after a lost response.
-        return tools.send('adjust_params', adjustBody(request, request.open_price), {
-          request: (requestId) => adjustParamsAPI(request, requestId),
-          // Only funds that are added immediately create a record.
-          createsRecord: requested.is_reinvest === undefined && !condition,
+    params: AdjustParams,
+    onOutcome?: OutcomeReporter<Data>,
+    { conflictingStop, confirmStopRemoval, askLiquidation }: PositionRisks = {},
+  ) =>
+    changeBot(
+      bot,
+      'adjust',
+      params,
+      async (requested, tools) => {
+        // Trigger price for adding funds. Other adjustments apply immediately.
+        const { condition } = requested;
+        await tools.check(() => verifyLivePrices([bot]));
+        if (condition) await tools.check(createDirectionCheck(bot, condition));
+        await tools.check(
+          repeatCheck(bot.displayed, {
+            ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
+            // Compares no amount with the preview: the request contains the one that the user entered.
+            sum: 'as typed',
+            // Without `is_reinvest`, the request only adds funds.
+            reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
+            askLiquidation,
+          }),
+        );
+        if (confirmStopRemoval && !tools.isRejected()) await tools.askUser(confirmStopRemoval());
+        return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'add' }, tools, () => {
+          const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
+          // `request` sends the change. The body is only used to find it after a lost response.
+          return tools.send('adjust_params', adjustBody(request, request.open_price), {
+            request: (requestId) => adjustParamsAPI(request, requestId),
+            // Only funds that are added immediately create a record.
+            createsRecord: requested.is_reinvest === undefined && !condition,
+          });
         });
-      });
-    },
-    onOutcome,
-    adjustmentDedupeKeyOf,
-  );
+      },
+      onOutcome,
+      adjustmentDedupeKeyOf,
+    ),
+);

@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
@@ -10,6 +10,7 @@ import { GridTradingCalcProfitPerGrid } from '@/bot/grid/profitPerGrid';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { gridValueAt, type NewRange } from '@/bot/grid/runningGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
+import { gridOf, rangeOf } from '@/bot/read/gridOf';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { isNearPrice } from '@/change/priceMoves';
 import {
@@ -81,43 +82,48 @@ interface Confirmations {
  * Checks a new range, shows its consequences, and sends it after the user's confirmation. `readForm` returns the form with the
  * current price: amounts are calculated from the price at the tap, which is compared with the current one before sending.
  */
-export const adjustSpotGrid = (
-  bot: InitialBot,
-  readForm: () => GridForm,
-  runningGrid: RunningGrid,
-  { askPrice, confirm }: Confirmations,
-  onOutcome: OutcomeReporter<Data>,
-) => {
-  const formAtTap = readForm();
-  return changeBot(
+export const adjustSpotGrid = defineBotChange(
+  (bot) => ({
+    ...rangeOf(bot),
+    investment: [gridOf(bot)?.initBaseAmount, gridOf(bot)?.initQuoteAmount],
+  }),
+  (
     bot,
-    'range',
-    { top: formAtTap.top, bottom: formAtTap.bottom, row: formAtTap.count },
-    expectBotUnchanged(bot),
-    async (_range, { askUser, check, send }) => {
-      await check(() => {
-        const warning = priceRangeComplianceCheck(readForm(), bot.orderType);
-        return warning && { about: warning.type, ask: () => askPrice(warning) };
-      });
-      const request = convertToGridProRequestParams(formAtTap);
-      const response = await firstValueFrom(
-        checkCreateOrderByRemote(request, formAtTap.symbol, orNaN(formAtTap.fee)),
-      );
-      const plan = planAdjustment(formAtTap, runningGrid, toRecordOrEmpty(response));
-      // The plan is based on the price at the tap, so the current one must still be close to it.
-      await check(() => verifyLivePrices([formAtTap.symbol]));
-      await check(() => isNearPrice(readForm().currentPrice, formAtTap.currentPrice));
-      const invest = new SafeDecimal(formAtTap.invest).plus(plan.missing).toFixed();
-      const range = await askUser(confirm({ ...plan, form: { ...formAtTap, invest } }));
-      const { top, bottom, row } = range;
-      const newParams = { top, bottom, row, quote_invest: plan.missing };
-      // The missing amount changes with the price, so it doesn't identify the request. `isSetting`: a repetition does no harm.
-      return send(
-        'adjust_params',
-        { top, bottom, row },
-        { request: adjustmentOf(bot, newParams), isSetting: true },
-      );
-    },
-    onOutcome,
-  );
-};
+    readForm: () => GridForm,
+    runningGrid: RunningGrid,
+    { askPrice, confirm }: Confirmations,
+    onOutcome: OutcomeReporter<Data>,
+  ) => {
+    const formAtTap = readForm();
+    return changeBot(
+      bot,
+      'range',
+      { top: formAtTap.top, bottom: formAtTap.bottom, row: formAtTap.count },
+      async (_range, { askUser, check, send }) => {
+        await check(() => {
+          const warning = priceRangeComplianceCheck(readForm(), bot.orderType);
+          return warning && { about: warning.type, ask: () => askPrice(warning) };
+        });
+        const request = convertToGridProRequestParams(formAtTap);
+        const response = await firstValueFrom(
+          checkCreateOrderByRemote(request, formAtTap.symbol, orNaN(formAtTap.fee)),
+        );
+        const plan = planAdjustment(formAtTap, runningGrid, toRecordOrEmpty(response));
+        // The plan is based on the price at the tap, so the current one must still be close to it.
+        await check(() => verifyLivePrices([formAtTap.symbol]));
+        await check(() => isNearPrice(readForm().currentPrice, formAtTap.currentPrice));
+        const invest = new SafeDecimal(formAtTap.invest).plus(plan.missing).toFixed();
+        const range = await askUser(confirm({ ...plan, form: { ...formAtTap, invest } }));
+        const { top, bottom, row } = range;
+        const newParams = { top, bottom, row, quote_invest: plan.missing };
+        // The missing amount changes with the price, so it doesn't identify the request. `isSetting`: a repetition does no harm.
+        return send(
+          'adjust_params',
+          { top, bottom, row },
+          { request: adjustmentOf(bot, newParams), isSetting: true },
+        );
+      },
+      onOutcome,
+    );
+  },
+);

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -26,18 +26,20 @@ export const isRangeInverted = ({ top, bottom }: Range) =>
   Number(top) > 0 && Number(bottom) > 0 && new SafeDecimal(bottom).greaterThanOrEqualTo(top);
 
 /** Sets the price range in which a martingale buys one of its coins. */
-export const changePriceRange = (bot: InitialBot, base: string, range: Range) =>
-  changeSetting(bot, {
-    kind: `priceRange/${base}`,
-    choice: range,
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) =>
-      configureMartingaleStopPriceRange(
-        bot.id,
-        base,
-        { stop_scaling_price: requested.top, stop_scaling_price_bottom: requested.bottom },
-        requestId,
-      ),
-    isAlreadyApplied: (latest, requested) => isSameRange(priceRangeOf(latest, base), requested),
-    done: $st('word_saved'),
-  });
+export const changePriceRange = defineBotChange(
+  (bot, base: string) => ({ range: priceRangeOf(bot, base) }),
+  (bot, base: string, range: Range) =>
+    changeSetting(bot, {
+      kind: `priceRange/${base}`,
+      choice: range,
+      send: (requested, requestId) =>
+        configureMartingaleStopPriceRange(
+          bot.id,
+          base,
+          { stop_scaling_price: requested.top, stop_scaling_price_bottom: requested.bottom },
+          requestId,
+        ),
+      isAlreadyApplied: (latest, requested) => isSameRange(priceRangeOf(latest, base), requested),
+      done: $st('word_saved'),
+    }),
+);

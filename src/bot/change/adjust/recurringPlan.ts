@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -48,11 +48,10 @@ export const purchaseChanges = (before: Purchase, requested: Purchase) =>
   });
 
 /** Changes the recurring purchase of one coin. `before` is what the form displayed. */
-export const changePurchase = (bot: InitialBot, base: string, before: Purchase, requested: Purchase) =>
-  changeSetting(bot, {
+export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, requested: Purchase) =>
+  changeSetting(unchecked(bot, 'sends only what the user has changed'), {
     kind: `purchase/${base}`,
     choice: requested,
-    precondition: expectBotUnchanged(bot),
     // Sends only what the user has changed.
     send: (_, requestId) =>
       adjustEnhancedAipParams(

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
 import { delaySecondsOf, type Signal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -15,12 +15,14 @@ export const isSameSignal = (a: Signal, b: Signal): boolean =>
   a.signal_type === b.signal_type && Number(delaySecondsOf(a)) === Number(delaySecondsOf(b));
 
 /** Changes the signal that starts the next round. The current round isn't affected. */
-export const changeRoundSignal = (bot: InitialBot, signal: Signal) =>
-  changeSetting(bot, {
-    kind: 'signal',
-    choice: signal,
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) => postChange(bot, 'signal', { ...requested }, requestId),
-    isAlreadyApplied: (latest, requested) => isSameSignal(roundSignalOf(latest), requested),
-    done: $st('trade_changed_success'),
-  });
+export const changeRoundSignal = defineBotChange(
+  (bot) => ({ signal: roundSignalOf(bot) }),
+  (bot, signal: Signal) =>
+    changeSetting(bot, {
+      kind: 'signal',
+      choice: signal,
+      send: (requested, requestId) => postChange(bot, 'signal', { ...requested }, requestId),
+      isAlreadyApplied: (latest, requested) => isSameSignal(roundSignalOf(latest), requested),
+      done: $st('trade_changed_success'),
+    }),
+);

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 
@@ -16,12 +16,17 @@ export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => 
 };
 
 /** Sets whether and how the range of a running grid follows a rising price. */
-export const changeTrailing = (bot: InitialBot, option: MovingOption) =>
-  changeSetting(bot, {
-    kind: 'trailing',
-    choice: option,
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) => modifyGridMovingOption(requested, bot.id, bot.orderType, requestId),
-    isAlreadyApplied: hasMovingOption,
-    done: $st('trade_changed_success'),
-  });
+export const changeTrailing = defineBotChange(
+  (bot) => {
+    const { movingTrailingUpParam, movingIndicatorInterval } = gridSinceV3(bot) ?? {};
+    return { trailing: [movingTrailingUpParam, movingIndicatorInterval] };
+  },
+  (bot, option: MovingOption) =>
+    changeSetting(bot, {
+      kind: 'trailing',
+      choice: option,
+      send: (requested, requestId) => modifyGridMovingOption(requested, bot.id, bot.orderType, requestId),
+      isAlreadyApplied: hasMovingOption,
+      done: $st('trade_changed_success'),
+    }),
+);

@@ -4,12 +4,13 @@ import { coinsText } from '@/bot/card/coinsText';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { expectBotUnchanged, ifBotHasState, type InitialBot, readBot } from '@/bot/change/readBot';
+import { defineBotChange, ifBotHasState, readBot, type SeenBot } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
+import { ruleOf } from '@/bot/rebalance/rule';
 import { change } from '@/change/change';
 import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { fingerprintOf } from '@/change/recovery/pendingRequests';
@@ -83,12 +84,8 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
   else reportOutcome($st('trade_changed_success'))(withReadableError(outcome));
 };
 
-/**
- * Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. `confirm`
- * asks the user before that; without it, the change is sent at once.
- */
-export const changeBasket = async (
-  bot: InitialBot,
+const sendBasketChange = async (
+  bot: SeenBot<unknown>,
   basketChange: BasketChange,
   confirm?: () => Observable<boolean>,
 ): Promise<ChangeOutcome> => {
@@ -97,10 +94,10 @@ export const changeBasket = async (
     lockKey: botLockKey(bot),
     kind: 'bot.basket',
     choice: basketChange,
-    precondition: expectBotUnchanged(bot),
+    precondition: bot.precondition,
     steps: async ({ portfolio, rule }, { askUser, send }) => {
       if (confirm) await askUser(confirm());
-      const latest = botOrders.get(bot.id) ?? bot;
+      const latest = botOrders.get(bot.id) ?? bot.displayed;
       const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
       if (portfolio && editCoin) {
         const { id, orderType } = bot;
@@ -135,3 +132,12 @@ export const changeBasket = async (
   if (followUp && (outcome.status !== 'unknown' || outcome.done)) await dropFollowUps(followUp);
   return outcome;
 };
+
+/**
+ * Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. `confirm`
+ * asks the user before that; without it, the change is sent at once.
+ */
+export const changeBasket = defineBotChange(
+  (bot) => ({ coins: sharesOf(bot), settings: bot.exchangeSROrder && ruleOf(bot.exchangeSROrder) }),
+  sendBasketChange,
+);

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
@@ -44,21 +44,25 @@ export const slippageOfCoin = (
 ) => (field === 'slippage' ? slippage : closeSlippage);
 
 /** Sets the maximum slippage for each coin of a running basket, as a fraction. "0" removes the limit. */
-export const changeSlippage = (
-  bot: InitialBot,
-  portfolio: readonly { base: string; slippage: string }[],
-  field: SlippageField = 'slippage',
-) =>
-  changeSetting(bot, {
-    kind: 'slippage',
-    choice: portfolio.map(({ base, slippage }) => ({ base, [field]: slippage })),
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, requestId),
-    isAlreadyApplied: (latest, requested) =>
-      requested.every((wanted) =>
-        heldCoins(latest.exchangeSROrder).some(
-          (coin) => coin.base === wanted.base && slippageOfCoin(coin, field) === Number(wanted[field]),
+export const changeSlippage = defineBotChange(
+  ({ exchangeSROrder }) => ({
+    slippage: heldCoins(exchangeSROrder).map(({ base, slippage, closeSlippage }) => [
+      base,
+      slippage,
+      closeSlippage,
+    ]),
+  }),
+  (bot, portfolio: readonly { base: string; slippage: string }[], field: SlippageField = 'slippage') =>
+    changeSetting(bot, {
+      kind: 'slippage',
+      choice: portfolio.map(({ base, slippage }) => ({ base, [field]: slippage })),
+      send: (requested, requestId) => sRModifySlippage({ orderId: bot.id, portfolio: requested }, requestId),
+      isAlreadyApplied: (latest, requested) =>
+        requested.every((wanted) =>
+          heldCoins(latest.exchangeSROrder).some(
+            (coin) => coin.base === wanted.base && slippageOfCoin(coin, field) === Number(wanted[field]),
+          ),
         ),
-      ),
-    done: $st('trade_changed_success'),
-  });
+      done: $st('trade_changed_success'),
+    }),
+);

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { allocateSRSmallBalance } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
 
 /** Whether a basket still has coins that were removed from it, in amounts that are too small to be sold. */
 export const hasLeftovers = ({ exchangeSROrder: basket }: ExchangeOrder) =>
@@ -10,10 +10,9 @@ export const hasLeftovers = ({ exchangeSROrder: basket }: ExchangeOrder) =>
 
 /** Pays out what a basket still has of removed coins. */
 export const payOutLeftovers = (bot: ExchangeOrder) =>
-  changeSetting(bot, {
+  changeSetting(unchecked(bot, 'pays out whatever is left by then'), {
     kind: 'leftovers',
     choice: {},
-    precondition: noPrecondition('pays out whatever is left by then'),
     send: (_, requestId) => allocateSRSmallBalance(bot.id, requestId),
     isAlreadyApplied: (latest) => !hasLeftovers(latest),
     done: $st('bot_leftovers_done'),

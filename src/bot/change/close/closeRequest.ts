@@ -7,7 +7,7 @@ import { textByDynamicId } from '@/bot/card/figureTexts';
 import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
-import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
+import { defineBotChange, readBot } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { activeSidesOf } from '@/bot/futuresGrid/hedge/activeSides';
@@ -17,7 +17,6 @@ import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { change } from '@/change/change';
-import { expectUnchanged, noPrecondition, type Precondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { toast } from '@/component/toast/toast';
@@ -105,23 +104,29 @@ export const askLeaderNote = (areSeveral = false) =>
 const closingPartsOf = (bot: ExchangeOrder): (string | undefined)[] =>
   bot.exchangeGroupOrder?.group_sub_order_types.map(({ hm_order_id: id }) => id) ?? activeSidesOf(bot);
 
-const preconditionOf = (bot: InitialBot, side?: HedgeSide): Precondition => {
-  // A loan that has been renewed in the meantime returns the money a whole term later.
-  if (loanEndOf(bot)) return expectUnchanged(displayedBotValues(bot, loanEndOf));
-  return kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder
-    ? expectUnchanged({
-        ...displayedBotValues(bot, closingPartsOf),
-        // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter. A
-        // single grid of a hedge only closes while both are running, as closing the last one ends the bot.
-        isStillAcceptable: (now, seen) =>
-          side ? now.length === hedgeSides.length : now.every((part) => seen.includes(part)),
-      })
-    : noPrecondition('closes the bot with all that it holds by then');
+/** Most bots close with all that they hold by then, so they have no precondition. */
+const preconditionOf = (displayed: ExchangeOrder, side?: HedgeSide) => {
+  const seenParts = closingPartsOf(displayed);
+  const requireSameParts = defineBotChange(
+    (bot) => {
+      // A loan that has been renewed in the meantime returns the money a whole term later.
+      if (loanEndOf(bot)) return { status: loanEndOf(bot) };
+      if (!kindOf(bot.orderType)?.service.isGroup && !bot.exchangeGridV4FuturesHedgeGridOrder)
+        return undefined;
+      const parts = closingPartsOf(bot);
+      // A single grid of a hedge only closes while both are running, as closing the last one ends the bot.
+      if (side) return { status: parts.length === hedgeSides.length };
+      // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter.
+      return { status: parts.every((part) => seenParts.includes(part)) };
+    },
+    ({ precondition }) => precondition,
+  );
+  return requireSameParts(displayed);
 };
 
 /** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
 export const cancelSingleOrder = (
-  bot: InitialBot,
+  bot: ExchangeOrder,
   { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: CloseOptions = {},
 ) =>
   change({

@@ -2,9 +2,9 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { takeProfit } from '@/bot/change/botActions';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
 
 /** Coins that a trailing take-profit or a smart trade will sell; 0 before the purchase. */
 export const coinsToSell = ({
@@ -19,10 +19,9 @@ export const coinsToSell = ({
 
 /** Sells the coins immediately instead of waiting for the price, which completes the order. */
 export const sellNow = (bot: ExchangeOrder) =>
-  changeSetting(bot, {
+  changeSetting(unchecked(bot, 'sells all coins that the order still holds'), {
     kind: 'sellNow',
     choice: {},
-    precondition: noPrecondition('sells all coins that the order still holds'),
     send: (_, requestId) =>
       takeProfit(bot.id, requestId).pipe(
         map((isDone) => {

@@ -1,8 +1,8 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toOptionalText } from '@/network/answer/fields';
@@ -15,11 +15,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalText(botData(bot).fee_rate);
 
 /** Sets the fee rate of a grid on another exchange, given in percent. This doesn't change what the exchange charges. */
-export const setFeeRate = (bot: InitialBot, percent: string) =>
-  changeSetting(bot, {
+export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
+  changeSetting(unchecked(bot, 'replaces a rate that only the user knows'), {
     kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
-    precondition: expectBotUnchanged(bot),
     send: (rate, requestId) =>
       // `false`: the rate is only used to calculate profits, not set at the exchange.
       userDefineGridFeeRate(bot.id, false, rate, requestId).pipe(

@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { renameGroup } from '@/bot/change/group/botGroups';
 import { readBot } from '@/bot/change/readBot';
@@ -12,10 +13,9 @@ export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 
 /** Renames a bot or a group. */
 export const renameBot = (bot: ExchangeOrder, name: string) =>
-  changeSetting(bot, {
+  changeSetting(unchecked(bot, 'a name replaces the last one, and nothing else'), {
     kind: 'rename',
     choice: name,
-    precondition: noPrecondition('a name replaces the last one, and nothing else'),
     send: (requested, requestId) =>
       kindOf(bot.orderType)?.service.isGroup
         ? renameGroup(bot, requested, requestId)
@@ -33,20 +33,24 @@ export const writeNote = (
   displayedNote: string,
   note: string,
   modify?: (id: string, note: string) => Observable<unknown>,
-) =>
-  changeSetting(bot, {
-    kind: 'note',
-    choice: note,
-    precondition: modify
-      ? noPrecondition('replaces a note of the user, which the other service returns only with its list')
-      : expectUnchanged({
-          displayed: displayedNote,
-          load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))),
-        }),
-    send: (requested, requestId) =>
-      modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
-    // The bot's own record doesn't have notes of other services.
-    isAlreadyApplied: (latest, requested) => !modify && noteOf(latest) === requested,
-    isAppliedWhenClosed: true,
-    done: $st('bot_note_done'),
-  });
+) => {
+  const precondition = modify
+    ? noPrecondition('replaces a note of the user, which the other service returns only with its list')
+    : expectUnchanged({
+        displayed: displayedNote,
+        load: () => readBot(bot).pipe(map((latest) => latest && noteOf(latest))),
+      });
+  return changeSetting(
+    { ...bot, precondition },
+    {
+      kind: 'note',
+      choice: note,
+      send: (requested, requestId) =>
+        modify ? modify(bot.id, requested) : modifyBotOrderNote(bot.id, requested, bot.orderType, requestId),
+      // The bot's own record doesn't have notes of other services.
+      isAlreadyApplied: (latest, requested) => !modify && noteOf(latest) === requested,
+      isAppliedWhenClosed: true,
+      done: $st('bot_note_done'),
+    },
+  );
+};

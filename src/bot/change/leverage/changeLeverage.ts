@@ -1,9 +1,10 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
+import { seenStop } from '@/bot/change/stops/seenStops';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -51,27 +52,32 @@ interface NewLeverage {
  * Changes the leverage of a grid. If it would then be liquidated before its stop-loss, `askLiquidation` asks the user; without
  * this function, the change is sent anyway.
  */
-export const changeLeverage = (
-  bot: InitialBot,
-  { leverage, returned }: NewLeverage,
-  onOutcome?: OutcomeReporter<Data>,
-  askLiquidation?: CheckWarning['ask'],
-) =>
-  changeBot(
+export const changeLeverage = defineBotChange(
+  (bot) => ({
+    leverage: bot.exchangeGridV4FuturesOrder?.leverage,
+    ...seenStop(bot, 'stop-loss'),
+  }),
+  (
     bot,
-    'leverage',
-    { leverage },
-    expectBotUnchanged(bot),
-    async (requested, { check, send }) => {
-      await check(
-        repeatCheck(bot, {
-          ask: () => leverageCheckAPI(bot.id, leverage),
-          reasonOf: checkInfoLeverageSettingReason,
-          sum: { seen: returned, now: returnedAmountOf },
-          askLiquidation,
-        }),
-      );
-      return send('leverage', requested);
-    },
-    onOutcome,
-  );
+    { leverage, returned }: NewLeverage,
+    onOutcome?: OutcomeReporter<Data>,
+    askLiquidation?: CheckWarning['ask'],
+  ) =>
+    changeBot(
+      bot,
+      'leverage',
+      { leverage },
+      async (requested, { check, send }) => {
+        await check(
+          repeatCheck(bot.displayed, {
+            ask: () => leverageCheckAPI(bot.id, leverage),
+            reasonOf: checkInfoLeverageSettingReason,
+            sum: { seen: returned, now: returnedAmountOf },
+            askLiquidation,
+          }),
+        );
+        return send('leverage', requested);
+      },
+      onOutcome,
+    ),
+);

@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { switchProfitAutoReinvest } from '@/bot/change/botActions';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 
 /** Turns on or off that a spot grid invests its profit by itself. */
-export const changeAutoReinvest = (bot: InitialBot, isOn: boolean) =>
-  changeSetting(bot, {
+export const changeAutoReinvest = (bot: ExchangeOrder, isOn: boolean) =>
+  changeSetting(unchecked(bot, 'sets a switch to the state that the user chose'), {
     kind: 'autoReinvest',
     choice: { isOn },
-    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) =>
       switchProfitAutoReinvest(
         { orderId: bot.id, orderType: bot.orderType, profit_auto_reinvest: requested.isOn },

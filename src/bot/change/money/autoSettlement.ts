@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toBoolean } from '@/network/answer/fields';
 
@@ -10,11 +10,10 @@ import { toBoolean } from '@/network/answer/fields';
 export const isAutoSettled = (bot: ExchangeOrder): boolean => toBoolean(botData(bot).auto_settlement);
 
 /** Switches the daily sale of funding income on or off. */
-export const changeFSAAutoSettleFlag = (bot: InitialBot, isWanted: boolean) =>
-  changeSetting(bot, {
+export const changeFSAAutoSettleFlag = (bot: ExchangeOrder, isWanted: boolean) =>
+  changeSetting(unchecked(bot, 'sets a switch to the state that the user chose'), {
     kind: 'autoSettlement',
     choice: { isWanted },
-    precondition: expectBotUnchanged(bot),
     send: (choice, requestId) => patchFSAAutoSettle(choice.isWanted, bot.id, requestId),
     isAlreadyApplied: (latest, choice) => isAutoSettled(latest) === choice.isWanted,
     done: $st(isWanted ? 'arbitrage_settle_on' : 'arbitrage_settle_off'),

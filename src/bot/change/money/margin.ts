@@ -4,7 +4,7 @@ import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { defineBotChange } from '@/bot/change/readBot';
-import { stopOf } from '@/bot/change/stops/futuresGridStops';
+import { seenStop } from '@/bot/change/stops/seenStops';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -75,7 +75,7 @@ const riskOf = (bot: ExchangeOrder) => {
   const grids = [grid, hedge?.long, hedge?.short];
   return {
     margin: (grid ?? hedge)?.extra_margin,
-    stopLoss: grid ? stopOf(bot, 'stop-loss') : hedge?.loss_stop,
+    ...seenStop(bot, 'stop-loss'),
     // The investments stand for the size, which changes with each trade of a grid.
     investment: grids.map((one) => one?.quote_investment),
     leverage: grids.map((one) => one?.leverage),
@@ -91,11 +91,7 @@ export const transferMargin = defineBotChange(
   // Added margin lowers the risk, whatever else has changed.
   (bot, { direction }: MarginChange) => (direction === 'out' ? riskOf(bot) : undefined),
   (bot, marginChange: MarginChange, onAccepted?: () => void, onOutcome?: OutcomeReporter<TransferResult>) =>
-    transferOfBot(bot, marginTransfer(bot, marginChange), {
-      precondition: bot.precondition,
-      onAccepted,
-      onOutcome,
-    }),
+    transferOfBot(bot, marginTransfer(bot, marginChange), { onAccepted, onOutcome }),
 );
 
 interface MarginForm {

@@ -10,14 +10,16 @@ import {
 } from '@/bot/change/adjust/adjustRequest';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
+import { seenStop } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { rangeOf } from '@/bot/read/gridOf';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -112,56 +114,62 @@ const reportReinvestment = reportOutcome();
  * stop-loss is then removed first, if the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and the
  * result contains the reason.
  */
-export const commitReinvestment = (
-  bot: InitialBot,
-  isSlRiskClearanceRequired: boolean,
-  reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
-) => {
-  /** The stop-loss was removed, but the profit isn't known to be reinvested. */
-  let isStopRemoved = false;
-  return changeBot(
+export const commitReinvestment = defineBotChange(
+  (bot) => ({
+    ...rangeOf(bot),
+    ...seenStop(bot, 'stop-loss'),
+  }),
+  (
     bot,
-    'reinvest',
-    { isSlRiskClearanceRequired },
-    expectBotUnchanged(bot),
-    async (requested, tools): Promise<ReinvestResult> => {
-      const { check } = tools;
-      await check(() => verifyLivePrices([bot]));
-      const grid = bot.exchangeGridV4FuturesOrder;
-      const open_price = requireLatestPrice(bot);
-      const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(bot, open_price));
-      const isPossible = reinvestmentInfo.check_result;
-      const rejection = new Error(reinvestmentInfo.failReason);
-      try {
-        // If an earlier reinvestment is unresolved, this doesn't throw: `send` searches for its result first, and throws
-        // `rejection` if there is none.
-        await check(() => {
-          if (!isPossible) throw rejection;
-        });
-        const failReason = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
-        if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
-        const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
-        const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
-        await sendWithoutStop(bot, { stop, next: 'reinvest' }, tools, async () => {
-          isStopRemoved = stop !== undefined && !tools.isRejected();
-          await tools.send('adjust_params', adjustBody(request, open_price), {
-            request: (requestId) => adjustParamsAPI(request, requestId),
+    isSlRiskClearanceRequired: boolean,
+    reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
+  ) => {
+    /** The stop-loss was removed, but the profit isn't known to be reinvested. */
+    let isStopRemoved = false;
+    return changeBot(
+      bot,
+      'reinvest',
+      { isSlRiskClearanceRequired },
+      async (requested, tools): Promise<ReinvestResult> => {
+        const { check } = tools;
+        await check(() => verifyLivePrices([bot]));
+        const { displayed } = bot;
+        const grid = displayed.exchangeGridV4FuturesOrder;
+        const open_price = requireLatestPrice(bot);
+        const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(displayed, open_price));
+        const isPossible = reinvestmentInfo.check_result;
+        const rejection = new Error(reinvestmentInfo.failReason);
+        try {
+          // If an earlier reinvestment is unresolved, this doesn't throw: `send` searches for its result first, and throws
+          // `rejection` if there is none.
+          await check(() => {
+            if (!isPossible) throw rejection;
           });
-          isStopRemoved = false;
-        });
-        return { reinvestmentInfo, failReason: null };
-      } catch (error) {
-        if (error !== rejection) throw error;
-        return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
-      }
-    },
-    (outcome) => {
-      reportResult(outcome);
-      if (isStopRemoved)
-        showPersistentNotice(
-          $st(outcome.status === 'unknown' ? 'bot_trigger_stop_gone' : 'reinvest_stop_loss_gone'),
-          `removed stop of ${bot.id}`,
-        );
-    },
-  );
-};
+          const failReason = grid && isPossible ? reinvestRiskOf(grid, reinvestmentInfo) : null;
+          if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
+          const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
+          const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
+          await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {
+            isStopRemoved = stop !== undefined && !tools.isRejected();
+            await tools.send('adjust_params', adjustBody(request, open_price), {
+              request: (requestId) => adjustParamsAPI(request, requestId),
+            });
+            isStopRemoved = false;
+          });
+          return { reinvestmentInfo, failReason: null };
+        } catch (error) {
+          if (error !== rejection) throw error;
+          return { reinvestmentInfo, failReason: ReinvestFailReason.PRE_CHECK_FAIL };
+        }
+      },
+      (outcome) => {
+        reportResult(outcome);
+        if (isStopRemoved)
+          showPersistentNotice(
+            $st(outcome.status === 'unknown' ? 'bot_trigger_stop_gone' : 'reinvest_stop_loss_gone'),
+            `removed stop of ${bot.id}`,
+          );
+      },
+    );
+  },
+);

@@ -8,12 +8,15 @@ import {
   transferOfBot,
   type TransferResult,
   transferResultOf,
+  unchecked,
   waitForTransfer,
 } from '@/bot/change/changeBot';
-import { expectBotUnchanged, type InitialBot, readBot } from '@/bot/change/readBot';
+import { defineBotChange, readBot } from '@/bot/change/readBot';
+import { seenStops } from '@/bot/change/stops/seenStops';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
+import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { toRecordOrEmpty } from '@/network/answer/fields';
@@ -22,6 +25,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { hosts, poll, sendQuery } from '@/network/request/requests';
 import type { TransferableFunds } from './TransferableFunds';
+import { transferableFundsOf } from './transferableFundsOf';
 
 interface Transfer {
   direction: 'in' | 'out';
@@ -41,12 +45,11 @@ interface TransferOptions {
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
-const addToGrid = (bot: InitialBot, amount: string, { confirm, onAccepted, onOutcome }: TransferOptions) =>
+const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
-    bot,
+    unchecked(bot, 'adds the typed amount'),
     'add',
     { amount },
-    expectBotUnchanged(bot),
     async (requested, { askUser, send }): Promise<TransferResult> => {
       if (confirm) await askUser(confirm);
       const latest = await firstValueFrom(readBot(bot));
@@ -81,13 +84,15 @@ const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<T
     map(({ status }) => ({ state: status === 'finished' ? 'done' : 'failed' })),
   );
 
+/** Distribution of an added investment among the bot's coins. */
+const sharesOf = (bot: ExchangeOrder) => ({ coins: transferableFundsOf(bot)?.shares });
+
 /** Makes an extra purchase for a recurring plan. */
-const buyOnce = (bot: InitialBot, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
+const buyOnce = defineBotChange(sharesOf, (bot, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
     bot,
     'buy once',
     { amount },
-    expectBotUnchanged(bot),
     async (requested, { send }) => {
       const { id, orderType: hm_order_type } = bot;
       // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
@@ -107,7 +112,20 @@ const buyOnce = (bot: InitialBot, amount: string, { onAccepted, onOutcome }: Tra
       );
     },
     onOutcome,
-  );
+  ),
+);
+
+/** Moves money of the types of bots that have no method of their own. */
+const move = defineBotChange((bot, { direction, type }: TransferRequest) => {
+  if (direction === 'in') return sharesOf(bot);
+  if (type === 'profit') return undefined;
+  const { invested, addedMargin } = totalsOf(bot) ?? {};
+  return {
+    investment: invested,
+    margin: type === 'margin' && (bot.exchangeFSAOrder?.paidMargin ?? addedMargin),
+    ...seenStops(bot),
+  };
+}, transferOfBot);
 
 const transferMethodOf = (bot: ExchangeOrder) => kindOf(bot.orderType)?.service.takesMoneyAs ?? 'transfer';
 const transferFor = (
@@ -126,7 +144,7 @@ export const transferDedupeKeyOf = (bot: ExchangeOrder, funds: TransferableFunds
 
 /** Transfers funds between the account and a running bot, and waits for the result. */
 export const transferFunds = (
-  bot: InitialBot,
+  bot: ExchangeOrder,
   funds: TransferableFunds,
   transfer: Transfer,
   options: TransferOptions,
@@ -139,8 +157,5 @@ export const transferFunds = (
   // The bots of these two methods only take additions, so the direction is always "in".
   if (method === 'adjustment') return addToGrid(bot, transfer.amount, options);
   if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
-  return transferOfBot(bot, transferFor(bot, funds, transfer), {
-    ...options,
-    precondition: expectBotUnchanged(bot),
-  });
+  return move(bot, transferFor(bot, funds, transfer), options);
 };

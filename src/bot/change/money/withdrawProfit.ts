@@ -3,7 +3,6 @@ import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { readTransferCheck } from './margin';
@@ -42,13 +41,8 @@ export const profitTransfer = (
 
 /** Withdraws profit from a running futures grid or hedge to the account. */
 export const withdrawProfit = (
-  bot: InitialBot,
+  bot: ExchangeOrder,
   amount: string,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,
-) =>
-  transferOfBot(bot, profitTransfer(bot, amount), {
-    precondition: expectBotUnchanged(bot),
-    onAccepted,
-    onOutcome,
-  });
+) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, onOutcome });

@@ -3,9 +3,10 @@ import { OrderInnerStatus, type ReceivedStopType } from '@/base/trade/orderTypes
 import { isPaused } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { conflictingStops } from '@/bot/change/start/startFuturesGrid';
+import { seenStops } from '@/bot/change/stops/seenStops';
 import { parsePreview, useChangePreview } from '@/bot/change/useChangePreview';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
@@ -79,36 +80,37 @@ interface Pause extends PausePrices {
   keepsStopLoss?: boolean;
 }
 
+const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
+  pausePrice: [grid?.trigger_pause_price_up, grid?.trigger_pause_price_down],
+});
+
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
-export const pauseGrid = (
-  bot: InitialBot,
-  { up, down, ...activeStops }: Pause = {},
-  onOutcome?: OutcomeReporter<Data>,
-) =>
-  changeBot(
-    bot,
-    'pause',
-    { ...activeStops, up: up || undefined, down: down || undefined },
-    expectBotUnchanged(bot),
-    ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }: Pause, { send }) =>
-      send('pause', {
-        is_pause_immediate: !high && !low,
-        trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(high),
-        trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(low),
-        stop_profit_enabled: keepsTakeProfit,
-        stop_loss_enabled: keepsStopLoss,
-      }),
-    onOutcome,
-  );
+export const pauseGrid = defineBotChange(
+  (bot, { up, down }: Pause = {}) => (up || down ? pausePricesOf(bot) : undefined),
+  (bot, { up, down, ...activeStops }: Pause = {}, onOutcome?: OutcomeReporter<Data>) =>
+    changeBot(
+      bot,
+      'pause',
+      { ...activeStops, up: up || undefined, down: down || undefined },
+      ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }: Pause, { send }) =>
+        send('pause', {
+          is_pause_immediate: !high && !low,
+          trigger_pause_price_up: NumberCommonUtils.formatterDecimalToStr(high),
+          trigger_pause_price_down: NumberCommonUtils.formatterDecimalToStr(low),
+          stop_profit_enabled: keepsTakeProfit,
+          stop_loss_enabled: keepsStopLoss,
+        }),
+      onOutcome,
+    ),
+);
 
 /** Removes the trigger prices for pausing. The server deletes values that are `null`. */
-export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) =>
+export const cancelPause = defineBotChange(pausePricesOf, (bot, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
     // Not sent: distinguishes this change from others of the kind `pause`.
     { isCalledOff: true },
-    expectBotUnchanged(bot),
     (_, { send }) =>
       send('pause', {
         is_pause_immediate: false,
@@ -119,7 +121,8 @@ export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) 
         stop_loss_enabled: true,
       }),
     onOutcome,
-  );
+  ),
+);
 
 /**
  * Stops that would end a paused grid as soon as it trades again. Stops don't apply during a pause, so the price or the profit can
@@ -144,23 +147,21 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
  * Resumes a grid. `askEnd` asks whether to resume it although these stops would end it at once. The kind is `pause`, too, so that
  * the next pause counts as a new change and not as a retry of the last one.
  */
-export const resumeGrid = (
-  bot: InitialBot,
-  askEnd: (stops: readonly StopName[]) => Observable<boolean>,
-  onOutcome?: OutcomeReporter<Data>,
-) =>
-  changeBot(
-    bot,
-    'pause',
-    { isResumed: true },
-    expectBotUnchanged(bot),
-    async (_, { check, send }) => {
-      await check(() => verifyLivePrices([bot]));
-      await check(() => {
-        const stops = reachedStops(bot);
-        return stops.length === 0 || { about: stops.join(), ask: () => askEnd(stops) };
-      });
-      return send('resume');
-    },
-    onOutcome,
-  );
+export const resumeGrid = defineBotChange(
+  seenStops,
+  (bot, askEnd: (stops: readonly StopName[]) => Observable<boolean>, onOutcome?: OutcomeReporter<Data>) =>
+    changeBot(
+      bot,
+      'pause',
+      { isResumed: true },
+      async (_, { check, send }) => {
+        await check(() => verifyLivePrices([bot]));
+        await check(() => {
+          const stops = reachedStops(bot.displayed);
+          return stops.length === 0 || { about: stops.join(), ask: () => askEnd(stops) };
+        });
+        return send('resume');
+      },
+      onOutcome,
+    ),
+);

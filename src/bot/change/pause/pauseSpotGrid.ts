@@ -1,15 +1,15 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Pauses a spot grid: it cancels its orders and keeps its coins. */
-export const pauseSpotGrid = (bot: InitialBot) =>
-  changeSetting(bot, {
+export const pauseSpotGrid = (bot: ExchangeOrder) =>
+  changeSetting(unchecked(bot, 'a grid can be paused and resumed at any time'), {
     kind: 'pause',
     choice: 'pause',
-    precondition: expectBotUnchanged(bot),
     // Without trigger prices, the bot pauses immediately.
     send: (_, requestId) => setGridPause(bot.id, bot.orderType, undefined, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus === OrderInnerStatus.paused,
@@ -17,12 +17,11 @@ export const pauseSpotGrid = (bot: InitialBot) =>
   });
 
 /** Resumes a spot grid. */
-export const resumeSpotGrid = (bot: InitialBot) =>
-  changeSetting(bot, {
+export const resumeSpotGrid = (bot: ExchangeOrder) =>
+  changeSetting(unchecked(bot, 'a grid can be paused and resumed at any time'), {
     // Same kind as the pause, so that the next pause counts as a new change and not as a retry of the last one.
     kind: 'pause',
     choice: 'resume',
-    precondition: expectBotUnchanged(bot),
     send: (_, requestId) => setGridResume(bot.id, bot.orderType, requestId),
     isAlreadyApplied: ({ innerStatus }) => innerStatus !== OrderInnerStatus.paused,
     done: $st('running_resume_done'),

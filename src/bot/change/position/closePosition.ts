@@ -1,6 +1,5 @@
-import { type Bot, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { type Bot, changeBot, type OutcomeReporter, unchecked } from '@/bot/change/changeBot';
 import type { Round } from '@/bot/detail/records/rounds';
-import { noPrecondition } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 
 /**
@@ -9,10 +8,9 @@ import type { Data } from '@/network/answer/fields';
  */
 export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
-    bot,
+    unchecked(bot, 'the request contains the round that the user saw'),
     'close position',
     { round },
-    noPrecondition('the request contains the round that the user saw'),
     (requested, { send }) => send('liquidate', requested),
     onOutcome,
   );

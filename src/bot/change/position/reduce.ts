@@ -1,10 +1,11 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
+import { seenStops } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
@@ -77,7 +78,10 @@ interface Reduction {
   /** Trigger price. Without one, the position is reduced immediately. */
   condition?: string;
 }
-const reduceParams = (bot: ExchangeOrder, { amount, condition }: Reduction): ReduceParams => ({
+const reduceParams = (
+  bot: Pick<ExchangeOrder, 'base' | 'quote'>,
+  { amount, condition }: Reduction,
+): ReduceParams => ({
   amount,
   ...(condition && { condition, condition_direction: triggerDirection(condition, requireLatestPrice(bot)) }),
 });
@@ -98,63 +102,71 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
  * Reduces the position. The user has to confirm if nothing would be paid out. `freed` is the displayed part of the investment
  * that is released, without its profit or loss, which changes with the price.
  */
-export const reducePosition = (
-  bot: InitialBot,
-  reduction: Reduction,
-  askLoss: () => Observable<boolean>,
-  onOutcome?: OutcomeReporter<Data>,
-  { conflictingStop, confirmStopRemoval, askLiquidation, freed }: PositionRisks & { freed?: string } = {},
-) =>
-  changeBot(
+export const reducePosition = defineBotChange(
+  (bot, { condition }: Reduction) => {
+    // The investment stands for the size, which changes with each trade of the grid.
+    const { quote_investment: investment, trend, leverage } = bot.exchangeGridV4FuturesOrder ?? {};
+    // A reduction at a price replaces the pending one, and can remove a stop before that price.
+    const triggerPrice = condition && bot.exchangeGridV4FuturesOrder?.invest_out_triggers;
+    return { investment, direction: trend, leverage, triggerPrice, ...(condition && seenStops(bot)) };
+  },
+  (
     bot,
-    'reduce',
-    reduction,
-    expectBotUnchanged(bot),
-    async (requested, tools) => {
-      const { askUser, check, send } = tools;
-      const request = { ...reduceParams(bot, requested), orderId: bot.id };
-      const fetchCheck = (skip_loss_check: boolean) =>
-        reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
-      // Immediate reductions don't need a price.
-      if (requested.condition) {
-        await check(() => verifyLivePrices([bot]));
-        await check(createDirectionCheck(bot, requested.condition));
-      }
-      let exceedsInvestment = false;
-      await check(() =>
-        fetchCheck(false).pipe(
-          map(({ check_result, reason, estimate_investment }) => {
-            exceedsInvestment = reason === reasons.LOSS_GTE_INVESTMENT;
-            if (!check_result && !exceedsInvestment)
-              throw { code: reason, message: checkInfoReason({ reason }) };
-            if (freed !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, freed))
-              throw new OutdatedError();
-            return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
-          }),
-        ),
-      );
-      // Warns if the bot could be liquidated before its stop-loss.
-      if (askLiquidation)
-        await check(
-          repeatCheck(bot, {
-            ask: () => fetchCheck(true),
-            reasonOf: checkInfoReason,
-            // The request contains the typed amount, so there is nothing to compare.
-            sum: 'as typed',
-            askLiquidation,
+    reduction: Reduction,
+    askLoss: () => Observable<boolean>,
+    onOutcome?: OutcomeReporter<Data>,
+    { conflictingStop, confirmStopRemoval, askLiquidation, freed }: PositionRisks & { freed?: string } = {},
+  ) =>
+    changeBot(
+      bot,
+      'reduce',
+      reduction,
+      async (requested, tools) => {
+        const { askUser, check, send } = tools;
+        const request = { ...reduceParams(bot, requested), orderId: bot.id };
+        const fetchCheck = (skip_loss_check: boolean) =>
+          reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
+        // Immediate reductions don't need a price.
+        if (requested.condition) {
+          await check(() => verifyLivePrices([bot]));
+          await check(createDirectionCheck(bot, requested.condition));
+        }
+        let exceedsInvestment = false;
+        await check(() =>
+          fetchCheck(false).pipe(
+            map(({ check_result, reason, estimate_investment }) => {
+              exceedsInvestment = reason === reasons.LOSS_GTE_INVESTMENT;
+              if (!check_result && !exceedsInvestment)
+                throw { code: reason, message: checkInfoReason({ reason }) };
+              if (freed !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, freed))
+                throw new OutdatedError();
+              return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
+            }),
+          ),
+        );
+        // Warns if the bot could be liquidated before its stop-loss.
+        if (askLiquidation)
+          await check(
+            repeatCheck(bot.displayed, {
+              ask: () => fetchCheck(true),
+              reasonOf: checkInfoReason,
+              // The request contains the typed amount, so there is nothing to compare.
+              sum: 'as typed',
+              askLiquidation,
+            }),
+          );
+        // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
+        if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
+        const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
+        const { orderId: _id, ...body } = finalRequest;
+        return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'reduce' }, tools, () =>
+          send('reduce', reduceBody(body), {
+            request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
+            // Only immediate reductions are final: those at a trigger price can still be cancelled or replaced.
+            createsRecord: !requested.condition,
           }),
         );
-      // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
-      if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
-      const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
-      const { orderId: _id, ...body } = finalRequest;
-      return sendWithoutStop(bot, { stop: conflictingStop, next: 'reduce' }, tools, () =>
-        send('reduce', reduceBody(body), {
-          request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
-          // Only immediate reductions are final: those at a trigger price can still be cancelled or replaced.
-          createsRecord: !requested.condition,
-        }),
-      );
-    },
-    onOutcome,
-  );
+      },
+      onOutcome,
+    ),
+);

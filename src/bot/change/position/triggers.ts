@@ -1,6 +1,6 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
@@ -12,19 +12,22 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
-export const cancelTriggers = (
-  bot: InitialBot,
-  direction?: 'in' | 'out',
-  onOutcome?: OutcomeReporter<Data>,
-) =>
-  changeBot(
-    bot,
-    'cancel triggers',
-    { direction },
-    expectBotUnchanged(bot),
-    (requested, { send }) => send('cancel_triggers', requested),
-    onOutcome,
-  );
+export const cancelTriggers = defineBotChange(
+  ({ exchangeGridV4FuturesOrder: grid }, direction?: 'in' | 'out') => ({
+    triggerPrice: [
+      direction !== 'out' && grid?.invest_in_triggers,
+      direction !== 'in' && grid?.invest_out_triggers,
+    ],
+  }),
+  (bot, direction?: 'in' | 'out', onOutcome?: OutcomeReporter<Data>) =>
+    changeBot(
+      bot,
+      'cancel triggers',
+      { direction },
+      (requested, { send }) => send('cancel_triggers', requested),
+      onOutcome,
+    ),
+);
 
 /** `reached`: equals the current price. `liquidated`: the grid would be liquidated before the price reaches it. */
 export const TriggerPriceInputErrorType = stringEnum('empty', 'zero', 'reached', 'liquidated');

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { passedLimitOf } from '@/bot/card/presentations/spotGrids';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -23,11 +23,10 @@ export const isBeyondOpeningLimit = (
 ): boolean => openingLimitOf(bot) !== undefined && passedLimitOf(bot, Number(price ?? 0)) !== undefined;
 
 /** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
-export const skipOpeningLimit = (bot: InitialBot, slippage: string) =>
-  changeSetting(bot, {
+export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
+  changeSetting(unchecked(bot, 'only speeds up the start'), {
     kind: 'quicken',
     choice: slippage,
-    precondition: expectBotUnchanged(bot),
     send: (requested, requestId) =>
       sendChange(
         `${hosts().tradingBotApiHost}/${bot.orderType}/${bot.id}/modify_slippage/`,

@@ -2,43 +2,49 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot, readBot } from '@/bot/change/readBot';
+import { defineBotChange, readBot } from '@/bot/change/readBot';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import { canRecover } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
 
 /** Restarts a bot that was stopped by an error. */
-export const recoverBot = (bot: InitialBot) =>
-  changeSetting(bot, {
-    kind: 'recover',
-    choice: {},
-    // The request also resumes paused bots. Another device can have restarted this one and paused it since.
-    precondition: expectBotUnchanged(bot),
-    send: (_, requestId) =>
-      recoverGridOrder(bot.id, requestId).pipe(
-        map((isDone) => {
-          if (!isDone) throw new Error($st('bot_recover_failed'));
-          return isDone;
-        }),
-      ),
-    isAlreadyApplied: ({ isRunning }) => isRunning,
-    done: $st('bot_recovered'),
-  });
+export const recoverBot = defineBotChange(
+  // The request also resumes paused bots. Another device can have restarted this one and paused it since.
+  ({ isRunning, innerStatus }) => ({ status: [isRunning, innerStatus] }),
+  (bot) =>
+    changeSetting(bot, {
+      kind: 'recover',
+      choice: {},
+      send: (_, requestId) =>
+        recoverGridOrder(bot.id, requestId).pipe(
+          map((isDone) => {
+            if (!isDone) throw new Error($st('bot_recover_failed'));
+            return isDone;
+          }),
+        ),
+      isAlreadyApplied: ({ isRunning }) => isRunning,
+      done: $st('bot_recovered'),
+    }),
+);
 
 /** Closes a bot that was stopped by an error, and releases its funds. It can't be restarted any more. */
-export const abandonBot = (bot: ExchangeOrder) =>
-  changeSetting(bot, {
-    kind: 'giveUp',
-    choice: {},
-    // Another device can have restarted the bot, even before `bot` was read: the request would close it.
-    precondition: expectUnchanged({
-      displayed: false,
-      load: () => readBot(bot).pipe(map((latest) => latest?.isRunning)),
-    }),
-    send: (_, requestId) => cancelOrderObservable(bot, {}, requestId),
-    isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
-    // This change closes the bot, so `isAlreadyApplied` must also be checked for closed bots. By default, it isn't.
-    isAppliedWhenClosed: true,
-    done: $st('bot_given_up'),
+export const abandonBot = (bot: ExchangeOrder) => {
+  // Another device can have restarted the bot, even before `bot` was read: the request would close it.
+  const precondition = expectUnchanged({
+    displayed: false,
+    load: () => readBot(bot).pipe(map((latest) => latest?.isRunning)),
   });
+  return changeSetting(
+    { ...bot, precondition },
+    {
+      kind: 'giveUp',
+      choice: {},
+      send: (_, requestId) => cancelOrderObservable(bot, {}, requestId),
+      isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
+      // This change closes the bot, so `isAlreadyApplied` must also be checked for closed bots. By default, it isn't.
+      isAppliedWhenClosed: true,
+      done: $st('bot_given_up'),
+    },
+  );
+};

@@ -2,9 +2,10 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { defineBotChange, expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
+import { seenStops } from '@/bot/change/stops/seenStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -75,23 +76,30 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 };
 
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
-export const startNow = (
-  bot: InitialBot,
-  removedStops: readonly StopName[],
-  onOutcome?: OutcomeReporter<Data>,
-) =>
-  changePrices(
-    { ...bot, precondition: expectBotUnchanged(bot) },
-    'start',
-    {},
-    () => [...removedStops.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
-    {
-      pairs: [bot],
-      // Without a price, it is unknown which stops would end the grid.
-      problemNow: () =>
-        outdatedUnless(
-          conflictingStops(bot, requireLatestPrice(bot)).every((name) => removedStops.includes(name)),
-        ),
-    },
-    onOutcome,
-  );
+export const startNow = defineBotChange(
+  (bot) => ({
+    triggerPrice: bot.exchangeGridV4FuturesOrder?.condition,
+    ...seenStops(bot),
+  }),
+  (bot, removedStops: readonly StopName[], onOutcome?: OutcomeReporter<Data>) =>
+    changePrices(
+      bot,
+      'start',
+      {},
+      () => [
+        ...removedStops.map((name) => clearedStop(bot.displayed, name)),
+        { type: 'condition', value: '' },
+      ],
+      {
+        pairs: [bot],
+        // Without a price, it is unknown which stops would end the grid.
+        problemNow: () =>
+          outdatedUnless(
+            conflictingStops(bot.displayed, requireLatestPrice(bot)).every((name) =>
+              removedStops.includes(name),
+            ),
+          ),
+      },
+      onOutcome,
+    ),
+);

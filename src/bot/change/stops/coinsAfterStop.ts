@@ -2,8 +2,8 @@ import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { setGridCloseSellModel } from '@/bot/change/botActions';
+import { unchecked } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, knownEnumValue } from '@/network/answer/fields';
 
@@ -21,11 +21,10 @@ const readCoinsAfterStop = defineRecord({
 export const coinsAfterStopOf = (bot: ExchangeOrder): CoinsAfterStop => readCoinsAfterStop(botData(bot));
 
 /** Changes what a running spot grid does with its coins after a stop. Omitted stops keep their setting. */
-export const changeCoinsAfterStop = (bot: InitialBot, choice: CoinsAfterStop) =>
-  changeSetting(bot, {
+export const changeCoinsAfterStop = (bot: ExchangeOrder, choice: CoinsAfterStop) =>
+  changeSetting(unchecked(bot, 'omitted stops keep their setting'), {
     kind: 'coinsAfterStop',
     choice,
-    precondition: expectBotUnchanged(bot),
     send: ({ takeProfit, stopLoss }, requestId) =>
       setGridCloseSellModel(
         {

@@ -3,12 +3,13 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { lossAmount, lossAmountFieldValue, numberFieldValue } from '@/bot/create/formNumbers';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
+import { seenStop } from './seenStops';
 
 /** Profit and loss at which a copy closes, as positive amounts of its investment coin. Empty if not set. */
 export interface CopyStops {
@@ -28,39 +29,36 @@ export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
 };
 
 /** Sets the take-profit or stop-loss of a copy. An empty amount removes it. `problemNow` validates it again before sending. */
-export const changeCopyStop = (
-  bot: InitialBot,
-  side: CopyStopSide,
-  amount: string,
-  problemNow: Validation['problemNow'],
-) =>
-  changeSetting(bot, {
-    kind: side,
-    choice: amount,
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) =>
-      editOrderTriggerPrice(
-        {
-          orderId: bot.id,
-          orderType: bot.orderType,
-          list: [
-            {
-              type:
-                side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-              stop_type: GridStopType.profit_amount,
-              // Losses are negative: a positive amount would end the copy at once.
-              value: side === 'takeProfit' ? requested : lossAmount(requested),
-            },
-          ],
-        },
-        requestId,
-      ),
-    isAlreadyApplied: (latest, requested) => {
-      const stop = copyStopsOf(latest)[side];
-      return stop === undefined ? undefined : Number(stop) === Number(requested);
-    },
-    // Loads the bot again afterwards, and warns if the server has stored another stop.
-    isStop: true,
-    validation: amount ? { pairs: pricedPairs(bot), problemNow } : undefined,
-    done: amount ? $st('word_saved') : $st('running_stop_removed'),
-  });
+export const changeCopyStop = defineBotChange(
+  (bot, side: CopyStopSide) => seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
+  (bot, side: CopyStopSide, amount: string, problemNow: Validation['problemNow']) =>
+    changeSetting(bot, {
+      kind: side,
+      choice: amount,
+      send: (requested, requestId) =>
+        editOrderTriggerPrice(
+          {
+            orderId: bot.id,
+            orderType: bot.orderType,
+            list: [
+              {
+                type:
+                  side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
+                stop_type: GridStopType.profit_amount,
+                // Losses are negative: a positive amount would end the copy at once.
+                value: side === 'takeProfit' ? requested : lossAmount(requested),
+              },
+            ],
+          },
+          requestId,
+        ),
+      isAlreadyApplied: (latest, requested) => {
+        const stop = copyStopsOf(latest)[side];
+        return stop === undefined ? undefined : Number(stop) === Number(requested);
+      },
+      // Loads the bot again afterwards, and warns if the server has stored another stop.
+      isStop: true,
+      validation: amount ? { pairs: pricedPairs(bot.displayed), problemNow } : undefined,
+      done: amount ? $st('word_saved') : $st('running_stop_removed'),
+    }),
+);

@@ -10,24 +10,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { type Data, toOptionalText } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { hasStop, warnIfStopDiffers } from './readBack';
-
-/** The stop that a new one replaces. Its type demands each value that `StopResult` overwrites. */
-export const stopOf = (
-  { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
-  name: StopName,
-): Record<Exclude<keyof StopResult, 'direction'>, unknown> => {
-  const isLoss = name === ChangeTriggerPriceType.stopLoss;
-  return {
-    stop_type: isLoss ? grid?.loss_stop_type : grid?.profit_stop_type,
-    price: isLoss ? grid?.stop : grid?.trailing,
-    stopLossHigh: isLoss && grid?.stopHigh,
-    delay: isLoss ? grid?.lossStopDelay : grid?.profitStopDelay,
-    limitPrice: isLoss ? grid?.loss_stop_limit_price : grid?.profit_stop_limit_price,
-    limitHighPrice: isLoss && grid?.loss_stop_limit_high_price,
-    lossStopSellModel: isLoss && grid?.loss_stop_sell_model,
-    profitStopSellModel: !isLoss && grid?.profit_stop_sell_model,
-  };
-};
+import { seenStop } from './seenStops';
 
 /**
  * Sets or removes the take-profit or stop-loss of a running grid. `problemNow` validates the stop again before it is sent, as the
@@ -36,13 +19,7 @@ export const stopOf = (
 export const changeStop = defineBotChange(
   (bot, name: StopName) => {
     const { mode, trend = GridFuturesTrend.long } = bot.exchangeGridV4FuturesOrder ?? {};
-    const replacedStop = stopOf(bot, name);
-    return {
-      direction: { mode, trend },
-      ...(name === ChangeTriggerPriceType.stopLoss
-        ? { stopLoss: replacedStop }
-        : { takeProfit: replacedStop }),
-    };
+    return { direction: { mode, trend }, ...seenStop(bot, name) };
   },
   async (
     bot,

@@ -2,15 +2,16 @@ import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderT
 import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
-import type { Data } from '@/network/answer/fields';
+import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { hasStop, warnIfStopDiffers } from './readBack';
+import { seenStop } from './seenStops';
 
 /** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
 export type HedgePart = 'all' | HedgeSide;
@@ -23,45 +24,57 @@ export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
 const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
   of === 'all' && price !== '' && isPriceStop(stop_type);
 
+interface StopOfHedge {
+  side: 'tp' | 'sl';
+  of: HedgePart;
+}
+
+const recordOf = (bot: ExchangeOrder, of: HedgePart) =>
+  toRecordOrEmpty(of === 'all' ? botData(bot) : botData(bot)[of]);
+
 /**
  * Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. `problemNow` validates the form at the latest
  * prices, and returns an error text or undefined.
  */
-export const changeHedgeStop = async (
-  bot: InitialBot,
-  { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
-  stop: StopResult,
-  problemNow: Validation['problemNow'],
-  onOutcome?: OutcomeReporter<Data>,
-) => {
-  const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
-  // `stopEntry` treats long and short alike, and only neutral grids differently. A whole hedge isn't one of those.
-  const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
-  const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
-  // Hedges don't support limit prices.
-  const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
-  const recordIn = (latest: ExchangeOrder) => (of === 'all' ? botData(latest) : botData(latest)[of]);
-  const outcome = await changeBot(
+export const changeHedgeStop = defineBotChange(
+  (bot, { side, of }: StopOfHedge) => ({
+    ...seenStop(bot, side === 'tp' ? 'stop-profit' : 'stop-loss', recordOf(bot, of)),
+    status: of !== 'all' && isSideRunning(bot, of),
+  }),
+  async (
     bot,
-    `${name}/${of}`,
-    stop,
-    expectBotUnchanged(bot),
-    async (_, { check, send }) => {
-      // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
-      if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
-      const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
-      if (followsCurrentPrice) await check(createDirectionCheck(bot, stop.price));
-      // 1 if the price has to rise to the stop, -1 if it has to fall.
-      const direction = Number(
-        (followsCurrentPrice ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
-      );
-      // The server calls the part of the hedge "trend".
-      const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
-      return send('trigger_price', { list: [entry] });
-    },
-    onOutcome,
-  );
-  if (outcome.status === 'accepted')
-    warnIfStopDiffers(bot, (latest) => hasStop(recordIn(latest), name, { value }));
-  return outcome;
-};
+    { side, of }: StopOfHedge,
+    stop: StopResult,
+    problemNow: Validation['problemNow'],
+    onOutcome?: OutcomeReporter<Data>,
+  ) => {
+    const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+    // `stopEntry` treats long and short alike, and only neutral grids differently. A whole hedge isn't one of those.
+    const trend = of === 'short' ? GridFuturesTrend.short : GridFuturesTrend.long;
+    const { value, stop_delay } = stopEntry(name, stop, { ...bot, trend });
+    // Hedges don't support limit prices.
+    const stop_type = isPriceStop(stop.stop_type) ? GridStopType.price : stop.stop_type;
+    const outcome = await changeBot(
+      bot,
+      `${name}/${of}`,
+      stop,
+      async (_, { check, send }) => {
+        // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
+        if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
+        const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
+        if (followsCurrentPrice) await check(createDirectionCheck(bot, stop.price));
+        // 1 if the price has to rise to the stop, -1 if it has to fall.
+        const direction = Number(
+          (followsCurrentPrice ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
+        );
+        // The server calls the part of the hedge "trend".
+        const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
+        return send('trigger_price', { list: [entry] });
+      },
+      onOutcome,
+    );
+    if (outcome.status === 'accepted')
+      warnIfStopDiffers(bot, (latest) => hasStop(recordOf(latest, of), name, { value }));
+    return outcome;
+  },
+);

@@ -4,7 +4,7 @@ import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
@@ -15,6 +15,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { seenStop } from './seenStops';
 
 /**
  * Return at which a bot closes, in percent of its investment. Empty if not set. Negative for losses; a stop-loss can also be
@@ -96,43 +97,41 @@ const namesOnSpot = {
 } as const;
 
 /** Sets one of the stops. An empty percentage removes it. `problemNow` validates the percentage again before sending. */
-export const changePercentStop = (
-  bot: InitialBot,
-  side: keyof PercentStops,
-  percent: string,
-  problemNow: Validation['problemNow'],
-) =>
-  changeSetting(bot, {
-    kind: side,
-    choice: percent,
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) => {
-      const requestedFraction = requested && fractionOf(requested);
-      // Spot martingales (`ofRounds`) have a request of their own.
-      if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
-        return setMartingaleStopPrice(
-          bot.id,
-          // The base coin. The function only sends it with stops at a price.
-          bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
-          namesOnSpot[side],
-          requestedFraction || null,
+export const changePercentStop = defineBotChange(
+  // Setting one kind of stop-loss removes the other.
+  (bot, side: keyof PercentStops) => seenStop(bot, side === 'takeProfit' ? 'stop-profit' : 'stop-loss'),
+  (bot, side: keyof PercentStops, percent: string, problemNow: Validation['problemNow']) =>
+    changeSetting(bot, {
+      kind: side,
+      choice: percent,
+      send: (requested, requestId) => {
+        const requestedFraction = requested && fractionOf(requested);
+        // Spot martingales (`ofRounds`) have a request of their own.
+        if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
+          return setMartingaleStopPrice(
+            bot.id,
+            // The base coin. The function only sends it with stops at a price.
+            bot.displayed.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
+            namesOnSpot[side],
+            requestedFraction || null,
+            requestId,
+          );
+        return changeOrderTriggerPrices(
+          {
+            orderId: bot.id,
+            orderType: bot.orderType,
+            priceType:
+              side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
+            triggerPrices: requestedFraction,
+            stopType: GridStopType.profit_ratio,
+          },
           requestId,
         );
-      return changeOrderTriggerPrices(
-        {
-          orderId: bot.id,
-          orderType: bot.orderType,
-          priceType:
-            side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-          triggerPrices: requestedFraction,
-          stopType: GridStopType.profit_ratio,
-        },
-        requestId,
-      );
-    },
-    isAlreadyApplied: (latest, requested) =>
-      !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(requested),
-    isStop: true,
-    validation: percent ? { pairs: pricedPairs(bot), problemNow } : undefined,
-    done: percent ? $st('word_saved') : $st('running_stop_removed'),
-  });
+      },
+      isAlreadyApplied: (latest, requested) =>
+        !hasOtherStop(latest, side) && Number(percentStopsOf(latest)?.[side] ?? '') === Number(requested),
+      isStop: true,
+      validation: percent ? { pairs: pricedPairs(bot.displayed), problemNow } : undefined,
+      done: percent ? $st('word_saved') : $st('running_stop_removed'),
+    }),
+);

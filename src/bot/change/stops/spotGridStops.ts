@@ -2,7 +2,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { expectBotUnchanged, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
@@ -11,6 +11,7 @@ import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { seenStop } from './seenStops';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
@@ -48,33 +49,36 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
  * Sets the trigger price, take-profit or stop-loss of a spot grid. An empty value removes it. `done`: message on success.
  * `problemNow` checks the stop again before it is sent.
  */
-export const changeGridStop = (
-  bot: InitialBot,
-  type: ChangeTriggerPriceType,
-  { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
-  done: string,
-  problemNow: Validation['problemNow'],
-) =>
-  changeSetting(bot, {
-    kind: type,
-    choice: { stopType, triggerPrices, stopDelay: delay },
-    precondition: expectBotUnchanged(bot),
-    send: (requested, requestId) =>
-      changeOrderTriggerPrices(
-        { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },
-        requestId,
-      ),
-    isAlreadyApplied: (latest, requested) => {
-      const { value, kind = GridStopType.price, delay: storedDelay = 0 } = storedStopOf(latest, type);
-      if (value === undefined) return undefined;
-      // An empty price counts as 0, like a removed stop in the record.
-      if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
-      // A removed stop has no delay.
-      if (!requested.triggerPrices) return true;
-      const { stopType: requestedType = kind, stopDelay = storedDelay } = requested;
-      return kind === requestedType && storedDelay === Number(stopDelay);
-    },
-    isStop: type !== triggerPrice,
-    validation: triggerPrices ? { pairs: [bot], problemNow } : undefined,
-    done,
-  });
+export const changeGridStop = defineBotChange(
+  (bot, type: ChangeTriggerPriceType) =>
+    type === triggerPrice ? { triggerPrice: gridWithStopsOf(bot)?.condition } : seenStop(bot, type),
+  (
+    bot,
+    type: ChangeTriggerPriceType,
+    { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
+    done: string,
+    problemNow: Validation['problemNow'],
+  ) =>
+    changeSetting(bot, {
+      kind: type,
+      choice: { stopType, triggerPrices, stopDelay: delay },
+      send: (requested, requestId) =>
+        changeOrderTriggerPrices(
+          { orderId: bot.id, orderType: bot.orderType, priceType: type, direction, ...requested },
+          requestId,
+        ),
+      isAlreadyApplied: (latest, requested) => {
+        const { value, kind = GridStopType.price, delay: storedDelay = 0 } = storedStopOf(latest, type);
+        if (value === undefined) return undefined;
+        // An empty price counts as 0, like a removed stop in the record.
+        if (!new SafeDecimal(requested.triggerPrices ?? '').equals(value)) return false;
+        // A removed stop has no delay.
+        if (!requested.triggerPrices) return true;
+        const { stopType: requestedType = kind, stopDelay = storedDelay } = requested;
+        return kind === requestedType && storedDelay === Number(stopDelay);
+      },
+      isStop: type !== triggerPrice,
+      validation: triggerPrices ? { pairs: [bot], problemNow } : undefined,
+      done,
+    }),
+);

@@ -5,7 +5,6 @@ import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { botOf } from '@/bot/futuresGrid/gridsForTests';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { ChangeSheet } from './ChangeSheet';
-import { formRecordsForTests } from './formRecordsForTests';
 
 // An open sheet compares the bot with the record that it opened with, so after a lost response, it would reject the next change.
 test.each<[outcome: ChangeOutcome, closes: boolean]>([
@@ -14,7 +13,7 @@ test.each<[outcome: ChangeOutcome, closes: boolean]>([
   [{ status: 'rejected', error: undefined, done: 0 }, false],
   [{ status: 'stopped', done: 0 }, false],
 ])('after the outcome %j, the sheet closes: %s', async (outcome, closes) => {
-  const { order } = formRecordsForTests(botOf({ status: 'running' }));
+  const order = botOf({ status: 'running' });
   const onSend = vi.fn(() => Promise.resolve(outcome));
   const onDone = vi.fn();
   render(

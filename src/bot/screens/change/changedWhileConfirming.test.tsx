@@ -539,7 +539,8 @@ test.each(Object.entries(confirmedAmounts))(
     const changed = { leverage: '5', returned: new SafeDecimal(0) };
     expect(await changeLeverage(bot, changed, () => {})).toMatchObject({ status: 'accepted' });
     const sent = recordChanges();
-    expect(await confirm()).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+    const message = expect.stringContaining('Leverage 5x');
+    expect(await confirm()).toMatchObject({ status: 'rejected', error: { message } });
     expect(sent()).toBe('');
   },
 );
@@ -643,7 +644,7 @@ test.each<[string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
 ])('after another device has closed one grid of a hedge, does not %s', async (_, confirm) => {
   const bot = await start('hedge');
   await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
-  expect(await confirm(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await confirm(bot)).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
   const { long, short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect([long?.isRunning, short?.isRunning]).toEqual([true, false]);
 });

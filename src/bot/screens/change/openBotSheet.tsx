@@ -1,9 +1,8 @@
-import { type ComponentType, useState } from 'react';
+import { type ComponentType, useMemo, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { isClosing } from '@/bot/card/botState';
 import { tipsOf } from '@/bot/card/presentations';
 import { botLockKey } from '@/bot/change/changeBot';
-import type { InitialBot, LiveBot } from '@/bot/change/readBot';
 import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -17,10 +16,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 
 export interface BotFormProps {
-  /** The latest record, to display. It has no profits, as those change with each price. */
-  order: LiveBot;
-  /** The record with which the form opened. Requests are based on it: if the bot has changed since, nothing is sent. */
-  initialOrder: InitialBot;
+  /** The latest record, without profits, as those change with each price. Changes compare it with `opened`. */
+  order: ExchangeOrder;
   /** Closes the sheet. */
   onDone: () => void;
 }
@@ -64,9 +61,10 @@ interface FormAndProps<Extra> {
   props: SheetProps & Extra;
 }
 
-const FormWithInitialOrder = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
-  const [initialOrder] = useState(props.order);
-  return <Form {...props} order={props.order as LiveBot} initialOrder={initialOrder} />;
+const FormWithOpenedRecord = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
+  const [opened] = useState(props.order);
+  const order = useMemo(() => ({ ...props.order, opened }), [props.order, opened]);
+  return <Form {...props} order={order} />;
 };
 
 const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
@@ -80,7 +78,7 @@ const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProp
     runningBot !== undefined && isClosing(runningBot) && !isClosing(props.order) && !isBusy;
   return runningBot && !hasBegunClosing ? (
     <FormScope version={formKey}>
-      <FormWithInitialOrder Form={Form} props={{ ...props, order: runningBot }} />
+      <FormWithOpenedRecord Form={Form} props={{ ...props, order: runningBot }} />
     </FormScope>
   ) : (
     <EndedBotNotice hasEnded={!runningBot} onDone={props.onDone} />

@@ -3,27 +3,33 @@ import userEvent, { type UserEvent } from '@testing-library/user-event';
 import { firstValueFrom, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
-import { botData } from '@/bot/card/botState';
+import { $num } from '@/base/texts/numbers';
+import { positionChange } from '@/bot/arbitrage/positionChange';
+import { botData, isPaused } from '@/bot/card/botState';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
-import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
 import { cancelOrderObservable, transferProfit } from '@/bot/change/botActions';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
+import { changeAutoReinvest } from '@/bot/change/money/autoReinvest';
 import { transferMargin } from '@/bot/change/money/margin';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { interruptPosition } from '@/bot/change/position/interruptPosition';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { changeHedgeStop, isSideRunning } from '@/bot/change/stops/hedgeStops';
+import { changePercentStop } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder } from '@/bot/create/createOrder';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { OutdatedError } from '@/change/checks';
+import type { ChangeOutcome } from '@/change/reportOutcome';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { botActionsFor } from './actions/botActionsFor';
 import * as open from './openers';
@@ -33,21 +39,24 @@ vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 // A fixed start time gives the same prices in each run.
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
+// `amount`: decimals of amounts.
+const pairs = ['BTC.PERP', 'BTC'].map((base) => pairForTests(`${base}/USDT`, { amount: 6 }));
 /** Latest price of bitcoin. */
 let price = 0;
-beforeEach(async () => {
-  // `amount`: decimals of amounts.
-  const pairs = ['BTC.PERP', 'BTC'].map((base) => pairForTests(`${base}/USDT`, { amount: 6 }));
-  SymbolDataProvider.data$.next({
-    ...SymbolDataProvider.data$.value,
-    allSymbols: pairs,
-    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
-  });
+const readPrices = async () => {
   for (const { base: b, quote: q } of pairs) {
     price = await firstValueFrom(querySymbolTicker(b, q));
     // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
   }
+};
+beforeEach(async () => {
+  SymbolDataProvider.data$.next({
+    ...SymbolDataProvider.data$.value,
+    allSymbols: pairs,
+    symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
+  });
+  await readPrices();
 });
 
 /** For changes whose outcome isn't reported to the user. */
@@ -66,7 +75,7 @@ const create = async (gridProParam: object) => {
   );
   return readLatest({ id, orderType });
 };
-const futuresGrid = (trend: 'long' | 'no_trend') =>
+const futuresGrid = (trend: 'long' | 'no_trend', more?: Data) =>
   create({
     type: 'future_grid_v4',
     base: 'BTC.PERP',
@@ -78,33 +87,33 @@ const futuresGrid = (trend: 'long' | 'no_trend') =>
     trend,
     leverage: '2',
     quote_investment: '500',
+    ...more,
+  });
+const spotGrid = (more?: Data) =>
+  create({
+    type: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    top: priceAt(1.2),
+    bottom: priceAt(0.8),
+    row: 20,
+    grid_type: 'geometric',
+    trend: 'long',
+    earn_coin: 'USDT',
+    base_total_investment: '0',
+    quote_total_investment: '500',
+    ...more,
   });
 const neutralGrid = () => futuresGrid('no_trend');
 /** Purchases each time the price has fallen by 20%, and a take-profit of 90%. */
 const ladder = { price_scale_type: 'percentage', price_scale_param: '0.2', take_profit_ratio: '0.9' };
-const martingale = () =>
+const martingale = (more?: Data) =>
   create({
     type: 'martingale',
     quote: 'USDT',
     total_invest: '500',
-    coins: [{ base: 'BTC', ...ladder, safety_orders: 1, volume_scale: '1' }],
+    coins: [{ base: 'BTC', ...ladder, safety_orders: 1, volume_scale: '1', ...more }],
   });
-const purchaseOf = (bot: ExchangeOrder) => {
-  const [[base, purchase] = []] = changeablePurchasesOf(bot);
-  if (!base || !purchase) throw new Error('This bot buys nothing');
-  return { base, purchase };
-};
-
-/** The recurring plan that the simulated user already has. All cases share it, so its fields are reset. */
-const plan = async () => {
-  const orderTypes = ['enhanced_aip'];
-  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
-  if (!orders[0]) throw new Error('There is no plan');
-  const bot = await readLatest(orders[0]);
-  const { base, purchase } = purchaseOf(bot);
-  await changePurchase(bot, base, purchase, { ...purchase, amount: '50', priceLimit: '' });
-  return readLatest(bot);
-};
 /** Like `readLatest`, but open forms don't receive the record. */
 const readUnnoticed = ({ id, orderType }: ExchangeOrder) =>
   firstValueFrom(queryGridOrderBasicByIdWithRestApi(id, orderType).pipe(map(({ gridOrder }) => gridOrder)));
@@ -115,14 +124,14 @@ const renderSheet = async (onDone: () => void) => {
   if (!Form) throw new Error('Nothing has opened');
   render(<Form {...props} onDone={onDone} />);
 };
-/** Returns a function that waits for the toast after a rejected confirmation. Ignores toasts of earlier tests. */
+/** Returns a function that waits for the toast that names what has changed. Ignores toasts of earlier tests. */
 const watchToasts = () => {
   const { result } = renderHook(useToasts);
   const earlierToasts = result.current;
-  return () =>
+  return (changed: string) =>
     waitFor(() =>
       expect(result.current.filter((toast) => !earlierToasts.includes(toast))).toMatchObject([
-        { text: expect.stringContaining('Something changed while you were looking') },
+        { text: expect.stringContaining(`so nothing new was sent: ${changed}`) },
       ]),
     );
 };
@@ -138,6 +147,8 @@ interface Case {
   open: (bot: ExchangeOrder) => unknown;
   fill: (user: UserEvent) => Promise<unknown>;
   button: RegExp;
+  /** Name of the value that has changed. */
+  changed: string;
   /** Changes the other field on a second device. */
   changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
   /** Both fields, as the server stores them. */
@@ -151,6 +162,7 @@ const cases: Record<string, Case> = {
     open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
     fill: (user) => type(user, /^Upper/, priceAt(1.3)),
     button: /^Set stop-loss$/,
+    changed: 'Stop-loss',
     changeOnSecondDevice: (bot) =>
       changeStop(bot, 'stop-loss', { stop_type: 'price', price: priceAt(0.7) }, noProblem, withoutReport),
     stored: ({ exchangeGridV4FuturesOrder: grid }) => [grid?.stop, grid?.stopHigh],
@@ -164,6 +176,7 @@ const cases: Record<string, Case> = {
       await type(user, /^Above/, priceAt(1.1));
     },
     button: /^Set the prices$/,
+    changed: 'Pause price',
     changeOnSecondDevice: (bot) => pauseGrid(bot, { down: priceAt(0.9) }, withoutReport),
     stored: ({ exchangeGridV4FuturesOrder: grid }) => [
       grid?.trigger_pause_price_down,
@@ -176,22 +189,11 @@ const cases: Record<string, Case> = {
     open: (bot) => open.showPriceRange(bot, { base: 'BTC' }),
     fill: (user) => type(user, /^High/, priceAt(1.5)),
     button: /^Save$/,
+    changed: 'Price range',
     changeOnSecondDevice: (bot) =>
       changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), bottom: priceAt(0.5) }),
     stored: (bot) => Object.values(priceRangeOf(bot, 'BTC')),
     expected: () => [priceAt(1.5), priceAt(0.5)],
-  },
-  'the amount of a recurring purchase': {
-    bot: plan,
-    open: (bot) => open.showPlan(bot),
-    fill: (user) => type(user, /^Each/, '77'),
-    button: /^Save the change$/,
-    changeOnSecondDevice: (bot) => {
-      const { base, purchase } = purchaseOf(bot);
-      return changePurchase(bot, base, purchase, { ...purchase, priceLimit: '90000' });
-    },
-    stored: (bot) => [purchaseOf(bot).purchase.amount, purchaseOf(bot).purchase.priceLimit],
-    expected: () => ['77', '90000'],
   },
 };
 
@@ -209,7 +211,6 @@ test.each(
     // `pointerEventsCheck: 0` also clicks elements that ignore the pointer.
     const user = userEvent.setup({ pointerEventsCheck: 0 });
     const send = async () => {
-      await testCase.fill(user);
       const button = await screen.findByRole('button', { name: testCase.button });
       // Some changes are checked by the server first.
       await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
@@ -219,8 +220,9 @@ test.each(
     // Reading the bot updates the app's record of it.
     const changed = await (isSeen ? readLatest : readUnnoticed)(bot);
     const findOutdatedToast = watchToasts();
+    await testCase.fill(user);
     await send();
-    await findOutdatedToast();
+    await findOutdatedToast(testCase.changed);
     expect([onDone.mock.calls, testCase.stored(await readLatest(bot))]).toEqual([
       [],
       testCase.stored(changed),
@@ -231,28 +233,6 @@ test.each(
   },
 );
 
-test('a field that a second device has changed, too, shows the new value, and the user confirms again', async () => {
-  const bot = await martingale();
-  open.showPriceRange(bot, { base: 'BTC' });
-  const onDone = vi.fn();
-  await renderSheet(onDone);
-  const findOutdatedToast = watchToasts();
-  const user = userEvent.setup({ pointerEventsCheck: 0 });
-  await type(user, /^High/, priceAt(1.5));
-  await changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: priceAt(1.4) });
-  const save = async () => user.click(await screen.findByRole('button', { name: /^Save$/ }));
-  await save();
-  const highest = () => screen.getByRole<HTMLInputElement>('textbox', { name: /^High/ }).value;
-  await waitFor(() => expect(highest()).toBe(priceAt(1.4)));
-  await findOutdatedToast();
-  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.4));
-  expect(onDone).not.toHaveBeenCalled();
-  await type(user, /^High/, priceAt(1.5));
-  await save();
-  await waitFor(() => expect(onDone).toHaveBeenCalled());
-  expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.5));
-});
-
 /** Closes a quarter of the position once the price reaches `condition`. `of(true)` accepts a reduction without a payout. */
 const reduceAt = (bot: ExchangeOrder, condition: string) => {
   const amount = new SafeDecimal(bot.exchangeGridV4FuturesOrder?.position ?? 0).div(4).toFixed(5);
@@ -260,6 +240,8 @@ const reduceAt = (bot: ExchangeOrder, condition: string) => {
 };
 
 /** `undefined`: no callback for the accepted request. */
+const changeToTriple = (bot: ExchangeOrder) =>
+  changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, withoutReport);
 const takeOutMargin = (bot: ExchangeOrder) =>
   transferMargin(bot, { direction: 'out', amount: '50' }, undefined, withoutReport);
 
@@ -271,6 +253,8 @@ test.each<{
   fill?: (user: UserEvent) => Promise<unknown>;
   button: RegExp;
   changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
+  /** Name of the value that has changed, with its new figure. */
+  changed: string;
   /** Text on the selected tab, which remains selected when the form opens again. */
   tabText?: RegExp;
   /** Typed text that the form still has when it opens again. */
@@ -281,8 +265,9 @@ test.each<{
     open: open.showFuturesAdd,
     fill: (user) => type(user, /^Amount/, '100'),
     button: /^Add 100/,
-    changeOnSecondDevice: (bot) =>
-      changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, withoutReport),
+    changeOnSecondDevice: changeToTriple,
+    changed: 'Leverage 3x',
+    typed: '100',
   },
   {
     name: 'replacing a pending reduction',
@@ -294,6 +279,8 @@ test.each<{
     },
     button: /^Reduce by/,
     changeOnSecondDevice: (bot) => reduceAt(bot, priceAt(1.05)),
+    changed: 'Trigger price',
+    typed: '0.001',
     tabText: /^Another reduction is waiting/,
   },
   {
@@ -305,6 +292,7 @@ test.each<{
     },
     button: /^Take out 40/,
     changeOnSecondDevice: takeOutMargin,
+    changed: 'Margin',
     tabText: /^Liquidation price after taking out/,
     typed: '40',
   },
@@ -313,31 +301,18 @@ test.each<{
     open: open.showLeverage,
     fill: (user) => type(user, /^Leverage/, '4'),
     button: /^Change/,
-    changeOnSecondDevice: takeOutMargin,
-  },
-  {
-    name: 'pausing',
-    open: open.showFuturesPause,
-    button: /^Pause$/,
-    changeOnSecondDevice: takeOutMargin,
-  },
-  {
-    name: 'pausing at a price',
-    open: open.showFuturesPause,
-    fill: async (user) => {
-      await user.click(await screen.findByRole('tab', { name: 'At a price' }));
-      await type(user, /^Above/, priceAt(1.1));
-    },
-    button: /^Set the prices$/,
-    changeOnSecondDevice: takeOutMargin,
-    tabText: /^Set the prices$/,
+    changeOnSecondDevice: changeToTriple,
+    changed: 'Leverage 3x',
+    typed: '4',
   },
   {
     name: 'resuming',
     prepare: (bot) => pauseGrid(bot, {}, withoutReport),
     open: open.ShowGridFuturesResumePosition,
     button: /^Resume$/,
-    changeOnSecondDevice: takeOutMargin,
+    changeOnSecondDevice: (bot) =>
+      changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.5' }, noProblem, withoutReport),
+    changed: 'Stop-loss Profit',
   },
 ])('asks again before $name, after a change on a second device', async (testCase) => {
   const created = await futuresGrid('long');
@@ -356,7 +331,7 @@ test.each<{
   const button = await screen.findByRole('button', { name: testCase.button });
   await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
   await user.click(button);
-  await findOutdatedToast();
+  await findOutdatedToast(testCase.changed);
   expect(onDone).not.toHaveBeenCalled();
   // The server still has the values from the second device, as the user's change wasn't sent.
   const { quote_investment, extra_margin, leverage, invest_out_triggers, trigger_pause_price_up } =
@@ -375,7 +350,7 @@ test.each<{
   if (testCase.typed) await screen.findByDisplayValue(testCase.typed);
 });
 
-test('a second tap does not confirm the stop-loss that a second device has set', async () => {
+test('names the stop-loss that a second device has set, and keeps the typed one until the user confirms again', async () => {
   const bot = await futuresGrid('long');
   open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' });
   const onDone = vi.fn();
@@ -387,10 +362,9 @@ test('a second tap does not confirm the stop-loss that a second device has set',
   const otherStop = { stop_type: 'price', price: priceAt(0.6) } as const;
   await changeStop(bot, 'stop-loss', otherStop, noProblem, withoutReport);
   await user.click(button());
-  await findOutdatedToast();
-  await screen.findByDisplayValue(priceAt(0.6));
-  expect(button().getAttribute('aria-disabled')).toBe('true');
-  await type(user, /^Price/, priceAt(0.7));
+  await findOutdatedToast(`Stop-loss ${$num(priceAt(0.6))}`);
+  await screen.findByDisplayValue(priceAt(0.7));
+  expect((await readLatest(bot)).exchangeGridV4FuturesOrder?.stop).toBe(Number(priceAt(0.6)));
   await user.click(button());
   await waitFor(() => expect(onDone).toHaveBeenCalled());
   expect((await readLatest(bot)).exchangeGridV4FuturesOrder?.stop).toBe(Number(priceAt(0.7)));
@@ -415,29 +389,6 @@ const hedge = () => {
   });
 };
 
-test('a stop-loss of a hedge is only set after the user has seen that one of its grids has ended', async () => {
-  const bot = await hedge();
-  open.showHedgeStop(bot, { side: 'sl', of: 'all' });
-  const onDone = vi.fn();
-  await renderSheet(onDone);
-  const findOutdatedToast = watchToasts();
-  const user = userEvent.setup({ pointerEventsCheck: 0 });
-  const setStop = async () => {
-    await type(user, /./, priceAt(0.7));
-    await user.click(screen.getByRole('button', { name: /^Set stop-loss$/ }));
-  };
-  // A second device closes the short grid.
-  await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
-  await setStop();
-  await findOutdatedToast();
-  await screen.findByText('Ended');
-  expect(botData(await readLatest(bot)).loss_stop).toBeFalsy();
-  expect(onDone).not.toHaveBeenCalled();
-  await setStop();
-  await waitFor(() => expect(onDone).toHaveBeenCalled());
-  expect(botData(await readLatest(bot)).loss_stop).toBe(priceAt(0.7));
-});
-
 test('rejects a stop-loss of a hedge beyond the liquidation price of its only running grid', async () => {
   const bot = await hedge();
   await firstValueFrom(cancelOrderObservable(bot, { long: { convert_into_earn_coin: true } }));
@@ -454,45 +405,148 @@ test('rejects a stop-loss of a hedge beyond the liquidation price of its only ru
 const transferInvestment = ({ id, orderType }: ExchangeOrder, direction: 'in' | 'out', amount: string) =>
   firstValueFrom(transferProfit(orderType, id, { type: 'investment', direction, amount, coin: 'USDT' }));
 
-test('a stop-loss of a spot grid is only set for the displayed loss', async () => {
-  const bot = await create({
-    type: 'grid_v5',
-    base: 'BTC',
-    quote: 'USDT',
-    top: priceAt(1.2),
-    bottom: priceAt(0.8),
-    row: 20,
-    grid_type: 'geometric',
-    trend: 'long',
-    earn_coin: 'USDT',
-    base_total_investment: '0',
-    quote_total_investment: '500',
-  });
-  const setStop = (displayed: ExchangeOrder, stop: string) =>
-    changeGridStop(displayed, 'stop-loss', { stop_type: 'price', price: stop }, '', noProblem);
-  await transferInvestment(bot, 'in', '2000');
-  expect(await setStop(bot, priceAt(0.7))).toMatchObject({
-    status: 'rejected',
-    error: expect.any(OutdatedError),
-  });
-  const latest = await readLatest(bot);
-  expect(await setStop(latest, priceAt(0.7))).toMatchObject({ status: 'accepted' });
-});
-
-test('the menu of an arbitrage does not stop a withdrawal that a second device has started since', async () => {
+const arbitrage = async () => {
   const orderTypes = ['fsa'];
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
   if (!orders[0]) throw new Error('There is no arbitrage');
-  await transferInvestment(orders[0], 'in', '400');
-  const interrupt = botActionsFor(await readLatest(orders[0])).find(({ key }) => key === 'interrupt');
+  return orders[0];
+};
+
+/** Changes the price of bitcoin, and lets the exchange act. */
+const movePrice = async (factor: number) => {
+  await simulate('price', { coin: 'BTC', factor });
+  await simulate('clock', { shift: 3000 });
+  await readPrices();
+};
+const addMargin = (bot: ExchangeOrder) =>
+  transferMargin(bot, { direction: 'in', amount: '20' }, undefined, withoutReport);
+const setFuturesStop = (bot: ExchangeOrder) =>
+  changeStop(bot, 'stop-loss', { stop_type: 'price', price: priceAt(0.5) }, noProblem, withoutReport);
+const setSpotStop = (bot: ExchangeOrder) =>
+  changeGridStop(bot, 'stop-loss', { stop_type: 'price', price: priceAt(0.5) }, '', noProblem);
+const endLongGrid = (bot: ExchangeOrder) =>
+  changeHedgeStop(
+    bot,
+    { side: 'sl', of: 'long' },
+    { stop_type: 'price', price: priceAt(0.98) },
+    noProblem,
+    withoutReport,
+  );
+const hasLongEnded = (bot: ExchangeOrder) => !isSideRunning(bot, 'long');
+
+// The exchange carries out what the user has ordered earlier, while a form is open.
+test.each<{
+  name: string;
+  start: () => Promise<ExchangeOrder>;
+  order?: (bot: ExchangeOrder) => Promise<unknown>;
+  /** Default: the price falls. */
+  wait?: () => Promise<unknown>;
+  hasActed: (bot: ExchangeOrder) => boolean;
+  change: (bot: ExchangeOrder) => Promise<ChangeOutcome>;
+}>([
+  {
+    name: 'set the stop-loss of a futures grid that has started at its price',
+    start: () => futuresGrid('long', { condition: priceAt(0.98) }),
+    hasActed: ({ exchangeGridV4FuturesOrder: grid }) => grid?.isConditionAndNotTriggered === false,
+    change: setFuturesStop,
+  },
+  {
+    name: 'set the stop-loss of a spot grid that has started at its price',
+    start: () => spotGrid({ condition: priceAt(0.98) }),
+    hasActed: ({ exchangeGridV5Order: grid }) => grid?.isConditionAndNotTriggered === false,
+    change: setSpotStop,
+  },
+  {
+    name: 'set the stop-loss of a martingale that has started at its price',
+    start: () => martingale({ condition: priceAt(0.98) }),
+    hasActed: ({ exchangeMTGOrder: record }) => record?.isConditionAndNotTriggered === false,
+    change: (bot) => changePercentStop(bot, 'stopLoss', '-50', noProblem),
+  },
+  {
+    name: 'set the stop-loss of a spot grid that has reinvested its profit',
+    start: () => spotGrid(),
+    order: (bot) => changeAutoReinvest(bot, true),
+    wait: async () => {
+      for (const factor of [0.85, 1.35, 0.74, 1.35, 0.74, 1.2]) await movePrice(factor);
+    },
+    hasActed: ({ exchangeGridV5Order: grid }) => Number(grid?.profitReinvest) > 0,
+    change: setSpotStop,
+  },
+  {
+    name: 'add margin to a futures grid that has paused at its price',
+    start: () => futuresGrid('long'),
+    order: (bot) => pauseGrid(bot, { down: priceAt(0.98) }, withoutReport),
+    hasActed: isPaused,
+    change: addMargin,
+  },
+  {
+    name: 'remove a stop that was reached, and waits for its limit price',
+    start: () => futuresGrid('long'),
+    order: (bot) =>
+      changeStop(
+        bot,
+        'stop-loss',
+        { stop_type: 'price_limit', price: priceAt(0.98), limitPrice: priceAt(0.97) },
+        noProblem,
+        withoutReport,
+      ),
+    hasActed: ({ exchangeGridV4FuturesOrder: grid }) => grid?.tpsl_close_pending === true,
+    change: (bot) =>
+      changeStop(bot, 'stop-loss', { stop_type: 'price_limit', price: '' }, noProblem, withoutReport),
+  },
+  {
+    name: 'add margin to a hedge after one of its grids has ended',
+    start: hedge,
+    order: endLongGrid,
+    hasActed: hasLongEnded,
+    change: addMargin,
+  },
+  {
+    name: 'set the stop-loss of the other grid of a hedge',
+    start: hedge,
+    order: endLongGrid,
+    hasActed: hasLongEnded,
+    change: (bot) =>
+      changeHedgeStop(
+        bot,
+        { side: 'sl', of: 'short' },
+        { stop_type: 'price', price: priceAt(1.3) },
+        noProblem,
+        withoutReport,
+      ),
+  },
+  {
+    name: 'stop an arbitrage from adding funds, some of which are already invested',
+    start: arbitrage,
+    order: (bot) => transferInvestment(bot, 'in', '400'),
+    wait: () => simulate('clock', { shift: 1000 }),
+    hasActed: (bot) => positionChange(bot) === 'adding',
+    change: interruptPosition,
+  },
+])(
+  'an open form can still $name',
+  async ({ start, order, wait = () => movePrice(0.95), hasActed, change }) => {
+    const bot = await start();
+    await order?.(bot);
+    const displayed = await readLatest(bot);
+    await wait();
+    expect(hasActed(await readLatest(bot))).toBe(true);
+    expect(await change(displayed)).toMatchObject({ status: 'accepted' });
+  },
+);
+
+test('the menu of an arbitrage does not stop a withdrawal that a second device has started since', async () => {
+  const bot = await arbitrage();
+  await transferInvestment(bot, 'in', '400');
+  const interrupt = botActionsFor(await readLatest(bot)).find(({ key }) => key === 'interrupt');
   // The addition ends.
   await simulate('clock', { shift: 5000 });
-  await transferInvestment(orders[0], 'out', '400');
+  await transferInvestment(bot, 'out', '400');
   const findOutdatedToast = watchToasts();
   // Menus pass the latest record.
-  interrupt?.run(await readLatest(orders[0]));
-  await findOutdatedToast();
-  expect(botData(await readLatest(orders[0])).reducing_position).toBe(true);
+  interrupt?.run(await readLatest(bot));
+  await findOutdatedToast('Direction');
+  expect(botData(await readLatest(bot)).reducing_position).toBe(true);
 });
 
 test('rejects a highest price below the lowest one, which a second device has set meanwhile', async () => {

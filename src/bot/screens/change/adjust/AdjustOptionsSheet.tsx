@@ -39,7 +39,6 @@ interface Props extends Omit<FuturesGridFormProps, 'symbol'> {
 /** Selects how a grid gets its new range, with the effects of each option. */
 export const AdjustOptionsSheet = ({
   order,
-  initialOrder,
   grid,
   displayedPair,
   typed,
@@ -72,8 +71,7 @@ export const AdjustOptionsSheet = ({
   const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
-    // `initialOrder`: nothing is sent if another device has changed the bot since the sheet opened.
-    const outcome = await adjustGrid(initialOrder, params, reportOutcome($st('trade_changed_success')), {
+    const outcome = await adjustGrid(order, params, reportOutcome($st('trade_changed_success')), {
       askLiquidation: confirmLateStopLoss,
     });
     if (!mayHaveSucceeded(outcome)) return;

@@ -38,7 +38,7 @@ interface Props extends BotFormProps {
 }
 
 /** Changes the range and the number of levels of a running spot grid. */
-const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
+const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
   const num = useNum();
   const [range, setRange] = useState(() => mergeRange(rangeOf(grid), wanted));
@@ -52,10 +52,9 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
   const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, maxLevels);
   // The initial range is a problem, too, but needs no message.
   const isChanged = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
-  // `initialOrder`: nothing is sent if another device has changed the bot since the form opened.
   const adjust = () =>
     adjustSpotGrid(
-      initialOrder,
+      order,
       () => formAt(latestPrice(order) ?? '0'),
       grid,
       {

@@ -4,7 +4,6 @@ import { firstValueFrom, Subject } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { getAdjustParamsOptionsWithNoReset } from '@/bot/change/adjust/rangeOptions';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import GridFuturesAdjust from './GridFuturesAdjust';
@@ -43,13 +42,7 @@ test('keeps a range that is typed while the options for the previous one load', 
   const optionsResponse = new Subject<never>();
   vi.mocked(getAdjustParamsOptionsWithNoReset).mockReturnValueOnce(firstValueFrom(optionsResponse));
   render(
-    <GridFuturesAdjust
-      {...formRecordsForTests(order)}
-      grid={grid}
-      symbol={pair}
-      displayedPair={pair}
-      onDone={() => {}}
-    />,
+    <GridFuturesAdjust order={order} grid={grid} symbol={pair} displayedPair={pair} onDone={() => {}} />,
   );
   const [lowerLimit] = screen.getAllByRole('textbox');
   if (!lowerLimit) throw new Error('Nothing can be typed');

@@ -70,7 +70,7 @@ interface Props extends FuturesGridFormProps {
 }
 
 /** Changes the range of a running futures grid: first the user enters the range, then selects an option to apply it. */
-const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, wanted, onDone }: Props) => {
+const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), wanted));
@@ -131,7 +131,7 @@ const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, w
     const { range, options } = loadedOptions;
     return (
       <AdjustOptionsSheet
-        {...{ order, initialOrder, grid, displayedPair, typed, range, options, onDone }}
+        {...{ order, grid, displayedPair, typed, range, options, onDone }}
         onBack={() => setLoadedOptions(undefined)}
       />
     );

@@ -32,15 +32,7 @@ interface PurchaseProps extends BotFormProps {
   onChoose: (base: string) => void;
 }
 
-const PurchaseForm = ({
-  order,
-  initialOrder,
-  base,
-  currentPurchase,
-  bases,
-  onChoose,
-  onDone,
-}: PurchaseProps) => {
+const PurchaseForm = ({ order, base, currentPurchase, bases, onChoose, onDone }: PurchaseProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
@@ -58,7 +50,7 @@ const PurchaseForm = ({
       title={st('bot_plan_title')}
       action={st('bot_basket_button')}
       isDisabled={isAmountInvalid || !Object.keys(purchaseChanges(currentPurchase, editedPurchase)).length}
-      onSend={() => changePurchase(initialOrder, base, currentPurchase, editedPurchase)}
+      onSend={() => changePurchase(order, base, currentPurchase, editedPurchase)}
     >
       {bases.length > 1 && (
         <SliderTopBar
@@ -104,7 +96,8 @@ const PurchaseForm = ({
 
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
-  const purchases = changeablePurchasesOf(props.initialOrder);
+  // Only what differs from these is sent.
+  const purchases = changeablePurchasesOf(props.order.opened ?? props.order);
   const bases = [...purchases.keys()];
   const [selectedBase, setSelectedBase] = useState(bases[0] ?? '');
   const currentPurchase = purchases.get(selectedBase);

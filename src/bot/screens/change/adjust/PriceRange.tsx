@@ -11,11 +11,11 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { coinName } from '@/market/pair/coinName';
 
 /** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
-const PriceRange = ({ order, initialOrder, base, onDone }: BotFormProps & { base: string }) => {
+const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
   // The range when the sheet was opened. `order` is updated while it is open.
-  const currentRange = priceRangeOf(initialOrder, base);
+  const currentRange = priceRangeOf(order, base);
   const [range, setRange] = useState(currentRange);
   const { top, bottom } = range;
   const isInvalid = isRangeInverted(range);
@@ -26,7 +26,7 @@ const PriceRange = ({ order, initialOrder, base, onDone }: BotFormProps & { base
       title={st('bot_price_range_title', { coin: coinName(base) })}
       action={st('word_save')}
       isDisabled={isInvalid || isSameRange(range, currentRange)}
-      onSend={() => changePriceRange(initialOrder, base, range)}
+      onSend={() => changePriceRange(order, base, range)}
     >
       <TradeInputV2
         {...field}

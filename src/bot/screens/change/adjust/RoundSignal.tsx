@@ -4,7 +4,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
 /** Changes the signal that starts the next round of a martingale. */
-const RoundSignal = ({ order, initialOrder, onDone }: BotFormProps) => {
+const RoundSignal = ({ order, onDone }: BotFormProps) => {
   const currentSignal = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;
   // Market signals, which only spot martingales support.
@@ -16,8 +16,7 @@ const RoundSignal = ({ order, initialOrder, onDone }: BotFormProps) => {
       canBeManual={isFutures}
       onDone={(signal) => {
         onDone();
-        // With `initialOrder`, the change is rejected if another device has changed the signal since the sheet opened.
-        if (!isSameSignal(signal, currentSignal)) void changeRoundSignal(initialOrder, signal);
+        if (!isSameSignal(signal, currentSignal)) void changeRoundSignal(order, signal);
       }}
     />
   );

@@ -10,6 +10,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
 import { OptionRow } from '@/bot/screens/create/components/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
+import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 /** Candle intervals in seconds. */
@@ -19,11 +20,14 @@ const recommendedPeriod = '1m';
 const defaults = { type: 'sma', param: '60', percent: '1' };
 
 /** Sets a trailing range, which follows rising prices. */
-const TrailingSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
+const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const currentOption = gridSinceV3(order);
-  const [isOn, setOn] = useState(currentOption?.movingOpened ?? false);
-  const [period, setPeriod] = useState(currentOption?.movingIndicatorInterval ?? recommendedPeriod);
+  const [isOn, setOn] = useChoice('isOn', currentOption?.movingOpened ?? false);
+  const [period, setPeriod] = useChoice(
+    'period',
+    currentOption?.movingIndicatorInterval ?? recommendedPeriod,
+  );
   const [percent, setPercent] = useState(
     percentFieldValue(currentOption?.movingTrailingUpParam) || defaults.percent,
   );
@@ -40,7 +44,7 @@ const TrailingSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
       title={st('bot_trailing_title')}
       action={st('bot_basket_button')}
       isDisabled={hasMovingOption(order, choice) || (isOn && !isPositive(percent))}
-      onSend={() => changeTrailing(initialOrder, choice)}
+      onSend={() => changeTrailing(order, choice)}
     >
       <SwitchRow title={st('bot_trailing_switch')} value={isOn} onChange={setOn} />
       {isOn && (

@@ -2,7 +2,6 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -28,7 +27,7 @@ test('the quote coin can have a share in a running basket bot', async () => {
   if (!order) throw new Error('This is no basket');
   render(
     <>
-      <BasketSheet {...formRecordsForTests(order)} onDone={() => {}} />
+      <BasketSheet order={order} onDone={() => {}} />
       <SheetHost />
     </>,
   );

@@ -67,7 +67,7 @@ const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   );
 };
 
-const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
+const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
   const st = useStr();
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   // The user has tried to save: incomplete fields show their errors.
@@ -83,7 +83,7 @@ const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: 
     const removesCoin = coinsOf(basket, order.quote).some(
       ({ key: oldKey }) => !coins.some(({ key }) => key === oldKey),
     );
-    return changeBasket(initialOrder, requestOf(draft), () => confirmBasket({ ...draft, removesCoin }));
+    return changeBasket(order, requestOf(draft), () => confirmBasket({ ...draft, removesCoin }));
   };
   return (
     <ChangeSheet

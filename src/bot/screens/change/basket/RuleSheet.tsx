@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { intervalsWith, intervalText } from '@/bot/orders/intervals';
@@ -10,17 +9,19 @@ import { showBasket } from '@/bot/screens/change/openers';
 import { Notes } from '@/bot/screens/components/Notes';
 import { basketPeriods } from '@/bot/screens/create/rebalance/RuleFields';
 import { Options } from '@/component/choice/Options';
+import { useChoice } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 
 const modes = ['threshold', 'periodic'] as const;
 
 /** Selects one of the common conditions for rebalancing. */
-const RuleSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
+const RuleSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const basket = order.exchangeSROrder;
-  const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));
-  const [selectedMode, setSelectedMode] = useState<(typeof modes)[number]>(
+  const [rule, setRule] = useChoice('rule', basket ? ruleOf(basket) : noRule);
+  const [selectedMode, setSelectedMode] = useChoice<(typeof modes)[number]>(
+    'mode',
     rule.mode === 'periodic' ? 'periodic' : 'threshold',
   );
   if (!basket) return null;
@@ -43,7 +44,7 @@ const RuleSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
         rule.mode !== selectedMode ||
         (currentRule.mode === selectedMode && currentRule[field] === rule[field])
       }
-      onSend={() => changeBasket(initialOrder, { rule: ruleRequest(rule) })}
+      onSend={() => changeBasket(order, { rule: ruleRequest(rule) })}
     >
       <SliderTopBar
         items={[{ title: st('rebalance_mode_threshold') }, { title: st('rebalance_mode_periodic') }]}

@@ -15,6 +15,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
 import { SlippageType } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
+import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -28,14 +29,15 @@ interface FormProps extends BotFormProps {
   onFieldChange: (field: SlippageField) => void;
 }
 
-const Form = ({ order, initialOrder, onDone, field, onFieldChange }: FormProps) => {
+const Form = ({ order, onDone, field, onFieldChange }: FormProps) => {
   const st = useStr();
   const coins = heldCoins(order.exchangeSROrder).map((coin) => ({
     base: coin.base,
     slippage: slippageOfCoin(coin, field),
   }));
   const currentSettings = getSlippageSettingsByCoins(coins);
-  const [selectedOption, setSelectedOption] = useState<'advised' | 'own'>(
+  const [selectedOption, setSelectedOption] = useChoice<'advised' | 'own'>(
+    `${field}/option`,
     currentSettings?.type === SlippageType.MANUAL ? 'own' : 'advised',
   );
   const [percent, setPercent] = useState(percentFieldValue(currentSettings?.manualValue));
@@ -57,7 +59,7 @@ const Form = ({ order, initialOrder, onDone, field, onFieldChange }: FormProps) 
       recommendValue,
       symbols,
     });
-    return changeSlippage(initialOrder, coinSlippages, field);
+    return changeSlippage(order, coinSlippages, field);
   };
   return (
     <ChangeSheet
@@ -123,7 +125,7 @@ const Form = ({ order, initialOrder, onDone, field, onFieldChange }: FormProps) 
 
 /** Changes the slippage limits of a running basket bot: while it runs, and when it sells its coins at the end. */
 const SlippageSheet = (props: BotFormProps) => {
-  const [field, setField] = useState<SlippageField>('slippage');
+  const [field, setField] = useChoice<SlippageField>('field', 'slippage');
   // `key`: each limit has a form of its own.
   return <Form key={field} {...props} field={field} onFieldChange={setField} />;
 };

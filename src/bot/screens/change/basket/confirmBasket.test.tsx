@@ -4,7 +4,6 @@ import { firstValueFrom } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import BasketSheet from './BasketSheet';
 
@@ -16,7 +15,7 @@ test('shows the new rule before it applies', async () => {
   if (!bot) throw new Error('No basket runs');
   render(
     <>
-      <BasketSheet {...formRecordsForTests(bot)} onDone={() => {}} />
+      <BasketSheet order={bot} onDone={() => {}} />
       <SheetHost />
     </>,
   );

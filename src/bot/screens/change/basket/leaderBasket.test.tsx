@@ -7,7 +7,6 @@ import { smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
 import { copyForTests } from '@/bot/change/publish/publishForTests';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { queries } from '@/network/query/queries';
 import BasketSheet from './BasketSheet';
 
@@ -20,7 +19,7 @@ test("offers the coins of the leader's basket only while it runs", async () => {
   const copy = await copyForTests(leader, { amount: '500', isHidden: false });
   const newCoins = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
   await firstValueFrom(smartRebalanceUpdatePortfolio(leader.id, newCoins, true));
-  render(<BasketSheet {...formRecordsForTests(copy)} onDone={() => {}} />);
+  render(<BasketSheet order={copy} onDone={() => {}} />);
   await screen.findByText(/^Take over what/);
   expect(await cancelSingleOrder(leader)).toMatchObject({ status: 'accepted' });
   await act(() => queries.refresh(publishedBot({ id: leader.id, type: leader.orderType }).key));

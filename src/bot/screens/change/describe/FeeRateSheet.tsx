@@ -12,7 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const commonRates = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];
 
 /** Sets the fee rate with which profits are calculated, for bots on exchanges that don't report their fees. */
-export default function FeeRateSheet({ order, initialOrder, onDone }: BotFormProps) {
+export default function FeeRateSheet({ order, onDone }: BotFormProps) {
   const st = useStr();
   const num = useNum();
   const currentPercent = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();
@@ -25,8 +25,7 @@ export default function FeeRateSheet({ order, initialOrder, onDone }: BotFormPro
       title={st('trade_exchange_fee')}
       action={st('word_save')}
       isDisabled={isSame}
-      // `initialOrder`: nothing is sent if another device has changed the rate since the sheet opened.
-      onSend={() => setFeeRate(initialOrder, percent)}
+      onSend={() => setFeeRate(order, percent)}
     >
       <ChoicePills
         choices={commonRates.map((key) => ({

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import {
@@ -16,6 +15,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { reportOutcome } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
+import { useChoice } from '@/component/form/FormScope';
 import { LeverageChoice } from '@/component/form/number/LeverageChoice';
 import { ParamsList } from '@/component/row/ParamsList';
 import { DefaultMaxLeverage, leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -23,10 +23,10 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Changes the leverage of a futures grid. The position stays the same, but its margin changes. */
-const Leverage = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
+  const [leverage, setLeverage] = useChoice('leverage', grid.leverage ? String(grid.leverage) : '');
   const tiers = useQuery(leverageTiersOf(order.symbol));
   const max = tiers.data?.maxLeverage || DefaultMaxLeverage;
   const isChanged = Number(leverage) > 0 && Number(leverage) !== grid.leverage;
@@ -54,8 +54,7 @@ const Leverage = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: 
       isDisabled={!isChanged || !info?.check_result || returned.isNaN()}
       onSend={() =>
         changeLeverage(
-          // The record when the form opened: if another device has changed the bot since, nothing is sent.
-          initialOrder,
+          order,
           { leverage, returned: getDisplayedReturn() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),
           // Asks the user if the grid would be liquidated before its stop-loss.

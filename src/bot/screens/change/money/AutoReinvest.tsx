@@ -7,7 +7,7 @@ import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 
 /** Turns on or off that a spot grid invests its profit by itself. */
-const AutoReinvest = ({ order, initialOrder, onDone }: BotFormProps) => {
+const AutoReinvest = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const isCurrentlyOn = gridSinceV4(order)?.profitAutoReinvest ?? false;
   const [isOn, setOn] = useState(isCurrentlyOn);
@@ -17,7 +17,7 @@ const AutoReinvest = ({ order, initialOrder, onDone }: BotFormProps) => {
       title={st('running_reinvest_title')}
       action={st('bot_basket_button')}
       isDisabled={isOn === isCurrentlyOn}
-      onSend={() => changeAutoReinvest(initialOrder, isOn)}
+      onSend={() => changeAutoReinvest(order, isOn)}
     >
       <SwitchRow title={st('bot_auto_reinvest')} value={isOn} onChange={setOn} />
     </ChangeSheet>

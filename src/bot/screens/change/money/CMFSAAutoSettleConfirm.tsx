@@ -7,14 +7,14 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { coinName } from '@/market/pair/coinName';
 
 /** Asks for confirmation before the daily sale of funding fees is turned on or off. */
-export default function CMFSAAutoSettleConfirm({ initialOrder, onDone }: BotFormProps) {
+export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
   const st = useStr();
-  const isBusy = useBusy(botLockKey(initialOrder));
+  const isBusy = useBusy(botLockKey(order));
   // Funding fees are paid in the base coin. They stay in it, unless the daily sale converts them to the quote coin.
-  const { base, quote } = initialOrder;
-  const isOn = isAutoSettled(initialOrder);
+  const { base, quote } = order;
+  const isOn = isAutoSettled(order);
   const confirm = async () => {
-    const { status } = await changeFSAAutoSettleFlag(initialOrder, !isOn);
+    const { status } = await changeFSAAutoSettleFlag(order, !isOn);
     if (status !== 'rejected') onDone();
   };
   return (

@@ -31,13 +31,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 
 /** Reinvests the profit of a futures grid without changing its range. */
-const GridFuturesReinvestmentSheet = ({
-  order,
-  initialOrder,
-  grid,
-  displayedPair,
-  onDone,
-}: FuturesGridFormProps) => {
+const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   /** The last attempt invested nothing because of the stop-loss. The next one removes it first, if it is still a risk. */
@@ -64,9 +58,8 @@ const GridFuturesReinvestmentSheet = ({
   const investmentAfter = estimate?.quote_investment_after;
 
   const reinvest = async () => {
-    // `initialOrder`: nothing is sent if another device has changed the bot since the sheet opened. The second argument allows
-    // removing the stop-loss.
-    const outcome = await commitReinvestment(initialOrder, risk !== null);
+    // The second argument allows removing the stop-loss.
+    const outcome = await commitReinvestment(order, risk !== null);
     // `commitReinvestment` has shown a notice about the unknown outcome.
     if (outcome.status === 'unknown') onDone();
     if (outcome.status !== 'accepted') return;

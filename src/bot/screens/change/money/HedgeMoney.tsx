@@ -57,7 +57,6 @@ const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof textsByOperation,
 /** Adds margin to a hedge, or withdraws margin or profit. Its two grids share the money. */
 const HedgeMoney = ({
   order,
-  initialOrder,
   way: initialOperation,
   onDone,
 }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
@@ -164,9 +163,8 @@ const HedgeMoney = ({
           },
           onDone,
         );
-        // `initialOrder` is the bot as the form opened: if another device has changed it since, nothing is sent.
-        if (way === 'takeProfit') void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
-        else void transferMargin(initialOrder, { direction, amount }, onAccepted, onOutcome);
+        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, onOutcome);
+        else void transferMargin(order, { direction, amount }, onAccepted, onOutcome);
       }}
     >
       {way === 'addMargin' && <FuturesFunds coin={order.quote} {...{ amount, available }} />}

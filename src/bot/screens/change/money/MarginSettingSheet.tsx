@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import {
@@ -16,6 +15,7 @@ import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { FuturesFunds } from '@/bot/screens/components/FuturesFunds';
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
+import { useChoice } from '@/component/form/FormScope';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { useSymbol } from '@/market/catalogue/useSymbols';
 import { coinName } from '@/market/pair/coinName';
@@ -31,18 +31,11 @@ const dollar = 'USDT';
 const pillsStyle = { marginHorizontal: -16, marginTop: -12 };
 
 /** Adds or removes margin of a futures grid, which moves its liquidation price. */
-const MarginSettingSheet = ({
-  order,
-  initialOrder,
-  grid,
-  symbol,
-  displayedPair,
-  onDone,
-}: FuturesGridFormProps) => {
+const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const { base, quote } = order;
-  const [payCoin, setPayCoin] = useState(quote);
+  const [payCoin, setPayCoin] = useChoice('coin', quote);
   // `available` is the balance of the coin passed as `quote`: here, the one that the user pays with.
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm({
     base,
@@ -133,8 +126,7 @@ const MarginSettingSheet = ({
           { ...resultTexts, type: 'margin', direction, coin: displayedCoin },
           onDone,
         );
-        // `initialOrder`: a withdrawal is rejected if the bot has changed since the sheet opened.
-        void transferMargin(initialOrder, transfer, onAccepted, onOutcome);
+        void transferMargin(order, transfer, onAccepted, onOutcome);
       }}
     >
       {isAdding && <FuturesFunds {...{ coin, amount, available }} />}

@@ -76,7 +76,6 @@ const isArbitrage = ({ exchangeFSAOrder, exchangeCMFSAOrder }: ExchangeOrder) =>
 
 const MoneyForm = ({
   order,
-  initialOrder,
   direction: initialDirection,
   onDone,
   funds,
@@ -240,8 +239,7 @@ const MoneyForm = ({
             )
           : undefined;
         const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
-        // `initialOrder`: the record with which the sheet opened. Some transfers are rejected if the bot has changed since.
-        const transfer = transferFunds(initialOrder, funds, { direction, amount }, transferOptions);
+        const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
         // Leaders can explain the addition to their followers.
         if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
       }}

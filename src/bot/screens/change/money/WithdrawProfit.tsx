@@ -27,14 +27,7 @@ const decimals = 8;
 const dollar = 'USDT';
 
 /** Withdraws profit from a running futures grid. */
-const WithdrawProfit = ({
-  order,
-  initialOrder,
-  grid,
-  symbol,
-  displayedPair,
-  onDone,
-}: FuturesGridFormProps) => {
+const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [amount, setAmount] = useState('');
@@ -146,8 +139,7 @@ const WithdrawProfit = ({
           },
           onDone,
         );
-        // The record as it was when the sheet opened: if the bot has changed since, nothing is sent.
-        void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
+        void withdrawProfit(order, amount, onAccepted, onOutcome);
       }}
     />
   );

@@ -46,7 +46,7 @@ const passedLimit = (
 };
 
 /** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
-const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const [initialPrices] = useState<PausePrices>(() => ({
@@ -66,7 +66,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
   // The first tab pauses now, the second one at a price.
   const [tab, setTab] = useChoice('time', pausePrices.upper || pausePrices.lower ? 1 : 0);
   const isAtPrice = tab === 1;
-  const [keptStops, setKeptStops] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
+  const [keptStops, setKeptStops] = useChoice('keptStops', { keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
   const [upper, lower] = [toTradedPrice(pausePrices.upper), toTradedPrice(pausePrices.lower)];
@@ -100,8 +100,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
     st(isAtPrice ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
-    // Compares the bot with `initialOrder`, the record with which the sheet opened, to detect changes of other devices.
-    pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
+    pauseGrid(order, { ...prices, ...keptStops }, (outcome) => {
       if (outcome.status === 'accepted') pausePriceDrafts.delete(draftKey);
       reportPause(outcome);
     });

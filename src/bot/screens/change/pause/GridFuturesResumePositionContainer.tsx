@@ -30,7 +30,6 @@ const confirmEnd = (stops: readonly StopName[]) => {
 /** Resumes a paused futures grid. */
 const GridFuturesResumePositionContainer = ({
   order,
-  initialOrder,
   grid,
   symbol,
   displayedPair,
@@ -53,8 +52,7 @@ const GridFuturesResumePositionContainer = ({
       endsNow = true;
       return confirmEnd(reachedStops);
     };
-    // `initialOrder` is the bot when the sheet opened: if another device has changed it since, nothing is sent.
-    return resumeGrid(initialOrder, askEnd, (outcome) =>
+    return resumeGrid(order, askEnd, (outcome) =>
       // A bot that ends doesn't trade again.
       reportOutcome(endsNow ? undefined : $st('running_resume_done'))(outcome),
     );

@@ -13,7 +13,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { pausedBalanceText } from './pausedBalanceText';
 
 /** Resumes a paused spot grid. */
-const GridOrderResume = ({ order, initialOrder, onDone }: BotFormProps) => {
+const GridOrderResume = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -24,7 +24,7 @@ const GridOrderResume = ({ order, initialOrder, onDone }: BotFormProps) => {
       title={st('running_resume_title')}
       action={st('running_resume_button')}
       alreadyDoneText={!isPaused(order) && st('running_resume_done')}
-      onSend={() => resumeSpotGrid(initialOrder)}
+      onSend={() => resumeSpotGrid(order)}
     >
       <ParamsList
         data={[

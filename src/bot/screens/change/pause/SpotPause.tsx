@@ -11,7 +11,7 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { pausedBalanceText } from './pausedBalanceText';
 
 /** Pauses a spot grid and keeps its coins. */
-const SpotPause = ({ order, initialOrder, onDone }: BotFormProps) => {
+const SpotPause = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -21,7 +21,7 @@ const SpotPause = ({ order, initialOrder, onDone }: BotFormProps) => {
       title={st('bot_pause_title')}
       action={st('bot_pause')}
       alreadyDoneText={isPaused(order) && st('grid_position_pause_succeeded')}
-      onSend={() => pauseSpotGrid(initialOrder)}
+      onSend={() => pauseSpotGrid(order)}
     >
       <ParamsList
         data={[

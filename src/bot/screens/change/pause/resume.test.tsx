@@ -1,7 +1,6 @@
 import { render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import GridFuturesResumePositionContainer from './GridFuturesResumePositionContainer';
@@ -29,7 +28,7 @@ test.each([
   const pair = pairForTests(`${base}/${quote}`);
   render(
     <GridFuturesResumePositionContainer
-      {...formRecordsForTests(order)}
+      order={order}
       grid={grid}
       symbol={pair}
       displayedPair={pair}

@@ -32,11 +32,8 @@ const lowerLimit = (balance?: string, maxInvestment?: string) =>
     ? SafeDecimal.min(balance, maxInvestment).toFixed()
     : balance;
 
-/**
- * Adds money to a futures grid, immediately or at a price. The range stays the same. `initialOrder`: the bot as it was when the form
- * opened. If it has changed since, nothing is sent.
- */
-const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+/** Adds money to a futures grid, immediately or at a price. The range stays the same. */
+const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
@@ -101,7 +98,7 @@ const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }
         ? 'bot_add_done_instead'
         : 'bot_money_added';
     const outcome = await adjustGrid(
-      initialOrder,
+      order,
       params,
       reportPositionChange(conflictingStop, $st(done, { amount: amountText })),
       riskConfirmations(conflictingStop),

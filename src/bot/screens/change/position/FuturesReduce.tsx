@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
@@ -11,6 +10,7 @@ import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { FractionPicker } from '@/component/choice/FractionPicker';
+import { useChoice } from '@/component/form/FormScope';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
@@ -19,17 +19,10 @@ import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Reduces the position of a futures grid and returns its margin, immediately or at a price. */
-const FuturesReduce = ({
-  order,
-  initialOrder,
-  grid,
-  symbol,
-  displayedPair,
-  onDone,
-}: FuturesGridFormProps) => {
+const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [amount, setAmount] = useState('');
+  const [amount, setAmount] = useChoice('amount', '');
   // `isWaiting`: the position is reduced at a trigger price (`condition`), not immediately. `conflictingStop`: a stop that would
   // end the bot before that price is reached.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
@@ -74,8 +67,7 @@ const FuturesReduce = ({
 
   const send = async () => {
     const outcome = await reducePosition(
-      // The bot as the form opened: if another device has changed it since, nothing is sent.
-      initialOrder,
+      order,
       reduction,
       // Asks for a confirmation if the loss leaves nothing to pay out.
       () =>

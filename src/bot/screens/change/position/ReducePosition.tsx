@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { reduceSmartTrade, tradedSizeOf } from '@/bot/change/position/reduceSmartTrade';
@@ -10,6 +9,7 @@ import { showClose } from '@/bot/screens/change/openers';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { FractionPicker } from '@/component/choice/FractionPicker';
+import { useChoice } from '@/component/form/FormScope';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { coinName } from '@/market/pair/coinName';
@@ -20,10 +20,10 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 
 /** Closes a part of the position of a futures smart trade. */
-const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
+const ReducePosition = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
-  const [amount, setAmount] = useState('');
+  const [amount, setAmount] = useChoice('amount', '');
   const kind = useAppPreferences('percentageRateSetting');
   // The unrealized profit depends on the price.
   const liveTrade = useBotWithProfit(order.id)?.exchangeFSTOrder;
@@ -40,7 +40,7 @@ const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
   const { share, setShare } = useAmountAndShare({ text: amount, onChange: setAmount, decimals }, { balance });
   const part = new SafeDecimal(amount).div(size);
   const isTyped = part.greaterThan(0);
-  const tradedSize = tradedSizeOf(initialOrder);
+  const tradedSize = tradedSizeOf(order);
   const quantity = tradedSize.times(part).toDecimalPlaces(tradedPair.amount, SafeDecimal.ROUND_HALF_UP);
   const closesAll = quantity.greaterThanOrEqualTo(tradedSize);
   const closingFee = tradedSize
@@ -51,10 +51,10 @@ const ReducePosition = ({ order, initialOrder, onDone }: BotFormProps) => {
     // Without a position the bot ends, which has its own confirmation.
     if (closesAll) {
       onDone();
-      showClose(initialOrder);
+      showClose(order);
       return;
     }
-    const outcome = await reduceSmartTrade(initialOrder, quantity, reportOutcome($st('bot_reduce_done')));
+    const outcome = await reduceSmartTrade(order, quantity, reportOutcome($st('bot_reduce_done')));
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (

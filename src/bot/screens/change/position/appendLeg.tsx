@@ -1,7 +1,7 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botLockKey, withPossibleTopUp, withReadableError } from '@/bot/change/changeBot';
-import { expectBotUnchanged, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
+import { defineBotChange, ifBotHasState } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -42,68 +42,78 @@ const spareMarginOf = (bot: ExchangeOrder): number => {
  * A hedge consists of a long and a short grid, its legs. Adds the missing one to a running bot. Returns `undefined` if the user
  * closes the form.
  */
-export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
-  const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  if (!symbol) return undefined;
-  const enteredLeg = await firstValueFrom(
-    showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
-      <LegSheetWithBalance
-        isAppended
-        {...{ side, symbol }}
-        hedge={hedgeDraftFrom(bot)}
-        type={bot.orderType}
-        leadBotId={bot.copy_bot_order_id}
-        onSet={(leg) => answer(leg)()}
-        onClose={leave}
-      />
-    )),
-    { defaultValue: undefined },
-  );
-  if (!enteredLeg) return undefined;
-  return change({
-    lockKey: botLockKey(bot),
-    kind: 'bot.append',
-    choice: enteredLeg,
-    precondition: expectBotUnchanged(bot),
-    // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
-    dedupeBy: () => side,
-    steps: async (leg, tools) => {
-      const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
-      const displayedPrice = requireLatestPrice(bot);
-      // Both grids share their margin, so the new one changes the liquidation price of the existing one.
-      const spareMargin = spareMarginOf(bot);
-      const extraMargin =
-        spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
-      const whole = { ...hedgeDraftFrom(bot), [side]: leg, extraMargin };
-      const { liquidation, warning } = await firstValueFrom(
-        // The estimate is for a new hedge, which can have extra margin, but no loss.
-        spareMargin >= 0
-          ? askHedgeLiquidation(hedgeRequest(bot.orderType, whole, symbol), symbol).pipe(
-              // The confirmation also appears if the estimate fails.
-              catchError(() => of(unknownLiquidation)),
-            )
-          : of(unknownLiquidation),
-      );
-      const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
-      await tools.check(() => verifyLivePrices([bot]));
-      await tools.check(() => isNearPrice(latestPrice(bot), displayedPrice));
-      await tools.askUser(
-        confirmBot(
-          { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },
-          { title: $st('hedge_grid_leg_add'), action: $st('hedge_grid_leg_add') },
-        ),
-      );
-      // Like the request for a new bot with only this grid, plus the id of the running bot.
-      const gridProParam = { ...request, hm_order_id: bot.id };
-      return tools.send(
-        (requestId) => createOrder({ gridProParam }, requestId).pipe(map(() => true as const)),
-        () =>
-          ifBotHasState(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
-      );
-    },
-    onOutcome: (outcome) => {
-      void queries.refresh(botQueryKey);
-      reportOutcome($st('hedge_grid_append_done'))(withPossibleTopUp(bot.id, withReadableError(outcome)));
-    },
-  });
-};
+export const appendLeg = defineBotChange(
+  ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => {
+    const grids = [hedge?.long, hedge?.short];
+    return {
+      margin: hedge?.extra_margin,
+      status: grids.map((grid) => grid?.isRunning),
+      settings: grids.map((grid) => [grid?.low, grid?.high, grid?.number, grid?.leverage, grid?.totalCost]),
+    };
+  },
+  async (bot, side: HedgeSide) => {
+    const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
+    if (!symbol) return undefined;
+    const enteredLeg = await firstValueFrom(
+      showQuestion<HedgeLeg>(presentInSheet(), ({ answer, leave }) => (
+        <LegSheetWithBalance
+          isAppended
+          {...{ side, symbol }}
+          hedge={hedgeDraftFrom(bot.displayed)}
+          type={bot.orderType}
+          leadBotId={bot.displayed.copy_bot_order_id}
+          onSet={(leg) => answer(leg)()}
+          onClose={leave}
+        />
+      )),
+      { defaultValue: undefined },
+    );
+    if (!enteredLeg) return undefined;
+    return change({
+      lockKey: botLockKey(bot),
+      kind: 'bot.append',
+      choice: enteredLeg,
+      precondition: bot.precondition,
+      // A hedge has only one grid per side, so the side identifies a retry even if the suggested range changes.
+      dedupeBy: () => side,
+      steps: async (leg, tools) => {
+        const request = hedgeRequest(bot.orderType, { [side]: leg, extraMargin: '' }, symbol);
+        const displayedPrice = requireLatestPrice(bot);
+        // Both grids share their margin, so the new one changes the liquidation price of the existing one.
+        const spareMargin = spareMarginOf(bot.displayed);
+        const extraMargin =
+          spareMargin > 0 ? new SafeDecimal(spareMargin).toFixed(2, SafeDecimal.ROUND_DOWN) : '';
+        const whole = { ...hedgeDraftFrom(bot.displayed), [side]: leg, extraMargin };
+        const { liquidation, warning } = await firstValueFrom(
+          // The estimate is for a new hedge, which can have extra margin, but no loss.
+          spareMargin >= 0
+            ? askHedgeLiquidation(hedgeRequest(bot.orderType, whole, symbol), symbol).pipe(
+                // The confirmation also appears if the estimate fails.
+                catchError(() => of(unknownLiquidation)),
+              )
+            : of(unknownLiquidation),
+        );
+        const { rows } = hedgeSummary({ gridProParam: request }, symbol, { liquidation, warning });
+        await tools.check(() => verifyLivePrices([bot]));
+        await tools.check(() => isNearPrice(latestPrice(bot), displayedPrice));
+        await tools.askUser(
+          confirmBot(
+            { rows, notes: [...(warning ? [warning] : []), $st('hedge_grid_append_text')] },
+            { title: $st('hedge_grid_leg_add'), action: $st('hedge_grid_leg_add') },
+          ),
+        );
+        // Like the request for a new bot with only this grid, plus the id of the running bot.
+        const gridProParam = { ...request, hm_order_id: bot.id };
+        return tools.send(
+          (requestId) => createOrder({ gridProParam }, requestId).pipe(map(() => true as const)),
+          () =>
+            ifBotHasState(bot, (latest) => latest.exchangeGridV4FuturesHedgeGridOrder?.[side] !== undefined),
+        );
+      },
+      onOutcome: (outcome) => {
+        void queries.refresh(botQueryKey);
+        reportOutcome($st('hedge_grid_append_done'))(withPossibleTopUp(bot.id, withReadableError(outcome)));
+      },
+    });
+  },
+);

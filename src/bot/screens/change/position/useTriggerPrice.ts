@@ -37,7 +37,7 @@ export const useTriggerPrice = ({
   grid,
   symbol,
   displayedPair,
-}: Omit<FuturesGridFormProps, 'initialOrder' | 'onDone'>) => {
+}: Omit<FuturesGridFormProps, 'onDone'>) => {
   const st = useStr();
   const [tab, setTab] = useChoice('time', 0);
   /** The change applies at a trigger price. */

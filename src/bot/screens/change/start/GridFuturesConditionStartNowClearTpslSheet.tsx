@@ -16,7 +16,6 @@ import { useLatestPrice } from '@/market/ticker/latestPrice';
 /** Starts a waiting futures grid immediately, and removes the stops that would end it at once. */
 const GridFuturesConditionStartNowClearTpslSheet = ({
   order,
-  initialOrder,
   grid,
   displayedPair,
   onDone,
@@ -34,8 +33,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
       title={st('running_start_title')}
       action={st('running_start_title')}
       alreadyDoneText={!isAwaitingTrigger(order) && st('running_start_done')}
-      // `initialOrder` is the record with which the sheet opened: if the grid has changed since, nothing is sent.
-      onSend={() => startNow(initialOrder, getNamedStops(), reportOutcome($st('running_start_done')))}
+      onSend={() => startNow(order, getNamedStops(), reportOutcome($st('running_start_done')))}
     >
       <ParamsList
         data={[

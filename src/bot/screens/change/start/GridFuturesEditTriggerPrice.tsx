@@ -34,7 +34,6 @@ const reportTriggerChange = (outcome: ChangeOutcome) => {
 /** Changes the trigger price of a waiting futures grid. */
 const GridFuturesEditTriggerPrice = ({
   order,
-  initialOrder,
   grid,
   symbol,
   displayedPair,
@@ -83,11 +82,8 @@ const GridFuturesEditTriggerPrice = ({
     return stopProblem ?? (isOutsideLimits ? st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
-  // Takes `initialOrder`, so that nothing is sent if another device has changed the bot since the form opened.
   const send = () =>
-    tradedPrice === undefined
-      ? undefined
-      : changeTriggerPrice(initialOrder, tradedPrice, reportTriggerChange);
+    tradedPrice === undefined ? undefined : changeTriggerPrice(order, tradedPrice, reportTriggerChange);
   return (
     <ChangeSheet
       {...{ order, onDone }}

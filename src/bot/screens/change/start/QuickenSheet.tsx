@@ -15,7 +15,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /** Starts a grid although the price has passed its opening limit: the worst price at which it would start by itself. */
-const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
+const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -24,7 +24,7 @@ const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
   // Both are false without a price. The latest record already has the new limit, or none, before the response arrives.
-  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(initialOrder, price);
+  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order, price);
   const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (
     <ChangeSheet
@@ -34,7 +34,7 @@ const QuickenSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
       // Without a limit, the grid has started in the meantime.
       alreadyDoneText={limit === undefined && st('running_start_done')}
       isDisabled={!isPositive(percent) || limit === undefined || !price || isWithinLimit}
-      onSend={() => skipOpeningLimit(initialOrder, fractionOf(percent))}
+      onSend={() => skipOpeningLimit(order, fractionOf(percent))}
     >
       <Notes
         notes={[

@@ -10,7 +10,7 @@ import { coinName } from '@/market/pair/coinName';
 import { isDollar } from '@/network/edition/dollarCoins';
 
 /** Selects what a spot grid does with its coins after its take-profit and after its stop-loss. */
-const CoinsAfterStop = ({ order, initialOrder, onDone }: BotFormProps) => {
+const CoinsAfterStop = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const current = coinsAfterStopOf(order);
   const [choice, setChoice] = useState(current);
@@ -39,7 +39,7 @@ const CoinsAfterStop = ({ order, initialOrder, onDone }: BotFormProps) => {
       title={st('bot_coins_after_stop')}
       action={st('bot_basket_button')}
       isDisabled={!Object.keys(changed).length}
-      onSend={() => changeCoinsAfterStop(initialOrder, changed)}
+      onSend={() => changeCoinsAfterStop(order, changed)}
     >
       {stops.map(({ side, title }) => (
         <OptionRow

@@ -14,13 +14,13 @@ import { StopLevelSheet } from './StopLevelSheet';
 const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;
 
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
-const CopyStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
+const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
   const num = useNum();
   /** Profit or loss in the quote coin, both as a positive number; empty if not set. */
   const currentLevel = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(currentLevel);
-  // `order` has no profits, and `initialOrder` is the record with which the sheet opened.
+  // `order` has no profits.
   const liveBot = useBotWithProfit(order.id);
   const earned = profitOf(liveBot);
   const coin = coinName(order.quote);
@@ -47,7 +47,7 @@ const CopyStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
       }}
       notes={[st('copy_stop_note')]}
       // `problemNow` checks the level again, against the bot's latest state.
-      onSend={(sentLevel, problemNow) => changeCopyStop(initialOrder, side, sentLevel, problemNow)}
+      onSend={(sentLevel, problemNow) => changeCopyStop(order, side, sentLevel, problemNow)}
     />
   );
 };

@@ -19,7 +19,7 @@ import { isShort, resultRows } from './spotResult';
 import { StopForm } from './StopForm';
 
 /** Sets, changes or removes a stop of a spot grid of the newest version. */
-const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: StopSide }) => {
+const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -74,7 +74,7 @@ const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
       onDone={onDone}
       onChange={(stop, ...messageAndValidation) =>
         // An omitted delay would leave the current one unchanged.
-        changeGridStop(initialOrder, type, { ...stop, delay: stop.delay || '0' }, ...messageAndValidation)
+        changeGridStop(order, type, { ...stop, delay: stop.delay || '0' }, ...messageAndValidation)
       }
     />
   );

@@ -35,7 +35,7 @@ interface Props extends BotFormProps {
 }
 
 /** Sets, changes or removes a stop of a hedge (a bot with a long and a short grid), or of one of its grids. */
-const HedgeStop = ({ order, initialOrder, side, of, onDone }: Props) => {
+const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -120,7 +120,7 @@ const HedgeStop = ({ order, initialOrder, side, of, onDone }: Props) => {
       onDone={onDone}
       // `done` is the message after the change was accepted. `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
-        changeHedgeStop(initialOrder, { side, of }, stop, problemNow, reportOutcome(done))
+        changeHedgeStop(order, { side, of }, stop, problemNow, reportOutcome(done))
       }
     />
   );

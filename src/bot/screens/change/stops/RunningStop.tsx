@@ -67,7 +67,6 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
 /** Sets, changes or removes a stop of a running futures grid. */
 const RunningStop = ({
   order,
-  initialOrder,
   grid,
   displayedPair,
   onDone,
@@ -102,10 +101,9 @@ const RunningStop = ({
         ...liquidation,
       ]}
       onDone={onDone}
-      // `initialOrder`: the bot as first displayed, to detect changes that other devices have made since then.
       // `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
-        changeStop(initialOrder, stopType, stop, problemNow, reportOutcome(done))
+        changeStop(order, stopType, stop, problemNow, reportOutcome(done))
       }
     />
   );

@@ -3,7 +3,6 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -28,7 +27,7 @@ const renderForm = (type: keyof typeof ChangeTriggerPriceType, stops: object = {
       { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 70_000, u: 70_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
     ]),
   );
-  render(<SpotStop {...formRecordsForTests(order)} type={ChangeTriggerPriceType[type]} onDone={() => {}} />);
+  render(<SpotStop order={order} type={ChangeTriggerPriceType[type]} onDone={() => {}} />);
   const [field] = screen.getAllByRole('textbox');
   if (!field) throw new Error('Nothing can be typed');
   return { order, field };

@@ -63,7 +63,7 @@ interface Props extends BotFormProps {
 }
 
 /** Sets or changes the trigger price or a stop of a spot grid. Only stops can be removed. */
-const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: GridOrder }) => {
+const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -109,7 +109,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
     // "0" removes the delay, undefined stands for grids without delays.
     const delay = canWait ? (delaySettings.isDelayed && delaySettings.delay) || '0' : undefined;
     const { status } = await changeGridStop(
-      initialOrder,
+      order,
       type,
       { price: newPrice, direction, delay },
       successText,

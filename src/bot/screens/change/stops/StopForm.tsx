@@ -43,7 +43,6 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       {...fields}
       coin={coinName(order.quote)}
       isBusy={isBusy || !hasPrice}
-      // After a change on another device, the form opens again with the new stop: a second tap must not confirm that one.
       requiresChange
       canEndNow
       onEnterBack={(stop, problemNow) => void submit(stop, $st('word_saved'), problemNow)}

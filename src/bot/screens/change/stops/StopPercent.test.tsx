@@ -4,7 +4,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { changePercentStop } from '@/bot/change/stops/percentStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import StopPercent from './StopPercent';
 
@@ -35,7 +34,7 @@ test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit
   // In percent. A stop-loss can lock in a profit of 5%, as it is below this.
   const basket = { ...order.exchangeSROrder, totalProfitPercent: 8 };
   liveBot.mockReturnValue({ ...order, exchangeSROrder: basket });
-  render(<StopPercent {...formRecordsForTests(order)} side="stopLoss" onDone={() => {}} />);
+  render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   const field = screen.getByRole('textbox');
   expect(field).toHaveProperty('value', '20');
   await userEvent.clear(field);
@@ -54,7 +53,7 @@ test('rejects a new stop while the profit is unknown', async () => {
   if (!order) throw new Error('This is no basket');
   liveBot.mockReturnValue(undefined);
   vi.mocked(changePercentStop).mockClear();
-  render(<StopPercent {...formRecordsForTests(order)} side="stopLoss" onDone={() => {}} />);
+  render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   await userEvent.clear(screen.getByRole('textbox'));
   await userEvent.type(screen.getByRole('textbox'), '5');
   await userEvent.click(screen.getByText('Set stop-loss'));
@@ -72,7 +71,7 @@ test('shows a price-based take-profit of a martingale, and can remove it', async
   if (!order) throw new Error('This is no martingale');
   liveBot.mockReturnValue(order);
   vi.mocked(changePercentStop).mockClear();
-  render(<StopPercent {...formRecordsForTests(order)} side="takeProfit" onDone={() => {}} />);
+  render(<StopPercent order={order} side="takeProfit" onDone={() => {}} />);
   expect(screen.getByText(/72,000/)).toBeTruthy();
   await userEvent.click(screen.getByText('Remove'));
   expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'takeProfit', '', anyValidation);

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import {
@@ -14,6 +13,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { checkStopLoss, checkStopPercents } from '@/bot/rebalance/stopPercent';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SignButton } from '@/bot/screens/components/stops/SignButton';
+import { useChoice } from '@/component/form/FormScope';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { StopLevelSheet } from './StopLevelSheet';
@@ -23,7 +23,7 @@ interface Props extends BotFormProps {
 }
 
 /** Sets the profit or loss at which a bot ends, as a percentage of its investment. */
-const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
+const StopPercent = ({ order, side, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const stops = percentStopsOf(order);
@@ -31,7 +31,8 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
    * The stop-loss compares only the loss of the current round, without earlier profits. Only spot martingales (`ofRounds`) support
    * this. Setting one kind of stop-loss removes the other.
    */
-  const [isOpenRoundOnly, setOpenRoundOnly] = useState(
+  const [isOpenRoundOnly, setOpenRoundOnly] = useChoice(
+    'isOpenRoundOnly',
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );
   const stop: keyof PercentStops = isOpenRoundOnly ? 'unrealizedStopLoss' : side;
@@ -39,10 +40,12 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
   const currentPercent = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
   const other = hasOtherStop(order, side) ? stopTextsOf(order)[side] : '';
-  // Typed without a sign: `isLoss` has it.
-  const [enteredPercent, setEnteredPercent] = useState(currentPercent.replace('-', ''));
-  // A positive stop-loss secures a part of the profit.
-  const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(currentPercent) > 0));
+  const [{ enteredPercent, isLoss }, setEntered] = useChoice('percent', {
+    // Typed without a sign: `isLoss` has it.
+    enteredPercent: currentPercent.replace('-', ''),
+    // A positive stop-loss secures a part of the profit.
+    isLoss: side === 'stopLoss' && !(Number(currentPercent) > 0),
+  });
   /** The entered level with its sign, negative for a loss. */
   const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
   /** Profit in percent with which the stop is compared. `NaN` if unknown. */
@@ -65,9 +68,13 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
       bot={liveBot}
       {...{ order, side, currentLevel: currentPercent, other, onDone }}
       level={enteredPercent}
-      onLevel={setEnteredPercent}
+      onLevel={(text) => setEntered({ enteredPercent: text, isLoss })}
       signedLevel={percent}
-      sign={side === 'stopLoss' && <SignButton isMinus={isLoss} onPress={() => setLoss(!isLoss)} />}
+      sign={
+        side === 'stopLoss' && (
+          <SignButton isMinus={isLoss} onPress={() => setEntered({ enteredPercent, isLoss: !isLoss })} />
+        )
+      }
       unit="%"
       problemOf={problemOf}
       earned={{
@@ -79,8 +86,8 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
         ...(isOpenRoundOnly && isLoss ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      // An empty percentage removes the stop. Fails if another device has changed it since the form opened with `initialOrder`.
-      onSend={(signedPercent, problemNow) => changePercentStop(initialOrder, stop, signedPercent, problemNow)}
+      // An empty percentage removes the stop.
+      onSend={(signedPercent, problemNow) => changePercentStop(order, stop, signedPercent, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar

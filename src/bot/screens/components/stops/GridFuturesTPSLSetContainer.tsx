@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { Text } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -11,6 +10,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { StopSellModel } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
+import { useChoice } from '@/component/form/FormScope';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -83,9 +83,16 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const [draft, setDraft] = useState(initial);
-  const updateDraft = (changes: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const subject = props.subject();
+  const [{ opened, edited }, setStop] = useChoice('stop', { opened: initial, edited: initial });
+  const updateDraft = (changes: Partial<StopDraft>) =>
+    setStop((last) => ({ ...last, edited: { ...last.edited, ...changes } }));
+  // Another device can set one price of a neutral grid while the user edits the other one.
+  const latestLevel = (name: 'level' | 'high') =>
+    edited[name] === opened[name] && initial.kind === edited.kind ? initial[name] : edited[name];
+  const draft = hasUpperAndLowerStop(subject, edited.kind)
+    ? { ...edited, level: latestLevel('level'), high: latestLevel('high') }
+    : edited;
   // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;

@@ -58,13 +58,15 @@ export const StopPrice = ({ side, label, distance, level, onChange, precision, c
       <TradeInputV2
         label={label}
         value={level.value}
-        onTextChanged={(value) => onChange({ ...level, value })}
+        onTextChanged={(value) =>
+          onChange({ ...level, value, limit: level.isLimitEntered ? level.limit : value })
+        }
         precision={precision}
         suffix={
           hasLimit && (
             <StopTypeDropMenu
               type={level.closesAt}
-              onChangeType={(closesAt) => onChange({ ...level, closesAt })}
+              onChangeType={(closesAt) => onChange({ ...level, closesAt, limit: level.limit || level.value })}
               tpslType={side}
             />
           )
@@ -75,7 +77,9 @@ export const StopPrice = ({ side, label, distance, level, onChange, precision, c
         <TradeInputV2
           label={st('bot_card_limit')}
           value={level.limit}
-          onTextChanged={(text) => onChange({ ...level, limit: text })}
+          onTextChanged={(limitPrice) =>
+            onChange({ ...level, limit: limitPrice, isLimitEntered: limitPrice !== '' })
+          }
           precision={precision}
           suffix={coin}
         />

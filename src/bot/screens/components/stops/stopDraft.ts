@@ -23,6 +23,8 @@ interface StopLevel {
   closesAt: 'market' | 'limit';
   /** Limit price of the closing order. */
   limit: string;
+  /** The user has entered the limit price. Until then, it follows the trigger price. */
+  isLimitEntered?: boolean;
 }
 
 /** A take-profit or stop-loss that is being edited. Prices are displayed ones. */

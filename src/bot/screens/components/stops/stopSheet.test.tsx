@@ -1,4 +1,4 @@
-import { render, screen } from '@testing-library/react';
+import { fireEvent, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { gridOf } from '@/bot/futuresGrid/gridsForTests';
@@ -66,6 +66,17 @@ test.each([
 ])('stop type %s decides whether a stored limit price applies', (loss_stop_type, closesAt, limit) => {
   const grid = gridOf({ loss_stop: '90', loss_stop_type, loss_stop_limit_price: '89' });
   expect(currentStopDraft(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
+});
+
+test('the limit price follows its trigger until the user enters one', async () => {
+  renderSheet('sl', { loss_stop: '90', loss_stop_type: 'price_limit', loss_stop_limit_price: '89' });
+  const trigger = screen.getByLabelText(/^Price/);
+  const limit = screen.getByLabelText<HTMLInputElement>(/^Limit/);
+  fireEvent.change(trigger, { target: { value: '80' } });
+  expect(limit.value).toBe('80');
+  fireEvent.change(limit, { target: { value: '79' } });
+  fireEvent.change(trigger, { target: { value: '85' } });
+  expect(limit.value).toBe('79');
 });
 
 /** The levels are 10 dollars apart, and there were 3 trades so far. */
