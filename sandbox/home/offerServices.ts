@@ -30,7 +30,7 @@ const banners = (context: PublicRequestContext) => {
       {
         banner_id: 'savings',
         title: 'Earn while you wait',
-        content: 'Savings pay every day, and you can leave at any time.',
+        content: 'Savings pay every hour, and you can leave at any time.',
         image: imageUrlFor(origin, 'offer-earn'),
         url: 'ARBITRAGE?screen=fm_arbitrage',
       },

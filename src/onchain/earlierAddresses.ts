@@ -1,10 +1,7 @@
-import { concat, defer, EMPTY, firstValueFrom, map, of, switchMap, tap } from 'rxjs';
-import { createUserCipher } from '@/change/recovery/userCipher';
+import { concat, defer, EMPTY, map, of, switchMap, tap } from 'rxjs';
+import { openUserStore } from '@/change/recovery/openUserStore';
 import { day } from '@/network/clock/spans';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { pagesUntil } from '@/network/query/pagesUntil';
-import { parseStored } from '@/network/store/json';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import type { HistoryRecord } from './records/ownWallet';
 import { WalletAccountService } from './requests';
 
@@ -36,18 +33,7 @@ const addTransactions = (
   };
 };
 
-const openStore = async () => {
-  const { getUserId, getUserSecret } = getTradeDependencyInstance();
-  const [userId, secret] = await Promise.all([firstValueFrom(getUserId()), firstValueFrom(getUserSecret())]);
-  const cipher = await createUserCipher(secret);
-  // Phones don't encrypt the name, so it contains the user.
-  const key = `onchain/addresses/${cipher.keyOf(String(userId))}`;
-  const text = StorageUtils.getString(key);
-  return {
-    stored: parseStored<EarlierAddresses>(text && cipher.decrypt(text)),
-    save: (value: EarlierAddresses) => StorageUtils.setString(key, cipher.encrypt(JSON.stringify(value))),
-  };
-};
+const openStore = () => openUserStore<EarlierAddresses>('onchain/addresses');
 
 /**
  * Addresses that have sent tokens to the user's wallet or received some from it, latest first. They are stored, as attackers can

@@ -90,7 +90,7 @@ const offersIn = ({ origin }: PublicRequestContext) => {
     },
     savings: {
       title: 'Earn while you wait',
-      content: 'Savings pay every day.',
+      content: 'Savings pay every hour.',
       image: imageUrl('earn'),
       url: 'ARBITRAGE?screen=fm_arbitrage',
     },

@@ -20,6 +20,8 @@ interface Props {
   width: number;
   /** Full card details, shown after the user has requested them. */
   details?: Pick<CardDetails, 'card_number' | 'expiry' | 'cvv'>;
+  /** False on the sample card, where a button takes the chip's place. */
+  hasChip?: boolean;
 }
 
 /** Label, icon and overlay of cards that can't pay. */
@@ -35,7 +37,7 @@ const statusDetails: Partial<Record<CardStatus, [name: PlainMessageId, Icon: Luc
 export const groupByFour = (digits: string) => digits.replace(/(\d{4})(?=\d)/g, '$1 ');
 
 /** Picture of a card. All sizes scale with its width. */
-export const CardFace = memo(({ card, width, details }: Props) => {
+export const CardFace = memo(({ card, width, details, hasChip = true }: Props) => {
   const st = useStr();
   const { card_type, status, card_info } = card;
   const kind = kindOf(card);
@@ -87,7 +89,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
               )
             )}
           </View>
-          <CardChip textColor={look.textColor} size={30 * scale} />
+          {hasChip && <CardChip textColor={look.textColor} size={30 * scale} />}
           <View>
             <View style={styles.numberAndHolder}>
               <Text

@@ -5,6 +5,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { reportOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
+import { propTradingStage } from '@/futures/propTrading/propTradingStage';
 import {
   type Data,
   defineRecord,
@@ -112,6 +113,7 @@ export const collectCoupon = ({ couponId }: PropCoupon) =>
     onOutcome: (outcome) => {
       // The coupon may be used up, or the user collected it on another phone.
       void queries.refresh(propCoupon.key);
+      void queries.refresh(propTradingStage.key);
       const { message } = outcome.status === 'rejected' && isRecord(outcome.error) ? outcome.error : {};
       const reason = typeof message === 'string' ? errorTexts[message] : undefined;
       if (reason) toast($st(reason), 4000);

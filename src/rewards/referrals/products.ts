@@ -29,7 +29,8 @@ interface ChartEntry {
 const spot: ChartEntry = { title: 'rebate_lineChart_desc_spot', color: ChartColor.spot };
 const futures: ChartEntry = { title: 'market_type_future', color: ChartColor.futures };
 
-interface RebateProduct extends ChartEntry {
+interface RebateProduct {
+  title: PlainMessageId;
   /** The server's field for the user's rate. */
   level: string;
   /** The server's field for the friends' share in an invitation code. */
@@ -38,10 +39,10 @@ interface RebateProduct extends ChartEntry {
 
 /** Products with their own rate. In the server's names, "prep" stands for perpetual futures, and "trelm" for on-chain trading. */
 export const products = [
-  { ...spot, level: 'spot', shareField: 'param_ratio' },
-  { ...futures, level: 'prep', shareField: 'prep_param_ratio' },
-  { title: 'rebate_futures_bots', color: '#E3A008', level: 'prep_bot', shareField: 'prep_bot_param_ratio' },
-  { title: 'rebate_on_chain', color: '#A78BFA', level: 'trelm', shareField: 'trelm_param_ratio' },
+  { title: spot.title, level: 'spot', shareField: 'param_ratio' },
+  { title: futures.title, level: 'prep', shareField: 'prep_param_ratio' },
+  { title: 'rebate_futures_bots', level: 'prep_bot', shareField: 'prep_bot_param_ratio' },
+  { title: 'rebate_on_chain', level: 'trelm', shareField: 'trelm_param_ratio' },
 ] as const satisfies readonly RebateProduct[];
 
 export type Product = (typeof products)[number];

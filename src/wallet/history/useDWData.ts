@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useRef } from 'react';
 import type { NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { usePageFocused } from '@/base/activity/usePageActive';
+import { useQuery } from '@/network/query/useQuery';
 import type { CardOrder } from '@/wallet/cardPurchase/cardService';
 import type { WalletTransaction } from '@/wallet/terms';
+import { type Receiver, storedReceivers } from '@/wallet/withdrawal/receivers';
 import { compareByTime, type DWKind, useAllDWCoinsHistories } from './records';
 import { useCardPurchaseHistories } from './useCardPurchaseHistories';
 import { useGrantHistories } from './useGrantHistories';
@@ -17,6 +19,8 @@ export type HistoryRecord = WalletTransaction & {
   grant?: string;
   /** Order by which the coins were bought by card. */
   purchase?: CardOrder;
+  /** User to whom the coins were sent. `undefined` if they were sent on another device. */
+  receiver?: Receiver;
 };
 
 /**
@@ -29,6 +33,7 @@ export const useDWData = (kind: DWKind) => {
   const prizes = useUsageRewardHistories(isDeposit);
   const grants = useGrantHistories(isDeposit);
   const purchases = useCardPurchaseHistories(isDeposit);
+  const { data: receivers } = useQuery(storedReceivers);
   const isFocused = usePageFocused();
   const isAtTop = useRef(true);
   const tick = useEffectEvent(() => {
@@ -43,9 +48,10 @@ export const useDWData = (kind: DWKind) => {
   const otherDeposits = isDeposit ? [prizes, grants, purchases] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&
-    [...records, ...otherDeposits.flatMap<HistoryRecord>((list) => list.records ?? [])].toSorted(
-      compareByTime,
-    );
+    [
+      ...records.map((record) => ({ ...record, receiver: receivers?.[record.id] })),
+      ...otherDeposits.flatMap<HistoryRecord>((list) => list.records ?? []),
+    ].toSorted(compareByTime);
   return {
     historyList,
     mergeLoading: isLoading,

@@ -1,11 +1,12 @@
-import type { ReactNode } from 'react';
-import { Text, View } from 'react-native';
+import { type ReactNode, useRef } from 'react';
+import { Text, type TextInput, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
 import { isIncompleteNumber, readNumber } from '@/component/form/number/parseNumberInput';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 
 interface Props {
@@ -24,6 +25,7 @@ interface Props {
   /** Error for an empty field, after the user has tried to submit the form. */
   missing?: string;
   hint?: string;
+  hasAutoFocus?: boolean;
 }
 
 /** Amount of a coin, with a button for the maximum. */
@@ -37,9 +39,14 @@ export const AmountField = ({
   problem,
   missing,
   hint,
+  hasAutoFocus = false,
 }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  const input = useRef<TextInput>(null);
+  useEffectOnce(() => {
+    if (hasAutoFocus) input.current?.focus();
+  });
   const isUnfinished = parseTypedAmount(value) === undefined && isIncompleteNumber(value);
   const isMaxDisabled = !(Number(maxAmount) > 0);
   return (
@@ -48,6 +55,7 @@ export const AmountField = ({
       value={value}
       onChange={(typed) => onChange(readNumber(typed, { before: value }).text)}
       inputMode="decimal"
+      ref={input}
       // Formats the number, like all number fields.
       onBlur={() => {
         const amount = readNumber(value).value;

@@ -34,7 +34,11 @@ export default function PreSignInPage() {
           // `accountCode` is the type of `account`, e-mail address or phone number. An entered one is only used for its own type.
           const account = accountCode === params.accountCode ? params.account : undefined;
           // `isDirect` opens the form instead of this page.
-          GotoSignPage({ navigation, isDirect: true, params: { ...params, accountCode, account } });
+          GotoSignPage({
+            navigation,
+            isDirect: true,
+            params: { ...params, accountCode, account, hasChosenKind: true },
+          });
         }}
       />
     </SignLayout>

@@ -72,7 +72,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         />
       }
     >
-      <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
+      {!params.hasChosenKind && <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />}
       <AccountInput
         ref={accountInput}
         type={SignType.signIn}

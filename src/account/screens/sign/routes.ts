@@ -11,6 +11,8 @@ export interface SignParams {
   /** Email address or phone number that the user has already entered. `accountCode` is its type. */
   account?: string;
   accountCode?: AccountCode;
+  /** The user has chosen the type on the start page, so that the form doesn't ask again. */
+  hasChosenKind?: true;
   countryInfo?: PreviousSignIn['countryInfo'];
 }
 

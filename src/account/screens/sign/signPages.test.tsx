@@ -91,6 +91,13 @@ test('signed-in users are redirected from the sign-in pages', async () => {
   await waitFor(() => expect(routes()).toEqual(['main']));
 });
 
+test('asks once whether to use an e-mail address or a phone number', async () => {
+  const user = await open('PreSignInPage');
+  await user.click(await screen.findByRole('button', { name: 'Continue with phone number' }));
+  await field('Phone number');
+  expect(screen.queryByRole('tablist')).toBeNull();
+});
+
 test('a new user with a phone number is signed in, linked to the inviter and asked for identity verification', async () => {
   const bindInviter = vi.spyOn(AccountManager, 'velkorInviteObservable');
   changeReferralCode('ANN');

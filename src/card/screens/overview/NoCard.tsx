@@ -36,6 +36,7 @@ export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
         <CardFace
           card={{ card_type, status: 'ACTIVE', card_info: { card_number: '', holder_name: '' } }}
           width={width}
+          hasChip={false}
         />
         <EmptyCard text={st(isSignedIn ? 'card_order' : 'card_none_sign_in')} onPress={order} />
       </View>

@@ -102,6 +102,8 @@ export const AmountForm = (props: Props) => {
           value={text}
           onChange={onChange}
           coin={coin}
+          // With a `header`, the user starts there.
+          hasAutoFocus={!props.header && !needsMoney}
           maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
           // Redemptions (`isHolding`) don't depend on the capacity.

@@ -4,18 +4,43 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
+import { pairForFunding, usePropTradingType } from '@/futures/open/funding';
+import type { MultiRichOrderType } from '@/futures/propTrading/multiRich';
 import { collectCoupon, type PropCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { OfferCard } from './OfferCard';
 
-/** Offers a coupon for trading with the exchange's money. */
+const openPropTrading = async (kind: MultiRichOrderType) => {
+  const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
+  // The form loads the remaining funds (`left`) itself.
+  const funding = { source: 'stage', kind, left: '' } as const;
+  await openWithFunding(funding, pairForFunding(funding));
+};
+
+/** Offers a coupon for trading with the exchange's money. Once collected, it leads to the form that uses this money. */
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const style = useStyle(styles);
+  const texts = useCouponTexts(coupon);
   // Lock key of `collectCoupon`.
   const isBusy = useBusy('offers/propCoupon');
+  const stageType = usePropTradingType(coupon.isCollected);
+  if (coupon.isCollected && stageType)
+    return (
+      <OfferCard
+        offer={{ ...texts, content: st('offer_coupon_where') }}
+        placement="home_coupon"
+        end={
+          <VButton
+            text={st('offer_coupon_trade')}
+            onPress={() => void openPropTrading(stageType)}
+            style={style.button}
+          />
+        }
+      />
+    );
   return (
     <OfferCard
-      offer={useCouponTexts(coupon)}
+      offer={texts}
       placement="home_coupon"
       end={
         coupon.isCollected ? (
@@ -25,7 +50,7 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
             text={st('offer_coupon_collect')}
             loading={isBusy}
             onPress={() => void collectCoupon(coupon)}
-            style={style.collect}
+            style={style.button}
           />
         )
       }
@@ -35,5 +60,5 @@ export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
 
 const styles = createStyles((t) => ({
   have: { ...font.body, color: t.secondary },
-  collect: { backgroundColor: t.raised },
+  button: { backgroundColor: t.raised },
 }));

@@ -11,7 +11,7 @@ const Bar = ({ split }: { split: RateSplit }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { title, color, userShare, friendsShare } = split;
+  const { title, userShare, friendsShare } = split;
   const userShareText = num(userShare, { style: 'percent' });
   const friendsShareText = num(friendsShare, { style: 'percent' });
   return (
@@ -23,8 +23,8 @@ const Bar = ({ split }: { split: RateSplit }) => {
         </Text>
       </View>
       <View style={style.track}>
-        <View style={{ width: `${userShare * 100}%`, backgroundColor: color }} />
-        <View style={{ width: `${Number(friendsShare) * 100}%`, backgroundColor: color, opacity: 0.4 }} />
+        <View style={[style.share, { width: `${userShare * 100}%` }]} />
+        <View style={[style.share, { width: `${Number(friendsShare) * 100}%`, opacity: 0.4 }]} />
       </View>
     </View>
   );
@@ -84,6 +84,7 @@ const styles = createStyles((t) => ({
     borderRadius: 4,
     backgroundColor: t.divider,
   },
+  share: { backgroundColor: t.accent },
   value: {
     flexShrink: 1,
     textAlign: 'right',

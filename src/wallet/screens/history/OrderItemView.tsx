@@ -25,6 +25,7 @@ import {
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import type { DWRecordStatus, WalletCoin, WalletTransaction } from '@/wallet/terms';
 import { useTravelRuleName } from '@/wallet/views/travelRule/useTravelRuleName';
+import { receiverText } from '@/wallet/withdrawal/receivers';
 import { DWStep } from './DWStep';
 import { RecordSummary } from './RecordSummary';
 import { showRecordDetails } from './showRecordDetails';
@@ -128,7 +129,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute } = useDateFormatter();
-  const { type, status } = record;
+  const { type, status, receiver } = record;
   const name = coin?.display_name ?? record.currency;
   const amount = num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
@@ -146,7 +147,10 @@ export const OrderItemView = ({ record, coin }: Props) => {
       <RecordSummary
         coin={coin?.coinName ?? record.currency}
         amount={Number.isNaN(Number(record.amount)) ? amount : withSign(isDeposit ? '+' : '-', amount)}
-        notes={[transferMethodOf(record, coin, st), year_minute(record.timestamp)]}
+        notes={[
+          receiver ? receiverText(receiver) : transferMethodOf(record, coin, st),
+          year_minute(record.timestamp),
+        ]}
         onPress={() => showRecordDetails({ record, coin })}
       >
         <Status record={record} coin={coin} />

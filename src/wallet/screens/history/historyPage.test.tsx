@@ -1,10 +1,13 @@
 import { act, screen, waitFor } from '@testing-library/react';
+import { firstValueFrom } from 'rxjs';
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { AccountRiskLevel } from '@/account/state/accountInfo';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { queries } from '@/network/query/queries';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import { saveReceiver } from '@/wallet/withdrawal/receivers';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import DWHistoryPage from './DWHistoryPage';
@@ -56,6 +59,19 @@ test('offers the address of a withdrawal again, unless it was rejected for this 
   act(discardSheets);
   await openDetails(/^-25 USDT.*TRC20/s);
   expect(screen.getByRole('button', { name: 'More' })).toBeTruthy();
+  act(discardSheets);
+});
+
+test('names the user to whom coins were sent, instead of the address', async () => {
+  const [latest] = await firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'withdraw', 0));
+  await saveReceiver(latest?.id ?? '', { uid: '5', nickname: 'Ann' });
+  const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory', {
+    type: 'withdraw',
+  });
+  await user.click(await screen.findByRole('button', { name: /Ann \(5\)/ }));
+  const details = await screen.findByRole('dialog', { name: 'Send to another user' });
+  expect(details.textContent).toContain('ReceiverAnn (5)');
+  expect(details.textContent).not.toContain('Address');
   act(discardSheets);
 });
 

@@ -19,6 +19,7 @@ import { useAllDWCoinsHistories } from '@/wallet/history/records';
 import { getDWRecordStatusDesc, transferMethodOf } from '@/wallet/history/recordTexts';
 import type { HistoryRecord } from '@/wallet/history/useDWData';
 import { type DWRecordStatus, WITHDRAW_REJECT_REASON, type WalletCoin } from '@/wallet/terms';
+import { receiverText } from '@/wallet/withdrawal/receivers';
 import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
@@ -76,6 +77,7 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
   // The status changes while the sheet is open. Payments by the exchange are in other lists, and don't change.
   const { records = [] } = useAllDWCoinsHistories(openedRecord.type);
   const record = records.find(({ id }) => id === openedRecord.id) ?? openedRecord;
+  const { receiver } = openedRecord;
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -108,25 +110,29 @@ const RecordDetails = ({ record: openedRecord, coin }: Props) => {
         },
       },
   ].filter((action) => typeof action === 'object');
+  const titleId = receiver
+    ? 'withdraw_internal_title'
+    : type === 'deposit'
+      ? 'dw_detail_deposit'
+      : 'dw_detail_withdrawal';
   return (
-    <SheetFrame
-      title={st(type === 'deposit' ? 'dw_detail_deposit' : 'dw_detail_withdrawal')}
-      onClose={() => appSheet.dismiss()}
-      actions={actions}
-    >
+    <SheetFrame title={st(titleId)} onClose={() => appSheet.dismiss()} actions={actions}>
       <Text style={style.amount}>{num(amount, { coin: name })}</Text>
       <ParamsList
         omitEmpty
         data={[
           { title: st('word_status'), value: getDWRecordStatusDesc(record, coin, st) },
           { title: st('word_time'), value: year_second(timestamp) },
-          {
-            title: st(internal ? 'word_type' : 'deposit_network'),
-            value: transferMethodOf(record, coin, st),
-          },
+          receiver
+            ? { title: st('withdraw_receiver'), value: receiverText(receiver) }
+            : {
+                title: st(internal ? 'word_type' : 'deposit_network'),
+                value: transferMethodOf(record, coin, st),
+              },
           { title: st('withdraw_fee'), value: hasFee ? num(fee, { coin: name }) : undefined },
-          copyable(st('withdraw_address'), address),
-          copyable(st('withdraw_memo'), tag),
+          // The address of another user was chosen by the exchange.
+          copyable(st('withdraw_address'), receiver ? undefined : address),
+          copyable(st('withdraw_memo'), receiver ? undefined : tag),
           copyable(st('dw_detail_transaction'), txId),
         ]}
       />

@@ -1,6 +1,6 @@
 import { useNavigation } from '@react-navigation/native';
 import History from 'lucide-react-native/icons/history';
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
@@ -135,6 +135,19 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
     if (status !== 'rejected') form.clear(isToWallet);
   };
 
+  /** The button was tapped before the recipient was found. */
+  const [isWaiting, setWaiting] = useState(false);
+  const submitOrWait = () => {
+    // On phones, the field keeps the focus when the button is tapped.
+    form.lookUpReceiver();
+    if (form.isReceiverPending) setWaiting(true);
+    else void submit();
+  };
+  const submitWaiting = useEffectEvent(() => submit().finally(() => setWaiting(false)));
+  useEffect(() => {
+    if (isWaiting && !form.isReceiverPending) void submitWaiting();
+  }, [isWaiting, form.isReceiverPending]);
+
   return (
     <>
       <FormScroll contentContainerStyle={style.content}>
@@ -202,9 +215,9 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
         )}
         {isInternal ? (
           <InnerWithdrawAction
-            disabled={!completeWithdrawal}
-            loading={isBusy}
-            onConfirm={() => void submit()}
+            disabled={!form.canSubmit}
+            loading={isBusy || isWaiting}
+            onConfirm={submitOrWait}
           />
         ) : (
           <VButton

@@ -53,7 +53,7 @@ afterEach(() => {
 
 const press = async (name: string | RegExp) => fireEvent.click(await screen.findByLabelText(name));
 /** Label of the button that sends the withdrawal. */
-const submitButton = /^(Withdraw|Transfer) \d+ XRP$/;
+const submitButton = /^(Withdraw|Send) \d+ XRP$/;
 const confirm = () => press(submitButton);
 
 test('verifies and sends exactly what was confirmed', async () => {
@@ -146,7 +146,7 @@ test('reports a withdrawal that was rejected while its response was lost', async
 test('sends an internal transfer with UID and address, without a memo', async () => {
   void submitWithdrawal({ ...withdrawal, memo: '', address: 'rFriend', receiver: recipient });
   await confirm();
-  await screen.findByText('Withdrawal submitted');
+  await screen.findByText('Sending 20 XRP');
   expect(send).toHaveBeenCalledWith(expect.objectContaining({ uid: '5', address: 'rFriend', amount: '20' }));
 });
 

@@ -21,6 +21,7 @@ import {
   type TravelRuleReceiver,
 } from '@/wallet/views/travelRule/TravelRuleBeneficiarySheet';
 import { checkQuantityValid, getCurrencyDisplayName, localizedFieldText } from '@/wallet/withdrawal/amount';
+import { receiverText, saveReceiver } from '@/wallet/withdrawal/receivers';
 import { rejectionText } from '@/wallet/withdrawal/walletErrors';
 import {
   findWithdrawal,
@@ -172,27 +173,22 @@ interface Outcome {
   hasHistory: boolean;
 }
 
-const outcomeOf = (
-  changeOutcome: ChangeOutcome,
-  { coin, amount, receiver }: Withdrawal,
-): Outcome | undefined => {
+/** Leaves out the status: after a lost response, the coins may already have been sent. */
+const acceptedText = ({ coin, amount, receiver }: Withdrawal) =>
+  receiver
+    ? `${$st('withdraw_receiver')}: ${receiverText(receiver)}`
+    : $num(amount, { coin: getCurrencyDisplayName(coin) });
+
+const outcomeOf = (changeOutcome: ChangeOutcome, withdrawal: Withdrawal): Outcome | undefined => {
+  const { coin, amount, receiver } = withdrawal;
   const name = getCurrencyDisplayName(coin);
   const sum = { amount: $num(amount, { of: name }), coin: name };
   switch (changeOutcome.status) {
     case 'accepted':
-      // Nothing was sent: an earlier, equal withdrawal had succeeded, although its response was lost.
-      if (changeOutcome.isEarlier)
-        return {
-          title: $st('withdraw_submitted_title'),
-          text: $st('change_earlier'),
-          hasHistory: true,
-        };
       return {
-        title: $st('withdraw_submitted_title'),
-        // Leaves out the status: after a lost response, the coins may already have been sent.
-        text: receiver
-          ? `${$num(amount, { coin: name })}\n${$st('withdraw_receiver')}: ${receiver.nickname} (${receiver.uid})`
-          : $num(amount, { coin: name }),
+        title: receiver ? $st('withdraw_sending', sum) : $st('withdraw_submitted_title'),
+        // `isEarlier`: nothing was sent, as an earlier, equal withdrawal had succeeded, although its response was lost.
+        text: changeOutcome.isEarlier ? $st('change_earlier') : acceptedText(withdrawal),
         hasHistory: true,
       };
     case 'unknown':
@@ -317,6 +313,7 @@ export const submitWithdrawal = (
         (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
         { createsRecord: true, startsWithVerification: true },
       );
+      if (receiver) void saveReceiver(sentWithdrawal.id, receiver);
       if (hasFailed(sentWithdrawal)) throw new WithdrawalRejectedError(sentWithdrawal);
       return sentWithdrawal;
     },

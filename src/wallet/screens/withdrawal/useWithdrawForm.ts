@@ -46,18 +46,22 @@ export const useWithdrawForm = (
       ? emptyDestination
       : { ...emptyDestination, uid: '' };
   const [amount, setAmount] = useState('');
+  const [isTypingUid, setTypingUid] = useState(false);
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
-  const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, to.uid));
+  // A partial UID can belong to another user.
+  const finishedUid = isTypingUid ? '' : to.uid?.trim();
+  const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, finishedUid));
   const { data: addressBook } = useAddressBook();
   const heldDays = useTPlusNDays(coin.coinName);
   const tPlusNAmount = useTPlusNAmount(coin.coinName, heldDays);
   const { available, tPlusNLimit } = useDWCoinBalance(coin.coinName, { tPlusNAmount }) ?? {};
 
   const isInternal = to.uid !== undefined;
+  const isReceiverPending = Boolean(to.uid?.trim()) && (isTypingUid || isLookingUp);
   const receiver =
-    isInternal && account?.address
+    finishedUid && account?.address
       ? normalizeDepositAccount(
-          { uid: to.uid ?? '', nickname: account.nickname, head_path: account.head_path },
+          { uid: finishedUid, nickname: account.nickname, head_path: account.head_path },
           st('withdraw_inner_transfer_default_name'),
         )
       : undefined;
@@ -72,7 +76,7 @@ export const useWithdrawForm = (
     !addressBook?.isWhiteListOn || !takesMemo || trustedEntries.some((entry) => entry.memo === memo);
   const addressProblem = () => {
     if (isInternal) {
-      if (isLookingUp || to.uid === '') return undefined;
+      if (isLookingUp || !finishedUid) return undefined;
       if (receiver) return isTrusted && isTrustedByMemo ? undefined : st('wallet_refused_trusted');
       return st(error ? 'list_load_failed_empty' : 'withdraw_inner_transfer_uid_invalid');
     }
@@ -110,9 +114,9 @@ export const useWithdrawForm = (
     problems.address === undefined &&
     problems.memo === undefined &&
     problems.amount === undefined &&
-    (isInternal ? receiver !== undefined : address !== '' && !isChecking);
+    (isInternal ? receiver !== undefined || isReceiverPending : address !== '' && !isChecking);
   const completeWithdrawal: Withdrawal | undefined =
-    isReady && amountValue !== undefined ? withdrawal : undefined;
+    isReady && !isReceiverPending && amountValue !== undefined ? withdrawal : undefined;
 
   return {
     to,
@@ -132,6 +136,9 @@ export const useWithdrawForm = (
     needsTrust: addressBook?.isWhiteListOn === true,
     /** The withdrawal to submit; `undefined` while the form is incomplete or has errors. */
     completeWithdrawal,
+    /** Also true before the typed recipient was looked up. */
+    canSubmit: isReady && amountValue !== undefined,
+    isReceiverPending,
     maxAmount: available === undefined ? undefined : maxWithdrawalOf(available, coin),
     fee,
     /** Keeps its height while there is no amount. */
@@ -143,9 +150,17 @@ export const useWithdrawForm = (
     enterAddress: (entered: string) => setTo({ ...emptyDestination, address: entered }),
     /** Removes the recipient of an internal transfer, so that another can be entered. */
     leaveReceiver: () => setTo(initialTo),
+    enterUid: (uid: string) => {
+      setTypingUid(true);
+      setTo({ ...emptyDestination, uid });
+    },
+    lookUpReceiver: () => setTypingUid(false),
     enterMemo: (entered: string) => setTo((current) => ({ ...current, memo: entered })),
-    /** Enters a recipient from the address book, or a user id. */
-    setDestination: (destination: Destination) => setTo(destination),
+    /** Enters a recipient from the address book. */
+    setDestination: (destination: Destination) => {
+      setTypingUid(false);
+      setTo(destination);
+    },
     enterAmount: setAmount,
     /** `keepsDestination`: for withdrawals to the user's on-chain wallet, whose address is fixed. */
     clear: (keepsDestination = false) => {

@@ -367,6 +367,11 @@ test('finds the recipient of an internal transfer by UID', async () => {
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Address book');
   await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));
   expect(await uid()).toHaveProperty('value', '');
+  // The field still has the focus when the button is pressed.
+  await user.type(await uid(), '20000002');
+  await user.click(screen.getByRole('button', { name: 'Send' }));
+  const confirmation = await screen.findByRole('dialog', { name: 'Send to another user' });
+  expect(confirmation.textContent).toContain('UID 20000002');
 });
 
 test('shows the reason when withdrawals become restricted while the page is open', async () => {

@@ -37,7 +37,11 @@ export default function PreSignUpPage() {
         isSignUp
         onOpen={(accountCode) =>
           // `isDirect` opens the form instead of this page.
-          GotoSignUpPage({ navigation, isDirect: true, params: { ...params, accountCode } })
+          GotoSignUpPage({
+            navigation,
+            isDirect: true,
+            params: { ...params, accountCode, hasChosenKind: true },
+          })
         }
       />
       <InstitutionEntry />

@@ -59,13 +59,17 @@ export default function SignUpPage() {
         </>
       }
     >
-      <AccountKindTabs
-        accountCode={accountCode}
-        onChange={(next) => {
-          setAccountCode(next);
-          SignUpStatistics.pickType(next === AccountCode.EMAIL ? AccountType.email : AccountType.phoneNumber);
-        }}
-      />
+      {!params.hasChosenKind && (
+        <AccountKindTabs
+          accountCode={accountCode}
+          onChange={(next) => {
+            setAccountCode(next);
+            SignUpStatistics.pickType(
+              next === AccountCode.EMAIL ? AccountType.email : AccountType.phoneNumber,
+            );
+          }}
+        />
+      )}
       <AccountInput
         ref={accountInput}
         type={SignType.signUp}
