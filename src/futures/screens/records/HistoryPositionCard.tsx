@@ -35,7 +35,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const { year_second: timeText } = useDateFormatter();
+  const { year_minute: timeText } = useDateFormatter();
   const symbol = useSymbolWithDefault(data.symbol);
   const { quote, baseDisplay, quoteDisplay } = symbol;
   const costs = cashflows && costOf(cashflows, quote);

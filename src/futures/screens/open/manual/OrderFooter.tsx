@@ -1,4 +1,4 @@
-import { memo, useEffect, useId } from 'react';
+import { memo, type ReactNode, useEffect, useId } from 'react';
 import { Text, View } from 'react-native';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
@@ -161,10 +161,12 @@ interface Props {
   errorId: string;
   /** Called when the error message for the amount changes. */
   onComplaint: (complaint: string | undefined) => void;
+  /** Shown below the slider, which belongs to the amount above. */
+  children: ReactNode;
 }
 
 /** The part of the form that depends on the market. Separate, so that price updates don't render the fields above. */
-export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
+export const OrderFooter = ({ errorId, onComplaint, children, ...props }: Props) => {
   const { symbol, title } = props;
   const style = useStyle(styles);
   const st = useStr();
@@ -185,6 +187,7 @@ export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
         onChange={footer.takeShare}
         disabled={!isReady || !footer.canTake}
       />
+      {children}
       {/* Returns depend on the leverage, so exits wait until it is loaded. Without an account, it never is. */}
       {exits.shown.map(({ exit, problem }) =>
         isReady || !hasAccount ? (

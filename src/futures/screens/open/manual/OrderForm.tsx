@@ -167,7 +167,6 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         </>
       )}
       <AmountField amount={entry.amount} {...{ symbol, kind, investSide, complaint, errorId, change }} />
-      <OrderConditions {...{ kind, isThenLimit, isPostOnly, isClosing, isHedge, hasExits, change }} />
       <OrderFooter
         symbol={symbol}
         entry={entry}
@@ -176,7 +175,9 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         change={change}
         errorId={errorId}
         onComplaint={setComplaint}
-      />
+      >
+        <OrderConditions {...{ kind, isThenLimit, isPostOnly, isClosing, isHedge, hasExits, change }} />
+      </OrderFooter>
     </View>
   );
 };
