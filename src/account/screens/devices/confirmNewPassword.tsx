@@ -9,12 +9,11 @@ import { queries } from '@/network/query/queries';
 import { parseDeviceManagerError, querySignedList, revokeSignedDevice } from './signedDeviceRequests';
 import { signedDevices } from './useSignedDevices';
 
-const loadOtherDevices = async () => (await firstValueFrom(querySignedList())).logged_device;
-
 const signOutOtherDevices = async () => {
   ProgressHud.show();
   try {
-    const requests = (await loadOtherDevices()).map((device) => lastValueFrom(revokeSignedDevice(device)));
+    const { logged_device: otherDevices } = await firstValueFrom(querySignedList());
+    const requests = otherDevices.map((device) => lastValueFrom(revokeSignedDevice(device)));
     // A failed request must not prevent the others.
     await Promise.allSettled(requests);
     await Promise.all(requests);
@@ -29,12 +28,11 @@ const signOutOtherDevices = async () => {
 
 /**
  * Confirms that the password has changed. As the server doesn't end the sign-ins of other devices, the user is asked whether to do
- * so, with yes as the default.
+ * so, with yes as the default. The caller has started to load `signedDevices`, so that the confirmation appears immediately.
  */
-export const confirmNewPassword = async () => {
-  // If the list fails to load, there may be other devices.
-  const otherDevices = await loadOtherDevices().catch(() => undefined);
-  if (otherDevices?.length === 0) {
+export const confirmNewPassword = () => {
+  // Without the list, there may be other devices.
+  if (queries.read(signedDevices)?.logged_device.length === 0) {
     toast($st('change_password_done'));
     return;
   }

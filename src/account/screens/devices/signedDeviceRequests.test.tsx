@@ -75,9 +75,12 @@ test.each([
     .mockReturnValueOnce(throwError(() => ({ code: -101501 })))
     .mockReturnValue(of({}));
   const user = await openPageForTests({ main: () => 'Home' }, 'main');
-  await act(confirmNewPassword);
-  if (isUnchecked) await user.click(await screen.findByRole('checkbox'));
-  await user.click(await screen.findByRole('button', { name: 'Done' }));
+  await queries.drop(signedDevices.key);
+  act(confirmNewPassword);
+  // Doesn't wait for the list of devices.
+  expect(screen.getByText($st('change_password_done'))).toBeTruthy();
+  if (isUnchecked) await user.click(screen.getByRole('checkbox'));
+  await user.click(screen.getByRole('button', { name: 'Done' }));
   await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());
   expect(revoke.mock.calls.map(([request]) => 'token_id' in request && request.token_id)).toEqual(
     expectedIds,

@@ -3,6 +3,7 @@ import { View } from 'react-native';
 import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { confirmNewPassword } from '@/account/screens/devices/confirmNewPassword';
+import { useSignedDevices } from '@/account/screens/devices/useSignedDevices';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
@@ -28,6 +29,8 @@ export default function ChangePasswordPage() {
   const [isBusy, setBusy] = useState(false);
   /** New password of a failed attempt. The next attempt starts with it. */
   const newPasswordRef = useRef<NewPassword>(undefined);
+  // For `confirmNewPassword`.
+  useSignedDevices();
 
   const submit = () => {
     if (isBusy) return;
@@ -45,7 +48,7 @@ export default function ChangePasswordPage() {
       },
       onChanged: () => {
         closePage();
-        void confirmNewPassword();
+        confirmNewPassword();
       },
       onCancel: () => setBusy(false),
       onRejected: (failure) => {

@@ -36,8 +36,8 @@ interface PendingPassword extends Pick<Attempt, 'isKept'> {
 export const useSignIn = (
   /** Shows the error next to its field, and returns whether it did. */
   showAtField: (code: number, text: string) => boolean,
-  /** Called if the user doesn't sign in with a passkey after all. */
-  requirePassword: () => void,
+  /** Called if the user doesn't sign in with a passkey after all. Shows an error if the form has no password. */
+  readPassword: () => string,
 ) => {
   const context = useSignInContext();
   const passkeySupport = usePasskeySupported();
@@ -82,12 +82,10 @@ export const useSignIn = (
     const verifyAnotherWay = () => {
       // Also closes the pages of the session.
       currentSession.current?.cancel();
-      if (!password) {
-        requirePassword();
-        return;
-      }
+      const nextPassword = password || readPassword();
+      if (!nextPassword) return;
       setBusy(true);
-      start({ ...attempt, isWithoutKeys: true });
+      start({ ...attempt, password: nextPassword, isWithoutKeys: true });
     };
     const deviceKeys = isWithoutKeys
       ? { enablePasskey: false }

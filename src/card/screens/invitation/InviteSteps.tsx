@@ -57,8 +57,8 @@ const styles = createStyles((t) => ({
     backgroundColor: t.primaryL1,
   },
   line: { flex: 1, width: 1, marginVertical: 4, backgroundColor: t.frame },
-  // The first line is beside the middle of the icon.
   rules: { ...font.label, marginBottom: 20, color: t.secondary },
   highlight: { color: t.primarySub },
+  // The first line is beside the middle of the icon.
   text: { flex: 1, paddingTop: 10, paddingBottom: 20, ...font.body, fontWeight: '600', color: t.accent },
 }));

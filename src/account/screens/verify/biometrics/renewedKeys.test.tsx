@@ -1,5 +1,5 @@
 import { createRequire } from 'node:module';
-import { screen, waitFor } from '@testing-library/react';
+import { act, screen, waitFor } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { getKeysMd5 } from '@/account/deviceKeys/getKeysMd5';
@@ -15,6 +15,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { goBack } from '@/base/route/navigation';
 import { Constants } from '@/platform/build/constants';
 import { Passkey } from '@/platform/proof/passkeyModule';
 import { keyValueStore } from '@/platform/store/keyValueStore';
@@ -113,17 +114,16 @@ test('a passkey replaces the password, unless the account has none or the user p
   const user = await openForm();
   const usePasskey = async () =>
     user.click(await screen.findByRole('button', { name: 'Sign in with a passkey' }));
-  const expectQuestion = async () => {
-    expect((await screen.findByRole('alert')).textContent).toBe('Enter your password');
-    expect(document.activeElement).toBe(password());
-  };
   await usePasskey();
-  await expectQuestion();
+  expect((await screen.findByRole('alert')).textContent).toBe('Enter your password');
+  expect(document.activeElement).toBe(password());
 
   await bindPasskey();
+  await user.type(password(), demoSignIn.password);
   await usePasskey();
   await user.click(await screen.findByRole('button', { name: 'Confirm in another way' }));
-  await expectQuestion();
+  expect(await screen.findByRole('textbox', { name: 'E-mail code' })).toBeTruthy();
+  act(goBack);
   await usePasskey();
   await user.click(await screen.findByRole('button', { name: 'Use passkey' }));
   await waitFor(() => expect(accountInfo.read().nickname).toBe('Demo'));
