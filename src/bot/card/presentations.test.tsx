@@ -1,5 +1,6 @@
 import { expect, test, vi } from 'vitest';
 import { $num } from '@/base/texts/numbers';
+import { gridTotals } from '@/bot/detail/records/gridTotals';
 import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { OrderUtils } from '@/bot/read/botSymbols';
@@ -370,6 +371,8 @@ test('the total of a grid includes closed parts of its position, also in its per
     '+8.00',
     '-5.00',
   ]);
+  // Above the list of its trades.
+  expect(gridTotals(calcGridOrderProfit(grid, 100)).total).toBe(0);
 });
 
 // Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.

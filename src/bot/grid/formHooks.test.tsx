@@ -57,10 +57,20 @@ test('reads a preset from a response that lists presets by name', async () => {
 
 test('a grid can start with the built-in preset if the request fails', async () => {
   setDependenciesForTests('http://127.0.0.1:1');
-  const { result } = renderHook(() => useMoonStrategy('ethUsdt', symbol));
+  const states: boolean[] = [];
+  const { result } = renderHook(() => {
+    const offer = useMoonStrategy('ethUsdt', symbol);
+    states.push(offer.isCurrent);
+    return offer;
+  });
   await waitFor(() => expect(result.current.strategy).toMatchObject({ bottom: '800', top: '20000' }));
   expect(result.current.isCurrent).toBe(false);
   await waitFor(() => expect(result.current.isCurrent).toBe(true), { timeout: 15_000 });
+  // The next attempt doesn't block the form again.
+  await act(async () => {
+    await result.current.refetch();
+  });
+  expect(states.slice(states.indexOf(true))).not.toContain(false);
 });
 
 test('a grid that uses both coins shows the missing amount', async () => {

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { concat, map, type Observable, of, switchMap } from 'rxjs';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -109,10 +110,12 @@ const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridS
 });
 
 /**
- * Grid settings of a preset, such as "btcUsdt". A stored or built-in one is returned at first. `isCurrent` is false while a newer one
- * can still arrive.
+ * Grid settings of a preset, such as "btcUsdt". A stored or built-in one is returned at first. `isCurrent` is true after the first
+ * request, even if it has failed.
  */
 export const useMoonStrategy = (key: string, pair: Pair) => {
   const { data, isFetching, error, refetch } = useQuery(moonStrategy(key, pair));
-  return { strategy: data, isCurrent: data !== undefined && !isFetching, error, refetch };
+  const [isCurrent, setCurrent] = useState(false);
+  if (!isCurrent && data !== undefined && !isFetching) setCurrent(true);
+  return { strategy: data, isCurrent, error, refetch };
 };

@@ -1,11 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface GridTotals {
   coin: string;
-  /** Profit of all listed trades, including withdrawn and reinvested profit, plus the results of reduced positions. */
+  /** Profit of all listed trades, including withdrawn and reinvested profit. */
   total?: number;
   /** Number of trades within 24 hours, and since the start. */
   today?: number;
@@ -13,8 +12,6 @@ interface GridTotals {
   /** Amounts that explain the difference between the total, the listed trades and the profit on the bot's card. */
   differences: readonly { title: string; amount: number }[];
 }
-
-const sum = (...values: number[]) => SafeDecimal.sum(0, ...values).toNumber();
 
 /** `trend`: selects one side of a hedge. Without it, hedges only have the numbers of trades. */
 export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTotals => {
@@ -27,16 +24,14 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   const { quote } = bot;
   // `gridProfitOriginal` is the profit of all trades, before withdrawals and reinvestments.
   if (futures) {
-    const sides = [hedge?.long, hedge?.short].flatMap((grid) =>
-      grid ? sum(grid.gridProfitOriginal, grid.profit_reduce) : [],
-    );
-    const sidesTotal = { title: $st('bot_records_both_sides'), amount: sum(...sides) };
-    const reduced = { title: $st('bot_records_reduced'), amount: futures.profit_reduce };
     return {
       ...count,
       coin: quote,
-      total: sum(futures.gridProfitOriginal, futures.profit_reduce),
-      differences: [...(sides.length > 1 ? [sidesTotal] : []), ...(reduced.amount ? [reduced] : [])],
+      total: futures.gridProfitOriginal,
+      differences:
+        hedge?.long && hedge.short
+          ? [{ title: $st('bot_records_both_sides'), amount: hedge.gridProfit }]
+          : [],
     };
   }
   if (!spot) return { ...count, coin: quote, differences: [] };

@@ -11,6 +11,8 @@ test.each([
   ['future_grid_v4', { position: '2', trend: 'long' }, 'To be sold'],
   ['future_grid_v4', { position: '0', trend: 'long' }, '--'],
   ['future_grid_v4', { position: '0', trend: 'no_trend' }, 'To be sold'],
+  // The purchase has reduced the position.
+  ['future_grid_v4', { position: '-2', trend: 'short' }, '--'],
 ])('the sale of a coin that a %s with %j has bought reads "%s"', (hm_order_type, data, text) => {
   const record = { hm_order_id: '1', hm_order_type, base: 'ETH', quote: 'USDT', status: 'open' };
   const bot = convertToExchangeOrder({ ...record, hm_order_data: { status: 'running', ...data } });

@@ -28,9 +28,11 @@ const isInverted = (bot: ExchangeOrder) => bot.exchangeGridV4FuturesOrder?.mode 
 const isClosedOtherwise = (bot: ExchangeOrder, { buy, sell }: TradePair): boolean => {
   const futures = bot.exchangeGridV4FuturesOrder;
   if (futures?.trend === 'no_trend') return false;
-  const [opening, held] = futures
-    ? [buy ?? sell, Math.abs(futures.position)]
-    : [buy, Number(gridOf(bot)?.baseAmount)];
+  const opening = futures?.trend === 'short' ? sell : buy;
+  // A trade against the direction has reduced the position.
+  if (futures && !opening) return true;
+  if (!bot.isRunning) return false;
+  const held = futures ? Math.abs(futures.position) : Number(gridOf(bot)?.baseAmount);
   // Fees can have reduced the coins a little.
   return held < Number(opening?.amount) / 2;
 };
@@ -40,7 +42,7 @@ export const getTobeSoldText = (bot: ExchangeOrder, pair: TradePair): string => 
   const { buy, sell, tag } = pair;
   if (tag === PairedInfoTag.INIT_SELL || tag === PairedInfoTag.BALANCE_ORDER) return '--';
   if (Boolean(buy) === Boolean(sell)) return '--';
-  if (bot.isRunning && isClosedOtherwise(bot, pair)) return '--';
+  if (isClosedOtherwise(bot, pair)) return '--';
   const isSale = Boolean(buy) !== isInverted(bot);
   if (bot.isRunning && !isClosing(bot))
     return $st(isSale ? 'grid_transaction_to_be_sold' : 'grid_transaction_to_be_bought');
