@@ -22,8 +22,11 @@ export const WithdrawalSlider = ({ value, decimals, max = '0', total = max, onCh
   const kind = useAppPreferences('percentageRateSetting');
   const { share, setShare } = useAmountAndShare({ text: value, onChange, decimals }, { balance: total });
   const isPossible = new SafeDecimal(max).greaterThan(0) && new SafeDecimal(total).greaterThan(0);
-  const select = (selected: number) =>
-    setShare(Math.min(selected, new SafeDecimal(max).div(total).toNumber()));
+  const select = (selected: number) => {
+    // The fraction of the maximum is rounded, and can be a cent less.
+    if (new SafeDecimal(total).times(selected).lessThan(max)) setShare(selected);
+    else onChange(max);
+  };
   return (
     <FractionPicker
       label={st('bot_money_amount')}
