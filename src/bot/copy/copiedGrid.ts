@@ -8,15 +8,16 @@ import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
-import { stopTexts, stopTextsOf } from '@/bot/futuresGrid/stopTexts';
+import { stopLossPrices, stopTexts, wholeBotStops } from '@/bot/futuresGrid/stopTexts';
 import type { TradeInfo } from '@/bot/futuresGrid/tradeInfo';
 import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { coinName } from '@/market/pair/coinName';
 
 /** Conditions under which a copy would start now. That is also possible if the leader's bot waits for its trigger price. */
@@ -90,7 +91,7 @@ const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
 export const copiedGridRisk = (
   bot: PublishedBot,
   { price, risk }: CopyStart,
-): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt'> => {
+): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt' | 'risk'> => {
   const grids = futuresGridsToCopy(bot);
   const [grid] = grids;
   const isHedge = bot.order.exchangeGridV4FuturesHedgeGridOrder !== undefined;
@@ -98,7 +99,8 @@ export const copiedGridRisk = (
   if (!grid) return { rows: [], notes: isHedge ? riskNotes([], true) : [] };
   // Like neutral grids, hedges can be liquidated in both directions.
   const trend = isHedge ? GridFuturesTrend.no_trend : grid.trendForUI;
-  const { takeProfit, stopLoss } = stopTextsOf(bot.order);
+  const stops = wholeBotStops(bot.order);
+  const { takeProfit, stopLoss } = stopTexts(stops);
   // Hidden settings can include a stop-loss. One that can't be converted, as the leader's investment is unknown, still exists.
   const hasStopLoss =
     !hasVisibleSettings(bot.order) ||
@@ -116,14 +118,24 @@ export const copiedGridRisk = (
       ...hedgeRows(bot.order),
       { about: 'leverage', title: $st('bot_leverage_title'), value: leverages.join(' / ') },
       {
+        about: 'liquidation',
         title: $st('futures_grid_liquidation'),
         value: liquidationLimits(trend, (side) => liquidationIn(grid.symbolForUI, prices[side], $num)),
       },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
+    notes: [],
     // Hedged grids can't be liquidated.
-    notes: isHedged(grid) ? [] : riskNotes(liquidationsFor(trend, prices), hasStopLoss),
-    startsAt: price,
+    risk: isHedged(grid)
+      ? undefined
+      : {
+          coin: coinName(displayedPairOf(bot.order.base, bot.order.quote, grid.mode).base),
+          liquidation: liquidationsFor(trend, prices),
+          stopLoss: hasStopLoss
+            ? { prices: [stops, ...grids].flatMap(stopLossPrices), text: stopLoss }
+            : undefined,
+        },
+    startsAt: parseRealPriceToDisplay(price, grid.symbolForUI?.precision ?? 2, grid.mode),
   };
 };

@@ -160,13 +160,12 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
   expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
-const publishedFuturesGrid = (data: object) => {
+const publishedFuturesGrid = (data: object, pair = { base: 'BTC.PERP', quote: 'USDT' }) => {
   const settings = { top: '90000', bottom: '50000', row: '20', trend: 'long', leverage: '1' };
   const order = convertToExchangeOrder({
     hm_order_id: '7',
     hm_order_type: 'future_grid_v4',
-    base: 'BTC.PERP',
-    quote: 'USDT',
+    ...pair,
     status: 'open',
     hm_order_data: { ...settings, ...data },
   });
@@ -176,12 +175,23 @@ const publishedFuturesGrid = (data: object) => {
 
 // "0": no price leads to a liquidation. `undefined`: the liquidation price is unknown.
 test.each([
-  ['0', ['bot_grid_confirm_no_stop']],
-  ['41000', ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
-  [undefined, ['futures_grid_risk', 'bot_grid_confirm_no_stop']],
-])('warns of liquidation unless no price can cause it: %s', (estimate_liquidation_price_down, warnings) => {
+  ['0', 'never'],
+  ['41000', { at: '41000' }],
+  [undefined, 'unknown'],
+])('the risk of a copied long grid with the estimate %s is %s', (estimate_liquidation_price_down, price) => {
   const bot = publishedFuturesGrid({ condition_triggered: true });
-  expect(copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } }).notes).toEqual(warnings);
+  const { risk } = copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } });
+  expect(risk).toEqual({ coin: 'BTC', liquidation: [price], stopLoss: undefined });
+});
+
+test('converts the start and liquidation prices of a copied coin-margined grid', () => {
+  const pair = { base: 'USDT.PERP', quote: 'BTC' };
+  // Traded as a short grid, displayed as a long one: it is liquidated when bitcoin falls from 50,000 to 40,000.
+  const bot = publishedFuturesGrid({ condition_triggered: true, trend: 'short' }, pair);
+  const estimate = { estimate_liquidation_price_up: '0.000025', estimate_liquidation_price_down: '0' };
+  const { risk, startsAt } = copiedGridRisk(bot, { price: '0.00002', risk: estimate });
+  expect(startsAt).toBe('50000');
+  expect(risk).toMatchObject({ coin: 'BTC', liquidation: [{ at: '40000' }] });
 });
 
 test("shows a stop amount of the leader as a ratio of the investment, which is the copy's stop", () => {
@@ -222,12 +232,12 @@ test('the confirmation of a copied hedge shows its leverages, liquidation prices
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('There is no hedge');
   const risk = await get(copyRisk(bot, '900', '1').queryFn());
-  const { rows, notes } = copySummary(bot, { ...choice, risk }, copyOrders(bot, choice));
+  const { rows, risk: shownRisk } = copySummary(bot, { ...choice, risk }, copyOrders(bot, choice));
   const valueOf = (title: string) => rows.find((row) => row.title === title)?.value;
   expect(valueOf('bot_leverage_title')).toBe('5x / 3x');
   expect(valueOf('trade_stop_loss')).toContain('-20%');
   expect(valueOf('hedge_grid_add_bot_short · trade_stop_loss')).toContain('160,000');
-  expect(notes).toContain('futures_grid_risk');
+  expect(shownRisk?.stopLoss?.prices?.map(Number)).toContain(160_000);
 
   const { result } = await get(sendCopies(copyOrders(bot, choice), 'both directions'));
   const copy = await get(readBot({ id: result.orderId ?? '', orderType: type }));

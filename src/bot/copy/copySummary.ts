@@ -151,11 +151,12 @@ export const copySummary = (
     ],
     isLent,
     startsAt: grid.startsAt,
+    risk: grid.risk,
     notes: [
       ...grid.notes,
       ...leaderShareNotes(bot),
-      // The warning about a liquidation includes this one.
-      ...(grid.notes.includes($st('futures_grid_risk')) ? [] : [$st('bot_loss_possible')]),
+      // Warnings about a liquidation include this one.
+      ...(grid.risk || grid.notes.length ? [] : [$st('bot_loss_possible')]),
     ],
   };
 };

@@ -1,7 +1,7 @@
 import { catchError, defer, map, type Observable, switchMap, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { startBot } from '@/bot/create/startBot';
+import { type NewBot, startBot } from '@/bot/create/startBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
@@ -24,7 +24,7 @@ interface MarketValues extends Pick<CopyStart, 'price'> {
   available?: Numeric;
 }
 
-interface CopyOptions {
+interface CopyOptions extends Pick<NewBot<object, object>, 'setStopLoss'> {
   /** Balance in the bot's coin. Undefined for guests and while loading. */
   available?: Numeric;
   /** Validates the copy at the current balance and price. Undefined if it is valid. */
@@ -62,7 +62,7 @@ const addRisk =
 export const startCopy = (
   bot: PublishedBot,
   choice: CopyChoice,
-  { available, problemOf, onCreated }: CopyOptions,
+  { available, setStopLoss, problemOf, onCreated }: CopyOptions,
 ) => {
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
@@ -71,6 +71,7 @@ export const startCopy = (
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, MarketValues>(
     {
       typed: { ...choice, id },
+      setStopLoss,
       now: () => ({ available, price: latestPrice(order) }),
       // `offer` can also add values to the form, here the liquidation price. Hedged grids can't be liquidated.
       offer: grids.length && !grids.some(isHedged) ? addRisk(bot) : undefined,

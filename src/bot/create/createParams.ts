@@ -40,6 +40,8 @@ export interface CreateBotParams {
   };
   /** Bot whose settings are the initial ones. Created by `createFromSeed`. */
   params?: { type: string; value: BotSeed };
+  /** Opens the field for the stop-loss at first. */
+  opensStopLoss?: boolean;
   /** Ignored by the forms. */
   AIParams?: { unit?: string };
   /** Page that opened this one, for analytics. */

@@ -51,6 +51,8 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   checks?: readonly ((form: FormValues & MarketValues, request: OrderRequest) => ReturnType<Check>)[];
   /** Contents of the confirmation sheet, derived from the request. Without it, there is no confirmation. */
   summary?: (request: OrderRequest, form: FormValues & MarketValues) => Summary;
+  /** Opens the field for the stop-loss, if the user notices in the confirmation that there is none. */
+  setStopLoss?: () => void;
   /** Replaces `createOrder`. */
   create?: (request: OrderRequest, requestId: string) => Observable<CreationResult>;
   /** Replaces `findCreated`, if `create` starts several bots. */
@@ -116,6 +118,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
     build,
     checks = [],
     summary,
+    setStopLoss,
     create = createOrder,
     find = findCreated,
     isPreset = false,
@@ -183,7 +186,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       if (isRejected()) return findEarlierBot(newBotRequestOf(request));
       reportCreateBot(kind.type, request);
       if (confirmation.summary) {
-        await askUser(confirm(confirmation.summary));
+        await askUser(confirm({ ...confirmation.summary, setStopLoss }));
         confirmedSummary = confirmation.summary;
         reportCreateConfirm(kind.type, request);
         if (isFromLink) reportFollow(kind.type, request);

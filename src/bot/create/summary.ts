@@ -5,6 +5,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Risk } from './risk';
 
 /**
  * Language-independent id of a row, by which the page of a bot finds the action that changes the setting. "each" is the amount of
@@ -22,6 +23,7 @@ export type RowTopic =
   | 'steps'
   | 'tradeRange'
   | 'signal'
+  | 'liquidation'
   | 'stop';
 
 /** Contents of the confirmation sheet for a new bot. Rows without a value are hidden. */
@@ -39,6 +41,10 @@ export interface Summary {
   parts?: readonly { title: string; share: number }[];
   /** Price at which the bot starts, and from which other values are calculated. The confirmation is only valid near it. */
   startsAt?: Numeric;
+  /** Set for leveraged bots, together with `startsAt`. Shown above everything else. */
+  risk?: Risk;
+  /** See `NewBot`. */
+  setStopLoss?: () => void;
   /** The funds are lent at another exchange, whose terms the user has to accept. */
   isLent?: boolean;
 }

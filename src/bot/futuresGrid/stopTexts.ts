@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { convertCopiedStop } from '@/bot/grid/convertCopiedStop';
 import { totalsOf } from '@/bot/profit/totals';
@@ -43,6 +43,13 @@ export const stopTexts = (grid: FuturesGridOrder) => {
   };
 };
 
-/** Texts for the stops of a whole bot. For published bots, they are the stops that a copy gets. */
-export const stopTextsOf = (bot: ExchangeOrder) =>
-  stopTexts(withConvertedStops(bot, bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot)));
+/** Prices of a stop-loss. Empty if it depends on the profit. */
+export const stopLossPrices = ({ loss_stop_type, stop_for_ui, stopHighForUI }: FuturesGridOrder) =>
+  isPriceStop(loss_stop_type) ? [stop_for_ui, stopHighForUI] : [];
+
+/** Stops of a whole bot. For published bots, they are the stops that a copy gets. */
+export const wholeBotStops = (bot: ExchangeOrder) =>
+  withConvertedStops(bot, bot.exchangeGridV4FuturesOrder ?? stopFieldsOf(bot));
+
+/** Texts for the stops of a whole bot. */
+export const stopTextsOf = (bot: ExchangeOrder) => stopTexts(wholeBotStops(bot));

@@ -14,14 +14,12 @@ interface Props {
   title: string;
   /** Number of bots. Undefined while loading. */
   count?: number;
-  /** Text of the button that creates the first bot. Without it, the empty state has no button. */
-  createButtonText?: string;
   /** Query of the list, to show its loading and error states. Only needed if `count` can be undefined. */
   query?: QueryStatus;
 }
 
 /** Header for a list of arbitrage bots. Replaces the list for guests, while loading, and if it is empty. */
-export const ArbitrageOrderHeader = ({ title, count, createButtonText, query }: Props) => {
+export const ArbitrageOrderHeader = ({ title, count, query }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -39,13 +37,7 @@ export const ArbitrageOrderHeader = ({ title, count, createButtonText, query }: 
       </View>
       {count === undefined && query && <PageLoadingOrError query={query} />}
       {count === 0 && (
-        <EmptyComponent
-          drawing="bot"
-          text={st('arbitrage_none')}
-          buttonText={createButtonText}
-          onPress={() => navigate('CreateBotDetails', { botType: 'fsa' })}
-          style={{ paddingVertical: 24 }}
-        />
+        <EmptyComponent drawing="bot" text={st('arbitrage_none')} style={{ paddingVertical: 24 }} />
       )}
     </View>
   );

@@ -1,5 +1,6 @@
 import type { LucideIcon } from 'lucide-react-native';
-import { Text } from 'react-native';
+import { Fragment } from 'react';
+import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -11,6 +12,8 @@ export interface SheetMenuItem {
   icon: LucideIcon;
   /** Can't be undone. Shown in red at the end. */
   isFinal?: boolean;
+  /** A line separates entries of different groups. */
+  group?: number;
   run: () => void;
 }
 
@@ -28,18 +31,20 @@ export default function ActionsSheet({ title, entries, onDone }: Props) {
   const ordered = [...entries.filter(({ isFinal }) => !isFinal), ...entries.filter(({ isFinal }) => isFinal)];
   return (
     <SheetFrame title={title} onClose={onDone}>
-      {ordered.map(({ key, title: name, icon: Icon, isFinal = false, run }) => (
-        <TouchableOpacity
-          key={key}
-          onPress={() => {
-            onDone();
-            run();
-          }}
-          style={style.row}
-        >
-          <Icon size={20} color={isFinal ? error : accent} />
-          <Text style={[style.title, isFinal && style.final]}>{name}</Text>
-        </TouchableOpacity>
+      {ordered.map(({ key, title: name, icon: Icon, isFinal = false, group, run }, index) => (
+        <Fragment key={key}>
+          {index > 0 && group !== ordered[index - 1]?.group && <View style={style.line} />}
+          <TouchableOpacity
+            onPress={() => {
+              onDone();
+              run();
+            }}
+            style={style.row}
+          >
+            <Icon size={20} color={isFinal ? error : accent} />
+            <Text style={[style.title, isFinal && style.final]}>{name}</Text>
+          </TouchableOpacity>
+        </Fragment>
       ))}
     </SheetFrame>
   );
@@ -47,6 +52,7 @@ export default function ActionsSheet({ title, entries, onDone }: Props) {
 
 const styles = createStyles((t) => ({
   row: { minHeight: 52, flexDirection: 'row', alignItems: 'center', gap: 12 },
+  line: { height: 1, marginVertical: 8, backgroundColor: t.divider },
   title: { flex: 1, ...font.large, color: t.accent },
   final: { color: t.error },
 }));

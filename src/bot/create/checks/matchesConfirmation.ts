@@ -29,5 +29,6 @@ const isSimilar = (current: unknown, confirmed: unknown): boolean => {
 export const matchesConfirmation = (current: Confirmation, confirmed: Confirmation): boolean =>
   isSimilar(current.request, confirmed.request) &&
   isSimilar(current.summary?.notes, confirmed.summary?.notes) &&
+  isSimilar(current.summary?.risk, confirmed.summary?.risk) &&
   // `startsAt` is a price, not a time: other values of the summary are valid only near it. Always true if none was displayed.
   isNearPrice(current.summary?.startsAt, confirmed.summary?.startsAt);

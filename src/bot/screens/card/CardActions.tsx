@@ -25,6 +25,8 @@ import { LoadingRing } from '@/component/loading/LoadingRing';
 import { second } from '@/network/clock/spans';
 
 const maxButtons = 2;
+/** Actions for which the page of a bot has its own buttons. */
+const pageActions = new Set(['leader', 'note']);
 
 /** Returns true while the bot's service is processing a change, and refreshes the bots until then. */
 const useBusyService = (bot: ExchangeOrder | undefined): boolean => {
@@ -38,10 +40,11 @@ interface Props {
   id: string;
   /** The price is beyond the bot's opening limit, so the bot hasn't started yet. */
   isWaitingForPrice: boolean;
+  isOnBotPage: boolean;
 }
 
 /** Renders when the available actions change, not with each price. */
-const Actions = memo(({ id, isWaitingForPrice }: Props) => {
+const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
@@ -53,6 +56,9 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
   const isServiceBusy = useBusyService(bot);
   const isInProgress = isSent || isBeingClosed;
   const actions = bot ? botActionsFor(bot, isWaitingForPrice) : [];
+  // Actions that are available during a change, such as redeeming early, are in the menu.
+  const buttons = actions.slice(0, isServiceBusy ? 0 : maxButtons);
+  const menu = actions.slice(buttons.length).filter(({ key }) => !(isOnBotPage && pageActions.has(key)));
   if (!isInProgress && !actions.length) return null;
   return (
     <View>
@@ -66,8 +72,7 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
                 <Text style={style.busyText}>{st('bot_card_working')}</Text>
               </View>
             )}
-            {/* Actions that are available during a change, such as redeeming early, are in the menu. */}
-            {actions.slice(0, isServiceBusy ? 0 : maxButtons).map(({ key, title, run }) => (
+            {buttons.map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
                 aria-label={actionLabel(title, botNameOf(bot), st(typeNameOf(bot)))}
@@ -80,15 +85,17 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
               </TouchableOpacity>
             ))}
           </View>
-          <TouchableOpacity
-            disabled={isBusy || isBeingClosed}
-            hitSlop={6}
-            aria-label={actionLabel(st('word_more'), botNameOf(bot), st(typeNameOf(bot)))}
-            onPress={() => showBotActions(bot)}
-            style={style.more}
-          >
-            <Ellipsis size={20} color={accent} />
-          </TouchableOpacity>
+          {menu.length > 0 && (
+            <TouchableOpacity
+              disabled={isBusy || isBeingClosed}
+              hitSlop={6}
+              aria-label={actionLabel(st('word_more'), botNameOf(bot), st(typeNameOf(bot)))}
+              onPress={() => showBotActions(bot, menu)}
+              style={style.more}
+            >
+              <Ellipsis size={20} color={accent} />
+            </TouchableOpacity>
+          )}
         </View>
       )}
       {isInProgress && (
@@ -102,11 +109,18 @@ const Actions = memo(({ id, isWaitingForPrice }: Props) => {
 });
 
 /**
- * Most important actions for the current state of a bot, and a menu with all of them. Shows a progress text while a change is
+ * Most important actions for the current state of a bot, and a menu with the others. Shows a progress text while a change is
  * being processed.
  */
-export const CardActions = ({ bot }: { bot: ExchangeOrder }) => (
-  <Actions id={bot.id} isWaitingForPrice={isBeyondOpeningLimit(bot, gridOf(bot)?.latestPrice)} />
+export const CardActions = ({
+  bot,
+  isOnBotPage = false,
+}: { bot: ExchangeOrder } & Partial<Pick<Props, 'isOnBotPage'>>) => (
+  <Actions
+    id={bot.id}
+    isWaitingForPrice={isBeyondOpeningLimit(bot, gridOf(bot)?.latestPrice)}
+    isOnBotPage={isOnBotPage}
+  />
 );
 
 const styles = createStyles((t) => ({

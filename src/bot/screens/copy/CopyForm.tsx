@@ -33,6 +33,7 @@ import { CopyRisk } from './CopyRisk';
 import { CopySettings } from './CopySettings';
 import { CopyUnavailable } from './CopyUnavailable';
 import { LeaderSettings } from './LeaderSettings';
+import { ownSettingsOpener } from './ownSettings';
 import { useCopyChoice } from './useCopyChoice';
 import { useCopyState } from './useCopyState';
 
@@ -99,6 +100,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
     if (isTraderCopy && !leaderStrategies) void refetch();
     const outcome = await startCopy(bot, choice, {
       available,
+      setStopLoss: ownSettingsOpener(bot, { amount, opensStopLoss: true }),
       problemOf: (selection) =>
         investProblem(selection.amount, { ...limits, available: selection.available, isPressed: true }) ??
         fixedAmountProblem(selection, true) ??

@@ -1,14 +1,11 @@
 import { type StyleProp, View, type ViewStyle } from 'react-native';
-import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { isAwaitingTrigger } from '@/bot/card/botState';
-import { createFromSeed } from '@/bot/create/seed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { rangeOf } from '@/bot/screens/card/rangeOf';
-import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { publicSettingsOf } from '@/bot/screens/detail/publicSettingsOf';
 import { CopyBotSectionHeader } from '@/bot/screens/published/sections/CopyBotSectionHeader';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
@@ -16,6 +13,7 @@ import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { coinName } from '@/market/pair/coinName';
+import { ownSettingsOpener } from './ownSettings';
 
 interface Props {
   bot: PublishedBot;
@@ -38,14 +36,14 @@ interface Props {
 /** Public settings of a bot, with a link to start it with other settings. */
 export const LeaderSettings = ({
   bot,
-  copyType = 'copy_trade',
+  copyType,
   isCopying = false,
   amount,
   isOnlyRead,
   isStartedInForm,
   style,
 }: Props) => {
-  const { id, type, order, ratios, coin } = bot;
+  const { type, order, ratios } = bot;
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
@@ -70,21 +68,11 @@ export const LeaderSettings = ({
     title: coinName(base),
     value: num(ratio, { style: 'percent', precision: 2 }),
   }));
-  const kind = kindOfOrder(order);
+  const openForm = ownSettingsOpener(bot, { copyType, amount });
   // The form for copies already has all settings of signals, for all coins of the bot.
-  const hasForm = !isOnlyRead && parameters.length > 0 && kind !== undefined && copySource !== 'signals';
+  const hasForm = !isOnlyRead && parameters.length > 0 && openForm !== undefined && copySource !== 'signals';
   const rows = [...relevant, ...shares];
   if (!rows.length && !hasForm) return null;
-  const openForm = () =>
-    navigate('CreateBotDetails', {
-      botType: kind?.key,
-      params: createFromSeed({
-        order,
-        copyType,
-        copyFrom: id,
-        invest: amount ? { amount, coin } : undefined,
-      }),
-    });
   return (
     <View style={style}>
       <CopyBotSectionHeader title={st('word_settings')} />

@@ -36,6 +36,7 @@ import { findBotKind, kindOfOrder } from './botKinds';
 import { FormHeaderContext } from './components/FormFrame';
 import { HasChartContext } from './components/FormRange';
 import { IsBalanceLoadingContext, IsPaidByAccountContext } from './components/InvestField';
+import { StopLossRequestContext } from './components/stopLossRequest';
 import { CreateBotHeader, useCandles } from './CreateBotHeader';
 import { forms } from './forms';
 import { openCreatedBot } from './openCreatedBot';
@@ -82,6 +83,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot?.id);
   const candles = useCandles();
   const [unansweredCount, setUnansweredCount] = useState(0);
+  const [isPending, setPending] = useState(params.opensStopLoss ?? false);
   // The bot whose settings are copied, if any.
   const value = params.params?.value;
   const { isBasket } = kind;
@@ -144,11 +146,13 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
         <IsBalanceLoadingContext value={isBalanceUnknown}>
           <IsPaidByAccountContext value={isPaidByAccount(symbol.quote, params.copyBot?.id)}>
             <FormScope subject={symbol.symbol}>
-              <Form
-                key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
-                {...{ kind, symbol, funds, seed, params, onPick }}
-                start={start}
-              />
+              <StopLossRequestContext value={{ isPending, setPending }}>
+                <Form
+                  key={`${symbol.symbol} ${seed?.order.id ?? ''} ${unansweredCount}`}
+                  {...{ kind, symbol, funds, seed, params, onPick }}
+                  start={start}
+                />
+              </StopLossRequestContext>
             </FormScope>
           </IsPaidByAccountContext>
         </IsBalanceLoadingContext>

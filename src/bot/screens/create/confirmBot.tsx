@@ -4,14 +4,17 @@ import type { Observable } from 'rxjs';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { riskTexts } from '@/bot/create/risk';
 import type { Summary } from '@/bot/create/summary';
 import type { Person } from '@/community/people/person';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { lazyView } from '@/component/loading/lazyView';
+import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -40,6 +43,35 @@ const PersonName = ({ face, name }: { face: Pick<Person, 'avatar'>; name?: strin
   );
 };
 
+interface RiskProps {
+  texts: readonly string[];
+  hasStopLoss: boolean;
+  /** Leads to the field for the stop-loss, if there is one. */
+  onSetStopLoss?: () => void;
+}
+
+/** What can end a leveraged bot with a loss. */
+const RiskCard = ({ texts, hasStopLoss, onSetStopLoss }: RiskProps) => {
+  const style = useStyle(styles);
+  const st = useStr();
+  const noStopLoss = st('bot_risk_no_stop');
+  return (
+    <View style={style.risk}>
+      {texts.map((text) => (
+        <Text key={text} style={[style.loss, texts.length > 1 && font.large]}>
+          {text}
+        </Text>
+      ))}
+      {!hasStopLoss &&
+        (onSetStopLoss ? (
+          <LinkRow role="button" text={noStopLoss} onPress={onSetStopLoss} style={style.link} />
+        ) : (
+          <Text style={style.noStopLoss}>{noStopLoss}</Text>
+        ))}
+    </View>
+  );
+};
+
 interface Props {
   summary: Summary;
   sheetTexts?: SheetTexts;
@@ -49,12 +81,17 @@ interface Props {
 
 /** Confirmation sheet for new bots and for investments in running ones. */
 const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
-  const { rows, notes = [], isLent = false } = summary;
+  const { rows, notes = [], isLent = false, risk, startsAt, setStopLoss } = summary;
   const parts = summary.parts?.filter(({ share }) => share > 0) ?? [];
   const [isAgreed, setAgreed] = useState(false);
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
+  const risks = risk ? riskTexts(risk, startsAt, num) : [];
+  const hasStopLoss = risk?.stopLoss !== undefined;
+  // Without a stop-loss, the texts above contain the liquidation prices.
+  const isLiquidationShown = risks.length > 0 && !hasStopLoss;
+  const visibleRows = rows.filter(({ about }) => !(isLiquidationShown && about === 'liquidation'));
   // Summaries have at most three parts.
   const tones = [style.first, style.second, style.third];
   return (
@@ -69,6 +106,19 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
         },
       ]}
     >
+      {risk && (risks.length > 0 || !hasStopLoss) && (
+        <RiskCard
+          texts={risks}
+          hasStopLoss={hasStopLoss}
+          onSetStopLoss={
+            setStopLoss &&
+            (() => {
+              onCancel();
+              setStopLoss();
+            })
+          }
+        />
+      )}
       {parts.length > 0 && (
         <View style={style.parts}>
           <View style={style.bar}>
@@ -88,7 +138,7 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
       )}
       <ParamsList
         omitEmpty
-        data={rows.map(({ face, ...row }) =>
+        data={visibleRows.map(({ face, ...row }) =>
           face ? { ...row, value: <PersonName face={face} name={row.value} /> } : row,
         )}
       />
@@ -115,6 +165,10 @@ export const confirmBot = (summary: Summary, sheetTexts?: SheetTexts): Observabl
   );
 
 const styles = createStyles((t) => ({
+  risk: { gap: 4, marginBottom: 16, padding: 16, borderRadius: corner.card, backgroundColor: t.fill },
+  link: { marginBottom: -12 },
+  noStopLoss: { ...font.body, color: t.accent },
+  loss: { ...font.title, fontWeight: '600', color: t.accent },
   parts: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 16, rowGap: 8, marginBottom: 8 },
   bar: { width: '100%', height: 8, flexDirection: 'row', gap: 2, borderRadius: 4, overflow: 'hidden' },
   part: { flexDirection: 'row', alignItems: 'center', gap: 6 },

@@ -1,6 +1,8 @@
 import { act, render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
+import { $num } from '@/base/texts/numbers';
+import { type Risk, riskTexts } from '@/bot/create/risk';
 import { gridForTests } from '@/bot/grid/gridForTests';
 import { getCreateOrderRequest } from '@/bot/grid/spotGrid';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -28,6 +30,47 @@ test('shows the summary of a request, and emits true after the confirmation', as
   expect(screen.queryByText('Take-profit')).toBeNull();
   await userEvent.click(screen.getByText('Start the bot'));
   expect(emitted).toEqual([true]);
+});
+
+const stopAt = (price: string) => ({ prices: [price, 0] });
+test.each<[string, Omit<Risk, 'coin'>, string[]]>([
+  ['falls', { liquidation: [{ at: '64045' }] }, ['Lost if BTC falls 9.4%, to 64,045']],
+  ['rises', { liquidation: [{ at: '78000' }] }, ['Lost if BTC rises 10.3%, to 78,000']],
+  [
+    'goes either way',
+    { liquidation: [{ at: '64045' }, { at: '78000' }] },
+    ['Lost if BTC falls 9.4%, to 64,045', 'Lost if BTC rises 10.3%, to 78,000'],
+  ],
+  [
+    'gets to a stop-loss first',
+    { liquidation: [{ at: '64045' }], stopLoss: stopAt('68000') },
+    ['Stop-loss if BTC falls 3.8%, to 68,000'],
+  ],
+  [
+    'is liquidated before the stop-loss',
+    { liquidation: [{ at: '64045' }], stopLoss: stopAt('60000') },
+    ['Lost if BTC falls 9.4%, to 64,045'],
+  ],
+  ['has lost 20%', { liquidation: [{ at: '64045' }], stopLoss: { text: '20%' } }, ['Stop-loss: 20%']],
+  ['is anywhere', { liquidation: ['never'] }, []],
+  ['is unknown', { liquidation: ['unknown', 'unknown'] }, ['Liquidation price: --']],
+])('says what a leveraged bot loses if the price %s', (_, risk, texts) => {
+  expect(riskTexts({ coin: 'BTC', ...risk }, '70700', $num)).toEqual(texts);
+});
+
+test('a missing stop-loss leads to its field, and starts no bot', async () => {
+  render(<SheetHost />);
+  const emitted: unknown[] = [];
+  const setStopLoss = vi.fn(() => expect(emitted).toEqual([false]));
+  const risk = { coin: 'BTC', liquidation: [{ at: '64045' }] };
+  act(
+    () =>
+      void confirmBot({ rows: [], risk, startsAt: '70700', setStopLoss }).subscribe((answer) =>
+        emitted.push(answer),
+      ),
+  );
+  await userEvent.click(await screen.findByRole('button', { name: 'No stop-loss' }));
+  expect(setStopLoss).toHaveBeenCalledOnce();
 });
 
 test("displayed shares of a grid's initial balance add up to 100%", () => {

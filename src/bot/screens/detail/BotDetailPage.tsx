@@ -100,7 +100,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
       </View>
       {bot.isRunning && <StreamNotice />}
       <PageFooter>
-        <CardActions bot={bot} />
+        <CardActions bot={bot} isOnBotPage />
       </PageFooter>
     </View>
   );

@@ -38,12 +38,7 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
   );
   return (
     <View>
-      <ArbitrageOrderHeader
-        title={st('earn_overview_bots')}
-        count={orders?.length}
-        createButtonText={st('earn_overview_begin')}
-        query={query}
-      />
+      <ArbitrageOrderHeader title={st('earn_overview_bots')} count={orders?.length} query={query} />
       {rows.map(({ info, curProfitTotal, pureProfitTotal, investShare }) => {
         const { hm_order_id: orderId = '', hm_order_type: orderType = '', base = '', quote = '' } = info;
         return (

@@ -5,6 +5,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import { VolatileText } from '@/component/text/VolatileText';
@@ -89,7 +90,8 @@ const useDualProfit = () => {
   const { data: profits } = useStructuredWallet();
   const total = useFSCoinsTotalUSDT(profits ?? []);
   const noteOf = useNote();
-  return profits ? { note: noteOf(profits, st('earn_overview_dual')), profit: total } : {};
+  // Undefined while loading, and for users without dual investments.
+  return profits?.length ? { note: noteOf(profits, st('earn_overview_dual')), profit: total } : undefined;
 };
 
 const Overview = () => {
@@ -98,7 +100,9 @@ const Overview = () => {
   const valueText = useValueText();
   // The user's investments and profits.
   const propertyQuery = useFSPropertyData();
-  const { data: property } = propertyQuery;
+  const { data: property, error } = propertyQuery;
+  const hasArbitrageBots = Boolean(property?.arbitrage_orders?.length);
+  const dualProfit = useDualProfit();
   const totals = useFSTotalInvestProfitAndTickers(property);
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const earnValue = useEarnValue();
@@ -116,7 +120,7 @@ const Overview = () => {
       profit: totals?.lendingAccrueProfitSum,
       unclaimed: totals?.lendingCurProfitSum,
     },
-    bot_kind_dual: useDualProfit(),
+    bot_kind_dual: dualProfit,
     bot_kind_staking: { note: st('earn_overview_staking'), profit: totals?.stakingProfitSum },
   };
   return (
@@ -139,14 +143,19 @@ const Overview = () => {
       )}
       {!isHidden && !areRowsLoading && (
         <>
-          <ArbitrageBots {...{ property, totals, query: propertyQuery }} />
-          {property && (
+          {earnValue.kinds?.length === 0 && (
+            <EmptyComponent drawing="coins" text={st('earn_records_none')} style={style.none} />
+          )}
+          {(hasArbitrageBots || Boolean(error)) && (
+            <ArbitrageBots {...{ property, totals, query: propertyQuery }} />
+          )}
+          {hasArbitrageBots && (
             <>
               <RunningArbitrageBot />
-              <ArbitrageHistoryProfit orders={property.arbitrage_orders} />
-              <StructuredOverviewBarGraph />
+              <ArbitrageHistoryProfit orders={property?.arbitrage_orders} />
             </>
           )}
+          {dualProfit && <StructuredOverviewBarGraph />}
         </>
       )}
     </ScrollView>
@@ -172,6 +181,7 @@ const styles = createStyles((t) => ({
     color: t.accent,
     fontVariant: ['tabular-nums'],
   },
+  none: { paddingVertical: 48 },
   line: {
     minHeight: 48,
     flexDirection: 'row',

@@ -1,5 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
+import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
@@ -15,10 +16,12 @@ import { type StopSide, type StopSubject, toStopProfit } from '@/bot/screens/com
 import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
+import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN } from '@/network/number/SafeDecimal';
+import { futuresResultRows } from './futuresResult';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 
@@ -76,6 +79,7 @@ const RunningStop = ({
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);
+  const symbol = useSymbolWithDefault(order.symbol);
   const stopType = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   return (
     <StopForm
@@ -84,7 +88,13 @@ const RunningStop = ({
       initial={currentStopDraft(grid, side)}
       displayedPair={displayedPair}
       offersDollars={canPayOutDollars(order.quote)}
-      rows={[
+      rows={({ kind, level }) => [
+        ...(kind === GridStopType.price
+          ? futuresResultRows(
+              { bot: botWithProfit(order.id).read(), symbol, price: level.value, feeRate: fee },
+              num,
+            )
+          : []),
         ...(isFullyHedgingByOrder(order)
           ? []
           : [

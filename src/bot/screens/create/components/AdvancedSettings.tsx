@@ -1,11 +1,12 @@
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
-import { type ReactNode, useState } from 'react';
+import { type ReactNode, use, useState } from 'react';
 import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { StopLossRequestContext } from './stopLossRequest';
 
 interface Props {
   children: ReactNode;
@@ -19,6 +20,8 @@ export const AdvancedSettings = ({ children, isSet }: Props) => {
   const st = useStr();
   const { secondary } = useTheme();
   const [isExpanded, setExpanded] = useState(false);
+  // Contains the requested field, which needs to be mounted to open.
+  if (use(StopLossRequestContext).isPending && !isExpanded) setExpanded(true);
   const isVisible = isExpanded || isSet;
   const Arrow = isVisible ? ChevronUp : ChevronDown;
   return (

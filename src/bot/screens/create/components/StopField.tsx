@@ -14,6 +14,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoiceRow } from './ChoiceRow';
 import { FieldProblem } from './FieldProblem';
+import { useStopLossRequest } from './stopLossRequest';
 
 /** Stops that end a bot automatically. */
 export const stopSides = ['takeProfit', 'stopLoss'] as const;
@@ -128,6 +129,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
     showQuestion<Stop>(presentInSheet(), ({ answer }) => (
       <StopSheet {...props} onSet={(stop) => answer(stop)()} />
     )).subscribe(onChange);
+  useStopLossRequest(open, { isEnabled: side === 'stopLoss' });
   return (
     <>
       <ChoiceRow

@@ -13,6 +13,7 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
+import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
 import { CateType } from '@/bot/terms';
 import { useFormDraft } from '@/component/form/FormScope';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -132,6 +133,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;
   });
+  const setStopLoss = useOpenStopLoss();
   const investmentProblem = moneyProblem(grid, {
     symbol,
     available: funds?.quote,
@@ -152,8 +154,9 @@ export default function FuturesGridForm(props: BotFormProps) {
       const coin = USStocksTokenUtils.isUSStocksTokenFuture(symbol) ? 'ustoken' : 'coin';
       report(`futures_bot_${coin}_createpage_ai_click`, { source: 'app' });
     }
-    return start(
-      futuresGridBot(grid, {
+    return start({
+      setStopLoss,
+      ...futuresGridBot(grid, {
         kind,
         symbol,
         displayedPair,
@@ -182,7 +185,7 @@ export default function FuturesGridForm(props: BotFormProps) {
             ? undefined
             : { copyType: isMoonKind ? kind.key : 'ai', copyFrom: offer.option?.strategy_id },
       }),
-    );
+    });
   };
 
   const isRangeComplete = Object.values(shape.range).every(isPositive);

@@ -14,6 +14,7 @@ import {
   type StopSubject,
 } from '@/bot/screens/components/stops/stopDraft';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
+import { useStopLossRequest } from '@/bot/screens/create/components/stopLossRequest';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -110,6 +111,8 @@ export const FuturesStops = (props: Props) => {
         onReset={stop && answer({})}
       />
     )).subscribe((answerValue) => saveStop(answerValue.stop));
+  const openStopLoss = () => open('sl', value.stopLoss, (stopLoss) => onChange({ stopLoss }));
+  useStopLossRequest(openStopLoss);
   return (
     <>
       <ChoiceRow
@@ -117,11 +120,7 @@ export const FuturesStops = (props: Props) => {
         value={textOf('tp', value.takeProfit)}
         onPress={() => open('tp', value.takeProfit, (takeProfit) => onChange({ takeProfit }))}
       />
-      <ChoiceRow
-        title={st('trade_stop_loss')}
-        value={textOf('sl', value.stopLoss)}
-        onPress={() => open('sl', value.stopLoss, (stopLoss) => onChange({ stopLoss }))}
-      />
+      <ChoiceRow title={st('trade_stop_loss')} value={textOf('sl', value.stopLoss)} onPress={openStopLoss} />
     </>
   );
 };

@@ -5,7 +5,7 @@ import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { type EstimatedSplit, sharesOf } from '@/bot/futuresGrid/estimatedSplit';
 import { stopsOf } from '@/bot/futuresGrid/fieldTexts';
-import { riskNotes } from '@/bot/futuresGrid/riskNotes';
+import { stopLossPrices } from '@/bot/futuresGrid/stopTexts';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
@@ -50,7 +50,7 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
 
 /**
  * Summary of a futures grid for the confirmation. The request is parsed like a running bot, to display the same values.
- * `liquidation` is the text of a row, `liquidationPrices` are for the notes.
+ * `liquidation` is the text of a row, `liquidationPrices` are for the risk.
  */
 export const futuresGridSummary = (
   { gridProParam: request = {} }: OrderRequest,
@@ -72,14 +72,8 @@ export const futuresGridSummary = (
   const withCoin = (value?: Numeric) =>
     isPositive(value) ? `${price(value)} ${displayedPair.quoteDisplay}` : undefined;
   const { takeProfit, stopLoss } = formatSentStops(grid, symbol);
-  const notes = () => {
-    // Hedged grids can't be liquidated, as their coins cover the short position.
-    if (isHedged) return [];
-    // Losses are taken from the bonus, not from the user's money.
-    if (request.bonus_id) return [$st('bonus_grid_risk')];
-    const prices = liquidationPrices ? liquidationsFor(grid.trendForUI, liquidationPrices) : [];
-    return riskNotes(prices, Boolean(stopLoss));
-  };
+  // Hedged grids can't be liquidated, as their coins cover the short position.
+  const hasOwnRisk = !isHedged && !request.bonus_id;
   return {
     parts: partsOf(split),
     // `about` links a row to the action that changes the setting of a running bot. Rows without a value are hidden.
@@ -107,7 +101,7 @@ export const futuresGridSummary = (
         title: $st('grid_type_title'),
         value: isFullyHedged ? undefined : gridTypeText(request.grid_type),
       },
-      { title: $st('futures_grid_liquidation'), value: liquidation },
+      { about: 'liquidation', title: $st('futures_grid_liquidation'), value: liquidation },
       { about: 'trigger', title: $st('bot_grid_confirm_trigger'), value: withCoin(grid.conditionForUI) },
       {
         title: $st(direction === 'short' ? 'futures_grid_moving_down' : 'futures_grid_moving'),
@@ -120,6 +114,15 @@ export const futuresGridSummary = (
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
-    notes: notes(),
+    // Losses are taken from the bonus, not from the user's money.
+    notes: request.bonus_id && !isHedged ? [$st('bonus_grid_risk')] : [],
+    risk:
+      hasOwnRisk && liquidationPrices
+        ? {
+            coin: displayedPair.baseDisplay,
+            liquidation: liquidationsFor(grid.trendForUI, liquidationPrices),
+            stopLoss: stopLoss ? { prices: stopLossPrices(grid), text: stopLoss } : undefined,
+          }
+        : undefined,
   };
 };

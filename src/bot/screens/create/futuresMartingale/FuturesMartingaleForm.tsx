@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { View } from 'react-native';
+import { type ComponentProps, useRef, useState } from 'react';
+import { type TextInput, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -24,6 +24,7 @@ import { CheckedInvestField } from '@/bot/screens/create/components/InvestField'
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
+import { useOpenStopLoss, useStopLossRequest } from '@/bot/screens/create/components/stopLossRequest';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import { useFittingLeverage } from '@/bot/screens/create/components/useFittingLeverage';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
@@ -57,6 +58,12 @@ import { TradeRange } from './TradeRange';
 import { useLiquidation } from './useLiquidation';
 
 const trends = [GridFuturesTrend.long, GridFuturesTrend.short] as const;
+
+const StopLossInput = (props: ComponentProps<typeof TradeInputV2>) => {
+  const field = useRef<TextInput>(null);
+  useStopLossRequest(() => field.current?.focus());
+  return <TradeInputV2 ref={field} {...props} />;
+};
 
 const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: string }) => {
   const { symbol, funds, params, start } = props;
@@ -101,7 +108,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   });
   const {
     liquidation,
-    canBeLiquidated,
+    liquidationPrice,
     isLoading: isEstimating,
   } = useLiquidation(withExactBalance(bot.invest));
 
@@ -111,10 +118,13 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const problem = isPressed
     ? problemOf(() => getFuturesMartingaleRequest({ ...withExactBalance('1'), feeRate }))
     : undefined;
+  const setStopLoss = useOpenStopLoss();
   const create = () => {
     setPressed(true);
     return start({
       typed: bot,
+      // Recommended settings can't have one.
+      setStopLoss: draft.isProposed ? undefined : setStopLoss,
       // Suggested values change by themselves, so they don't identify a retry.
       dedupeKey: draft.isProposed
         ? {
@@ -139,7 +149,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
           ...(draft.isProposed && { copyType: 'ai' }),
         };
       },
-      summary: (request, { condition: trigger, currentPrice }) => {
+      summary: (request, { condition: trigger, currentPrice, lossStop: maxLoss }) => {
         const baseSummary = martingaleSummary(request, symbol);
         return {
           ...baseSummary,
@@ -153,9 +163,17 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
                 coin: symbol.quoteDisplay,
               }),
             },
-            { title: st('futures_grid_liquidation'), value: liquidation },
+            { about: 'liquidation', title: st('futures_grid_liquidation'), value: liquidation },
           ],
-          notes: [...(canBeLiquidated ? [st('futures_grid_risk')] : []), ...(baseSummary.notes ?? [])],
+          // The risk includes a missing stop-loss.
+          notes: [],
+          risk: {
+            coin: symbol.baseDisplay,
+            liquidation: [liquidationPrice],
+            stopLoss: isPositive(maxLoss)
+              ? { text: num(new SafeDecimal(maxLoss).div(100), { style: 'percent', precision: 2 }) }
+              : undefined,
+          },
         };
       },
     });
@@ -267,7 +285,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
               suffix="%"
               estimate={amountOf(profitStop)}
             />
-            <TradeInputV2
+            <StopLossInput
               label={st('martingale_whole_loss')}
               value={lossStop}
               onTextChanged={(text) => updateDraft({ lossStop: text })}

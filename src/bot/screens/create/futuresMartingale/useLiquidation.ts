@@ -12,7 +12,7 @@ import { checkCreation } from './previewOrders';
 
 /**
  * Estimates of the server if the bot started now. `liquidation`: formatted price. Undefined while loading, for guests, while the
- * form is incomplete, and if the server sends none.
+ * form is incomplete, and if the server sends none. `liquidationPrice` is "unknown" then.
  */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();
@@ -32,7 +32,7 @@ export const useLiquidation = (form: FuturesMartingaleForm) => {
   const price = isComplete && data ? toLiquidationPrice(data) : undefined;
   return {
     liquidation: price && liquidationIn(form.symbol, price, num),
-    canBeLiquidated: price !== 'never',
+    liquidationPrice: price ?? 'unknown',
     isLoading,
   };
 };

@@ -33,6 +33,7 @@ import { FormRange } from '@/bot/screens/create/components/FormRange';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { investProblem } from '@/bot/screens/create/components/investProblem';
 import { ReplacedChoice } from '@/bot/screens/create/components/ReplacedChoice';
+import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
 import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import { VButton } from '@/component/button/VButton';
@@ -146,6 +147,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     );
   };
 
+  const setStopLoss = useOpenStopLoss();
   const create = () => {
     setPressed(true);
     return start({
@@ -191,6 +193,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           ),
       ],
       summary: borrows ? loanGridSummary : gridSummary,
+      setStopLoss,
     });
   };
 

@@ -4,7 +4,6 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { formatRequestNumber, formatRequestPrice, isOutside, type Summary } from '@/bot/create/summary';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
-import { riskNotes } from '@/bot/futuresGrid/riskNotes';
 import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
 import { openingOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
@@ -214,6 +213,7 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   const { rows, parts, ...summary } = gridSummary(request, tradedForm);
   const isLoan = formTermsOf(form.botType).borrows === 'loan';
   const liquidation = loanGridLiquidationPrice(form);
+  const stopPrice = toOptionalText(request.gridProParam?.loss_stop);
   const value = liquidationPriceText(
     liquidation,
     (price) => formatRequestPrice(price, form.symbol, form.symbol.quoteDisplay) ?? '--',
@@ -221,11 +221,12 @@ export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summ
   return {
     ...summary,
     parts: isLoan ? withCollateral(parts, form) : parts,
-    rows: [...rows, { title: $st('martingale_ladder_liquidation'), value }],
-    notes: [
-      ...rangeNote(form),
-      ...riskNotes([liquidation], noStopNote(request).length === 0),
-      $st('grid_create_loan_risk'),
-    ],
+    rows: [...rows, { about: 'liquidation', title: $st('martingale_ladder_liquidation'), value }],
+    risk: {
+      coin: form.symbol.baseDisplay,
+      liquidation: [liquidation],
+      stopLoss: isPositive(stopPrice) ? { prices: [stopPrice] } : undefined,
+    },
+    notes: [...rangeNote(form), $st('grid_create_loan_risk')],
   };
 };

@@ -13,6 +13,7 @@ import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettin
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { liquidationRow } from '@/bot/screens/create/components/liquidationRow';
+import { useOpenStopLoss } from '@/bot/screens/create/components/stopLossRequest';
 import { shapeProblem } from '@/bot/screens/create/futuresGrid/futuresGridProblem';
 import { FuturesStops, stopsProblem } from '@/bot/screens/create/futuresGrid/FuturesStops';
 import { cleanName } from '@/community/people/isolatedName';
@@ -101,9 +102,11 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     });
   };
 
+  const setStopLoss = useOpenStopLoss();
   const create = () =>
-    start(
-      hedgeBot(hedge, {
+    start({
+      setStopLoss,
+      ...hedgeBot(hedge, {
         kind,
         symbol,
         available: funds?.quote,
@@ -112,7 +115,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
         name:
           seed?.copyType === 'webshare' ? cleanName(seed.order.customize_name ?? '') || undefined : undefined,
       }),
-    );
+    });
 
   const stopProblem = useDerivedFromPrice(
     symbol,

@@ -5,7 +5,7 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { type LiquidationPrices, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import { riskNotes } from '@/bot/futuresGrid/riskNotes';
+import { stopLossPrices } from '@/bot/futuresGrid/stopTexts';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
@@ -16,7 +16,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * Summary of a hedge bot (a long and a short futures grid), from its request. `liquidation` is the displayed text,
- * `liquidationPrices` determine the risk notes, and `warning` is an additional note or empty.
+ * `liquidationPrices` determine the risk, and `warning` is an additional note or empty.
  */
 export const hedgeSummary = (
   { gridProParam: fields = {} }: OrderRequest,
@@ -85,17 +85,16 @@ export const hedgeSummary = (
         title: margin.title,
         value: isPositive(margin.amount) ? $num(margin.amount, { precision: 8, coin }) : undefined,
       },
-      { title: $st('futures_grid_liquidation'), value: liquidation },
+      { about: 'liquidation', title: $st('futures_grid_liquidation'), value: liquidation },
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
-    notes: [
-      ...(warning ? [warning] : []),
-      ...riskNotes(
-        // Like neutral grids, hedges can be liquidated in both directions.
-        liquidationPrices ? liquidationsFor(GridFuturesTrend.no_trend, liquidationPrices) : [],
-        Boolean(stopLoss),
-      ),
-    ],
+    notes: warning ? [warning] : [],
+    risk: liquidationPrices && {
+      coin: symbol.baseDisplay,
+      // Like neutral grids, hedges can be liquidated in both directions.
+      liquidation: liquidationsFor(GridFuturesTrend.no_trend, liquidationPrices),
+      stopLoss: stopLoss ? { prices: stopLossPrices(stops), text: stopLoss } : undefined,
+    },
   };
 };

@@ -42,6 +42,8 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   isWaiting?: boolean;
   /** Options and explanations. */
   children: ReactNode;
+  /** Returns a function that opens the field for a stop-loss. The form itself has none. */
+  stopLossOpener?: (invest: string) => (() => void) | undefined;
   /** Returns the content below the form for the amount that the user has entered. It is empty if `invest` is preset. */
   footer?: (invest: string) => ReactNode;
 }
@@ -91,7 +93,7 @@ export const PresetGridForm = (props: Props) => {
     // Emits the form to continue with, including the collected bonus, or false to stop.
     const offer: typeof bot.offer =
       collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));
-    await start({ ...bot, offer });
+    await start({ ...bot, offer, setStopLoss: props.stopLossOpener?.(enteredAmount) });
     // A bonus can only be used once.
     if (isPaidByBonus) void queries.refresh(bonusKey);
   };

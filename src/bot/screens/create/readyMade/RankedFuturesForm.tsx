@@ -7,6 +7,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { useFutureGridMoveIndicatorInfo } from '@/bot/futuresGrid/suggestions';
 import { isCopyType } from '@/bot/read/follows';
 import { LeaderSettings } from '@/bot/screens/copy/LeaderSettings';
+import { ownSettingsOpener } from '@/bot/screens/copy/ownSettings';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { draftOf, trendOf } from '@/bot/screens/create/futuresGrid/futuresDraft';
 import { emptyRange } from '@/bot/screens/create/futuresGrid/useShape';
@@ -75,6 +76,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
       settings={{ takeProfit, stopLoss, slippage, cateType, moving: isMoving ? moving : undefined }}
       isWaiting={isMoving && !moving}
       copied={{ copyType, copyFrom: ranked.id }}
+      stopLossOpener={(amount) => ownSettingsOpener(ranked, { amount, copyType, opensStopLoss: true })}
       footer={(amount) => <LeaderSettings bot={ranked} {...{ amount, copyType }} isCopying />}
     >
       <StrategyInfoView bot={ranked} rankedFor={rankedFor} />
