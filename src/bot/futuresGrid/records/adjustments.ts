@@ -135,7 +135,6 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
   // Coin-margined grids display inverted prices, so their highest traded price is the lowest displayed one.
   const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
   const price = (title: string, tradedPrice?: string) => {
-    // Rounded, to match the price that the user typed. `parsePriceForMode` would cut inverted prices.
     const displayPrice = parseRealPriceToDisplay(tradedPrice, precision, mode);
     return displayPrice ? [{ title, value: num(displayPrice, { precision, coin: pair?.quoteDisplay }) }] : [];
   };

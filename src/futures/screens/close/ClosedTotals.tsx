@@ -12,6 +12,8 @@ import { RealizedProfitNote } from './RealizedProfitNote';
 /** A position that is about to be closed at the market price. */
 export interface ClosedPosition {
   symbol: string;
+  /** Direction of the displayed pair; undefined if unknown. */
+  isLong?: boolean;
   /** Unsigned. */
   quantity: Numeric;
   resultOf: (closing: Closing) => CloseResult;
@@ -66,10 +68,17 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
       ? undefined
       : resultOf({ quantity, price, rates: feeRates, feeType: 'taker' });
   };
+  const directionText = () => {
+    const [isLong, ...others] = new Set(positions.map((position) => position.isLong));
+    if (isLong === undefined || others.length) return undefined;
+    return st(isLong ? 'tag_position_long' : 'tag_position_short');
+  };
   return (
     <>
       <ParamsList
+        omitEmpty
         data={[
+          { title: st('reverse_direction'), value: directionText() },
           { title: st('position_value_title'), value: textOf(valueOf, { rounding: 'floor' }) },
           { title: st('futures_fee_estimate'), value: textOf(feeOf, { rounding: 'ceil' }) },
           {

@@ -9,9 +9,13 @@ import { positionClosedError } from '@/futures/account/livePosition';
 import type { ClosedPositions } from '@/futures/close/closeEach';
 import { displayOf } from '@/market/pair/displayOf';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { withTimeout } from '@/network/withTimeout';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
+
+/** Milliseconds to wait for open orders: closing must not be delayed. */
+const waitLimit = 3000;
 
 interface Closing<Position> {
   /** Blocks a second request while one is closing all positions. */
@@ -53,7 +57,7 @@ export const closeAll = <Position>({
   /** The displayed positions that are still open. Updated by each check of the precondition. */
   let stillOpen: readonly Position[] = [];
   // Requested at the tap, as the order can be filled completely before the user confirms.
-  const growing = fetchGrowing().catch((): readonly string[] => []);
+  const growing = withTimeout(fetchGrowing(), waitLimit).catch((): readonly string[] => []);
   const checkPositions = async () => {
     const [open, growingIds] = await Promise.all([readOpen(), growing]);
     const displayedOrders = new Map(positions.map((position) => [idOf(position), orderOf(position)]));

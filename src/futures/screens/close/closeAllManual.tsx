@@ -22,6 +22,7 @@ const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
     <ClosedTotals
       positions={positions.map((position) => ({
         symbol: position.symbol,
+        isLong: position.position_side === 'unknown' ? undefined : position.position_side === 'LONG',
         quantity: new SafeDecimal(position.positionQuantity).abs(),
         resultOf: (closing) => manualCloseResult(position, closing, realizedProfitOf(position)),
       }))}

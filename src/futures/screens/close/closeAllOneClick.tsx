@@ -2,7 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { closeEach } from '@/futures/close/closeEach';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { oneClickCloseResult } from '@/futures/close/closeResult';
-import { openQuantityOf } from '@/futures/oneClick/figures';
+import { isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { oppositeOf } from '@/order/terms';
@@ -20,6 +20,7 @@ export const closeAllOneClick = (positions: readonly OneClickPosition[]) =>
       <ClosedTotals
         positions={positions.map((order) => ({
           symbol: `${order.base}/${order.quote}`,
+          isLong: order.isSideUnknown ? undefined : order.sideForUI === 'BUY',
           quantity: openQuantityOf(order).abs(),
           resultOf: (closing) => oneClickCloseResult(order, closing),
         }))}
@@ -32,6 +33,7 @@ export const closeAllOneClick = (positions: readonly OneClickPosition[]) =>
       side: oppositeOf(order.side),
       quantity: openQuantityOf(order).abs().toFixed(),
     }),
+    fetchGrowing: async () => positions.filter(isNotFullFilledOrder).map(({ hm_order_id }) => hm_order_id),
     readOpen: () => firstValueFrom(OneClickAPI.getActiveOrders()),
     // `closeAll` reports all outcomes together, so the single ones are ignored here.
     close: (openPositions) => closeEach(openPositions, (order) => closeOneClick(order, () => {})),

@@ -21,7 +21,11 @@ import {
   isNotFullFilledOrder,
   openQuantityOf,
 } from '@/futures/oneClick/figures';
-import { fetchSettledPosition, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import {
+  fetchOneClickPosition,
+  fetchSettledPosition,
+  oneClickLockKey,
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { useFeeRate } from '@/futures/pair/feeRates';
 import { ProfitShareNote } from '@/futures/screens/components/ProfitShareNote';
@@ -56,6 +60,25 @@ const reportClosed = async (
     // The price doesn't matter once the position is closed.
     content: isBooked ? closeProfitText(getTotalProfit(latestOrder, 0)) : undefined,
   })(outcome);
+};
+
+/** Small orders are filled by now. Otherwise, the list reports when the order is filled. */
+const reportPartClosed = async (
+  order: OneClickPosition,
+  closedQuantity: SafeDecimal,
+  outcome: ChangeOutcome,
+) => {
+  const latestOrder =
+    outcome.status === 'accepted'
+      ? await fetchOneClickPosition(order.hm_order_id).catch(() => undefined)
+      : undefined;
+  const isFilled =
+    latestOrder &&
+    openQuantityOf(latestOrder).abs().plus(closedQuantity).lessThanOrEqualTo(openQuantityOf(order).abs());
+  reportOutcome(
+    $st(isFilled ? 'sr_reduce_position_success' : 'close_sent'),
+    oneClickRecordOf(order),
+  )(outcome);
 };
 
 const CloseForm = ({ order, onDone }: OneClickFormProps) => {
@@ -117,7 +140,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
     );
   };
   const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
-    const report = reportOutcome(st('close_sent'), oneClickRecordOf(order));
+    const report = (outcome: ChangeOutcome) => void reportPartClosed(order, closedQuantity, outcome);
     if (!removesPartExits) return closeOneClickPart(order, closedQuantity, report, closing);
     const exits = {
       positionId: order.hm_order_id,

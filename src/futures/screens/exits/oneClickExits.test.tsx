@@ -6,6 +6,7 @@ import { setBusy } from '@/change/busy';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { useToasts } from '@/component/toast/toasts';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { partExitsOf, wholeExitsOf } from '@/futures/exits/displayedExits';
 import { type Exit, type Exits, noExits } from '@/futures/exits/exit';
@@ -401,6 +402,23 @@ test('does not set an exit again that is gone, but keeps what the user has chose
   await waitFor(() => expect(screen.getByRole('button', { name: 'Set' })).toHaveProperty('disabled', false));
   expect(screen.getByRole('radio', { name: '20%', checked: true })).toBeTruthy();
   expect(partExitsOf(await read())).toEqual([]);
+});
+
+test('finds a stop-loss after a lost response, though a part was closed while the sheet was open', async () => {
+  const { order, read, sandbox } = await openLong();
+  render(<SheetsForTests />);
+  act(() => openExitsOfPosition(order));
+  await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
+  await act(() => closeOneClickPart(order, '0.005', noop));
+  await screen.findByText(/include the parts that are closed/);
+  const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
+  await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
+  const toasts = renderHook(useToasts);
+  await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  await waitFor(() =>
+    expect(toasts.result.current).toMatchObject([{ text: 'Take-profit / stop-loss saved' }]),
+  );
+  expect((await read()).exits?.[1]).toMatchObject({ by: 'percent', value: '20' });
 });
 
 test('sets the stop-loss of a part again if it was cancelled after a lost response', async () => {

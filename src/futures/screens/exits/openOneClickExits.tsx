@@ -49,11 +49,13 @@ const ProfitNotes = ({ order }: { order: OneClickPosition }) => {
 };
 
 /** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
-const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
+const OneClickExits = ({ order: latestOrder, onDone }: OneClickFormProps) => {
   const st = useStr();
-  const [initialOrder] = useState(order);
+  const [initialExits] = useState(latestOrder.exits);
+  // The size stays current: after a lost response, a smaller one means that an exit has closed something.
+  const order = { ...latestOrder, exits: initialExits };
   // Undefined if the server's record of an exit is unclear.
-  const known = wholeExitsOf(initialOrder);
+  const known = wholeExitsOf(order);
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   const begin = useDefaultSlippage(known ?? noExits, advisedSlippage);
@@ -72,7 +74,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
         let isAccepted = false;
         const send = async () => {
           const { status } = await setOneClickExits(
-            initialOrder,
+            order,
             exitsToSend,
             reportExitsOutcome(exitsToSend, known, order.hm_order_id, st('exits_done')),
           );

@@ -82,6 +82,30 @@ test('does not report a position as open if a stop-loss has closed it during the
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: 'Closing 1 position' }]));
 });
 
+test('closes all positions of one direction, also one that is still being filled', async () => {
+  const market = Number((await open('BTC.PERP/USDT')).active_position_avg_price);
+  // A limit order this large is filled in two parts. The clock stops until the user confirms.
+  sandbox.clock.set(sandbox.clock.now(), true);
+  const large = { investInfo: { invest: '3000' }, available: '5000' };
+  const { hm_order_id } = await open('BTC.PERP/USDT', {
+    ...large,
+    mode: 'Limit',
+    price: (market * 0.98).toFixed(1),
+  });
+  await sandbox.movePrice('BTC', 0.97);
+  const displayed = await firstValueFrom(OneClickAPI.getActiveOrders());
+  expect(displayed.find((order) => order.hm_order_id === hm_order_id)?.limit_order_status).toBe(
+    'PartialFilled',
+  );
+  render(<OverlayHost />);
+  act(() => void closeAllOneClick(displayed));
+  const confirmButton = await screen.findByRole('button', { name: 'Close all' });
+  expect(screen.getByRole('dialog').textContent).toContain('DirectionLong');
+  sandbox.clock.set(sandbox.clock.now() + 60_000, false);
+  await userEvent.click(confirmButton);
+  await waitFor(async () => expect(await firstValueFrom(OneClickAPI.getActiveOrders())).toEqual([]));
+});
+
 test('warns that a reversal ignores the slippage limit of the position', async () => {
   const order = await open('BTC.PERP/USDT', { mode: 'OneClick', slippage: '0.005' });
   render(<SheetsForTests />);

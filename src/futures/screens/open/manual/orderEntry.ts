@@ -133,8 +133,7 @@ export const entryFrom = (template: OrderTemplate, last: EnteredFields): Entered
     ...last,
     kind,
     side: template.side ?? last.side,
-    amount: '',
-    share: 0,
+    ...withoutAmount,
     chosenPrices: ['price', 'triggerPrice'],
     isSent: false,
   };

@@ -24,7 +24,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { type OrderEntry, type OrderKind, typedOrderOf } from './orderEntry';
+import { type OrderEntry, type OrderKind, typedOrderOf, withoutAmount } from './orderEntry';
 import { placeTriggerOrder, triggerDedupeKeyOf } from './placeTriggerOrder';
 import { reportPlacedOrder } from './reportPlacedOrder';
 import { useExits } from './useExits';
@@ -76,8 +76,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     <Reply>(reportResult: (outcome: ChangeOutcome<Reply>) => void) =>
     (outcome: ChangeOutcome<Reply>) => {
       // Clears the amount, so that a second tap can't place the order again.
-      if (outcome.status === 'unknown' && latestAmount.current === entry.amount)
-        change({ amount: '', share: 0 });
+      if (outcome.status === 'unknown' && latestAmount.current === entry.amount) change(withoutAmount);
       reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
   /** Demo orders are left out of analytics. */
@@ -95,7 +94,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (isCleared) exits.empty();
     change({
       isSent,
-      ...(isCleared && { amount: '', share: 0, hasExits: entry.kind === 'trigger' && entry.hasExits }),
+      ...(isCleared && { ...withoutAmount, hasExits: entry.kind === 'trigger' && entry.hasExits }),
     });
   };
   const { form } = params;
