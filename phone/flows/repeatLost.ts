@@ -14,8 +14,9 @@ import { type Flow, submit } from './submit';
 const repeatAnyway = 'Send again';
 /** End of the message if the earlier request has succeeded. */
 const nothingSent = 'Nothing new was sent.';
-/** Buttons that are gone the second time: those of a hint, and of the subscription to a signal. */
-const oneTimeSteps: ReadonlySet<string> = new Set(['Got it', 'Subscribe']);
+/** Buttons to leave out the second time: those of a hint and of a subscription are gone, and the box stays ticked. */
+const oneTimeSteps: ReadonlySet<string> = new Set(['Got it', 'Subscribe', 'Take-profit / stop-loss#1']);
+const repeatedSteps = ({ steps }: Flow) => steps.filter((step) => !oneTimeSteps.has(step));
 
 /** Signs out, and starts the app again with what it has stored. */
 const signInAgain = async (phone: Phone, restart: (phone: Phone) => Promise<Phone>) => {
@@ -78,7 +79,7 @@ const repeat = async (phone: Phone, { flow, moved }: LostForm, { add }: Pick<Fau
   const walked: string[] = [];
   const report = (text: string) => add({ page: walked.join(' > '), text });
   const start = phone.sandbox.exchange().ledger.journal.length;
-  const steps = flow.steps.filter((step) => !oneTimeSteps.has(step));
+  const steps = repeatedSteps(flow);
   const result = await trySubmit(phone, { ...flow, steps, declines: repeatAnyway }, walked);
   const { page } = await phone.readScreen();
   const messages = messagesOf(page).flat();
@@ -129,8 +130,10 @@ const repeatUnseen = async (
   faults.add({ path: '/futureApiHostV2/orders/', kind: 'serverError' });
   await phone.connect(true);
   const next = await signInAgain(phone, restart);
+  // Closes the notice that the app is searching.
   await press(next, 'OK');
-  await trySubmit(next, flow, []);
+  const repetition = await trySubmit(next, { ...flow, steps: repeatedSteps(flow) }, []);
+  if (!repetition.startsWith(`${flow.change} unknown`)) report(`not repeated: ${repetition}`);
   if (countOrders() > orders + 1) report('was sent twice, as its result could not be read');
   faults.clear();
   await next.advance(20_000);
@@ -156,23 +159,26 @@ export const repeatLost = async (
   let lost: LostForm[] = [];
   let repeated = 0;
   const repeatAll = async () => {
-    if (!lost.length) return;
-    phone = await signInAgain(phone, restart);
     for (const one of lost) await repeat(phone, one, faults);
     repeated += lost.length;
     lost = [];
   };
+  const restartAndRepeat = async () => {
+    phone = await signInAgain(phone, restart);
+    await repeatAll();
+  };
   for (const flow of flows) {
     if (hasNextStep(flow)) {
-      await repeatAll();
       phone = await repeatUnseen(phone, flow, restart, faults);
       repeated += 1;
+      // The forms before it share its restart.
+      await repeatAll();
       continue;
     }
-    if (flow.money !== lost[0]?.flow.money) await repeatAll();
+    if (lost[0] && flow.money !== lost[0].flow.money) await restartAndRepeat();
     const one = await loseResponse(phone, flow, faults);
     if (one) lost.push(one);
   }
-  await repeatAll();
+  if (lost.length) await restartAndRepeat();
   return { phone, repeated };
 };

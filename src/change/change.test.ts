@@ -1,6 +1,7 @@
 import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { registerRouter } from '@/base/route/currentPage';
+import * as persistentNotices from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -535,6 +536,66 @@ test('stops searching for a lost order once it was cancelled, even if a check re
   expect(await buy(reject)).toMatchObject({ status: 'rejected', error: rejection });
   expect(await buy(reject)).toMatchObject({ status: 'rejected', error: rejection });
   expect(look).toHaveBeenCalledTimes(1);
+});
+
+test('warns that a pending request can replace an accepted setting, and reports when it does', async () => {
+  let leverage = 5;
+  const showNotice = vi.spyOn(persistentNotices, 'showPersistentNotice');
+  const set = (level: number) =>
+    change({
+      lockKey: 'pair',
+      kind: 'futures.leverage',
+      choice: level,
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
+      steps: (_, { send }) =>
+        send(
+          () => lostResponse as Observable<number>,
+          () => of(leverage === level ? level : undefined),
+        ),
+    });
+  const lose = async (level: number) => {
+    const outcome = set(level);
+    await vi.advanceTimersByTimeAsync(9000);
+    expect((await outcome).status).toBe('unknown');
+  };
+  await lose(10);
+  await lose(20);
+  // The first request has succeeded. The second one can still arrive, and replace the setting.
+  leverage = 10;
+  expect(await set(10)).toEqual({ status: 'accepted', reply: 10, isEarlier: true });
+  expect(showNotice).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
+  // The second request has arrived.
+  leverage = 20;
+  await vi.advanceTimersByTimeAsync(9000);
+  expect(showNotice).toHaveBeenLastCalledWith('change_overtaken', 'pair');
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(showNotice).toHaveBeenCalledTimes(2);
+});
+
+test('does not warn of a lost request that has arrived before the next one', async () => {
+  let range = 'old';
+  const showNotice = vi.spyOn(persistentNotices, 'showPersistentNotice');
+  const set = (next: string, response: Observable<string>) =>
+    change({
+      lockKey: 'bot/7',
+      kind: 'bot.change/range',
+      choice: next,
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
+      steps: (_, { send }) =>
+        send(
+          () => response,
+          () => of(range === next ? next : undefined),
+        ),
+    });
+  const lost = set('wide', lostResponse as Observable<string>);
+  await vi.advanceTimersByTimeAsync(9000);
+  expect((await lost).status).toBe('unknown');
+  range = 'wide';
+  expect((await set('narrow', of('narrow'))).status).toBe('accepted');
+  await vi.advanceTimersByTimeAsync(minute);
+  expect(showNotice).not.toHaveBeenCalled();
 });
 
 test('a change that is repeated after another one is compared with the state right before it', async () => {

@@ -5,6 +5,7 @@ import { markRequestSent } from './busy';
 import { NothingSentError } from './NothingSentError';
 import { askAnew, askOnceMore, type Questions } from './questions';
 import { isKindProvable, isKindReversible, isStateKind } from './recovery/changeKinds';
+import { findConflicts, warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
 import { claimRecordIds, createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
 import { assignFollowUp, showUnanswered } from './recovery/followUps';
@@ -165,6 +166,8 @@ export const createRequestSender = (
       isReversible: isKindReversible(kind),
       isState: isStateKind(kind),
     };
+    // An older request that is still pending can replace a setting, but not a created record.
+    const conflicts = step.createsRecord ? [] : await findConflicts(key, intent);
     const accepted = await sendUnlessDone(toSend, questions).catch((error: unknown) => {
       const isFollowed =
         error instanceof UnknownOutcomeError && step.followUp && showUnanswered(step.followUp);
@@ -182,6 +185,7 @@ export const createRequestSender = (
     await (isCancelled ? removeRequest(key, id) : markRequestAccepted(key, accepted, intent));
     // Stops other tabs in which the user has started the same change.
     await recordCompletion(key, intent);
+    warnOfConflicts(key, conflicts);
     // The request has changed the data that the checks compared.
     questions.forgetChecks();
     if (!isEarlier) progress.sent += 1;

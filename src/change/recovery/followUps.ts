@@ -1,7 +1,6 @@
 import {
   defaultIfEmpty,
   defer,
-  exhaustMap,
   firstValueFrom,
   merge,
   type Observable,
@@ -9,6 +8,7 @@ import {
   startWith,
   type Subscription,
   switchMap,
+  tap,
   timer,
 } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
@@ -27,7 +27,6 @@ import {
   pendingRequestsChange$,
   readFollowedRequests,
   readRequests,
-  removeRequest,
   type StoredFollowUp,
   updateRequest,
   updateRequests,
@@ -230,19 +229,20 @@ type Followed = ReturnType<typeof readFollowedRequests>[number];
  */
 const findResult = async (
   handler: AnyHandler,
-  { id, since, reply, followUp }: Followed,
-  isOld: boolean,
+  { id, since, time, reply, followUp }: Followed,
 ): Promise<{ reply: unknown } | 'gone' | 'unclear' | undefined> => {
   if (reply !== undefined) return { reply };
+  // Called after the search, as the clock of the device can be wrong until the first response.
+  const isOld = () => now() - time >= maxDeliveryTime;
   try {
     const search = defer(() => handler.find(followUp.data, { id, since }));
     const found = await firstValueFrom(search.pipe(defaultIfEmpty(undefined)));
     if (found instanceof CancelledSince) return 'gone';
-    if (found === undefined) return isOld ? 'gone' : undefined;
+    if (found === undefined) return isOld() ? 'gone' : undefined;
     return { reply: found };
   } catch (error) {
     // Errors of servers are plain records: the next search may succeed.
-    return isOld && error instanceof Error && !isUnknown(error) ? 'unclear' : undefined;
+    return isOld() && error instanceof Error && !isUnknown(error) ? 'unclear' : undefined;
   }
 };
 
@@ -274,8 +274,7 @@ const follow = async (
     return latest?.time !== time || Boolean(latest.isRead) !== Boolean(isRead);
   };
 
-  const isOld = now() - time >= maxDeliveryTime;
-  const result = await findResult(handler, request, isOld);
+  const result = await findResult(handler, request);
   if (isOutdated()) return undefined;
   if (!result) {
     const isShown = notices.has(id) || (await isChanging());
@@ -283,7 +282,7 @@ const follow = async (
   }
   const isFound = typeof result === 'object';
   // The step that this request was to carry out is due again, and its message says so.
-  if (!isFound && carriesOut)
+  if (result === 'gone' && carriesOut)
     return updateRequests(key, (requests) =>
       requests.flatMap((one) => {
         if (one.id === id) return [];
@@ -297,13 +296,15 @@ const follow = async (
   if (isFound && handler.run && !followUp.isDone) {
     const found = { reply: result.reply, since, completed, isPast };
     remaining = (await handler.remaining?.(data, found)) ?? 'risky';
-    if (remaining === 'safe' && !isOld) {
+    if (remaining === 'safe' && now() - time < maxDeliveryTime) {
       const isDone = await runOnce(handler, { key, id }, true);
       if (isDone === undefined) return undefined;
       if (isDone) remaining = 'nothing';
     }
   }
-  const close = () => removeRequest(key, id);
+  // The user has read of both: if this result is unclear, so is that of the step that it was to carry out.
+  const close = () =>
+    updateRequests(key, (requests) => requests.filter((one) => one.id !== id && one.id !== carriesOut));
   const isDue = remaining !== 'nothing';
   if (isRead && !isDue) return close();
 
@@ -354,6 +355,8 @@ const moveOldFollowUps = async (key: string) => {
 
 /** Milliseconds between two searches. */
 const pollInterval = 5000;
+/** Ids of the requests that `follow` is working on. A slow one must not delay the stop-loss of another. */
+const following = new Set<string>();
 
 /**
  * Follows the requests of the signed-in user until their outcome is known and read, also those of other tabs and from before a
@@ -375,7 +378,7 @@ export const followRequests = (handlers: FollowUpHandlers): Observable<unknown> 
         retry({ delay: pollInterval }),
         switchMap(({ key, interrupted }) =>
           merge(timer(0, pollInterval), pendingRequestsChange$, pendingChangeStore.changedElsewhere$).pipe(
-            exhaustMap(async () => {
+            tap(() => {
               const requests = readFollowedRequests(key);
               for (const [id, { shown }] of notices)
                 // The user has read the result in another tab.
@@ -383,12 +386,15 @@ export const followRequests = (handlers: FollowUpHandlers): Observable<unknown> 
                   shown.unsubscribe();
                   notices.delete(id);
                 }
-              const isCarriedOut = ({ id }: Followed) =>
-                requests.some(({ followUp }) => followUp.carriesOut === id);
-              const following = requests
-                .filter((one) => !isCarriedOut(one))
-                .map((one) => follow(one, handlers[one.followUp.kind as FollowUpKind], interrupted));
-              await Promise.allSettled(following);
+              const carriedOut = new Set(requests.map(({ followUp }) => followUp.carriesOut));
+              for (const one of requests) {
+                if (following.has(one.id) || carriedOut.has(one.id)) continue;
+                following.add(one.id);
+                // After an error, such as a failed query, the next search tries again.
+                void follow(one, handlers[one.followUp.kind as FollowUpKind], interrupted)
+                  .catch(() => {})
+                  .finally(() => following.delete(one.id));
+              }
             }),
           ),
         ),

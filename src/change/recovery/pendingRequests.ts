@@ -96,6 +96,10 @@ export const supersedeRequest = (key: string, id: string): Promise<void> =>
     }),
   );
 
+/** Whether a request without a known result can still take effect. */
+export const canStillArrive = ({ time, reply }: PendingRequest): boolean =>
+  reply === undefined && now() - time < maxDeliveryTime;
+
 /** All pending requests with a storage key. `kind`: prefix of their kinds. */
 export const findPendingRequests = async (key: string, kind = ''): Promise<readonly PendingRequest[]> => {
   await pendingChangeStore.open();

@@ -65,20 +65,26 @@ const stateOfOrder = async (order: LateOrder): Promise<OrderState> => {
   const parts = (await firstValueFrom(latestOrders(symbol.symbol))).filter(({ id }) =>
     targets.some(({ orderId }) => orderId === String(id)),
   );
-  const filled = parts.map((part) => toNumberOrZero(part.filled));
-  const amount = SafeDecimal.sum(0, ...filled).toNumber();
-  if (!amount) {
-    const isOpen = !parts.length || parts.some(({ status }) => isOpenState(status));
-    return isOpen
+  // Too old for the lists: it may be filled, so the price decides about its stop-loss.
+  if (!parts.length) return { text: $st('order_submit_success'), stage: 'filled' };
+  const traded = parts.filter((part) => toNumberOrZero(part.filled) > 0);
+  if (!traded.length)
+    return parts.some(({ status }) => isOpenState(status))
       ? { text: $st('order_submit_success'), stage: 'waiting' }
       : { text: $st('order_untraded'), stage: 'ended' };
-  }
-  const values = parts.map((part, i) => new SafeDecimal(filled[i] ?? 0).times(toNumberOrZero(part.average)));
+  const amount = SafeDecimal.sum(0, ...traded.map((part) => toNumberOrZero(part.filled))).toNumber();
+  const values = traded.map((part) =>
+    new SafeDecimal(toNumberOrZero(part.filled)).times(toNumberOrZero(part.average)),
+  );
   const price = SafeDecimal.sum(0, ...values)
     .div(amount)
     .toNumber();
   const { title, content } = fillMessage({ symbol, side }, { amount, price, fee: Number.NaN });
-  const closed = await closedText(order, Math.min(...parts.map(({ timestamp }) => toTimestamp(timestamp))));
+  // While the order was waiting, an earlier position may have ended.
+  const fillTimes = traded.map(
+    (part) => toTimestamp(part.last_trade_timestamp) || toTimestamp(part.timestamp),
+  );
+  const closed = await closedText(order, Math.min(...fillTimes));
   return { text: [title, content, closed].filter(Boolean).join('\n'), stage: closed ? 'ended' : 'filled' };
 };
 
@@ -113,7 +119,11 @@ export const lateExits = <Data, Reply>(
     if (!order) return '';
     const { text, stage } = await stateOfOrder(order);
     if (stage === 'ended') return text;
-    if (!isDue) return [text, $st('exits_done')].join('\n');
+    if (!isDue) {
+      // Rejected ones are reported when they are set. `since`: any time, to include the exits of the position.
+      const missing = await findMissingExits(order.targets, order.exits, { completed: [], since: 1 });
+      return missing.length ? text : [text, $st('exits_done')].join('\n');
+    }
     const exits = order.exits.map(
       ({ mode, value }) => `${$st(exitModes[mode].title)} ${$num(value, priceFormat(order.symbol))}`,
     );

@@ -98,7 +98,7 @@ export const replacedExitFollowUp = defineFollowUp({
     // Only a rejection is reported, by the toast below.
     const { status } = await cancelTriggerOrder({ trigger_id: first, symbol, equal_ids: others }, () => {});
     if (status === 'rejected') toast($st('exits_old_left'), 6000);
-    // `false` runs this step again after a restart.
-    return status !== 'unknown';
+    // `false`: the old exit is still there.
+    return status === 'accepted';
   },
 });

@@ -231,7 +231,9 @@ export const editOrderFollowUp = defineFollowUp({
   // Only whether the order has ended is needed, as `run` loads its current record.
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
   nameOf: ({ symbol }) => editNameOf(symbol),
-  remaining: async ({ old, edited }) => {
+  remaining: async ({ old, edited }, { isPast }) => {
+    // A later edit has replaced the order, or the user has cancelled it.
+    if (isPast) return 'nothing';
     const ended = await firstValueFrom(findEnded(old));
     // Nothing is left to order if it was filled instead.
     return ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(edited.amount) ? 'nothing' : 'risky';

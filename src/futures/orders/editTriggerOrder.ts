@@ -146,7 +146,9 @@ export const editTriggerOrderFollowUp = defineFollowUp({
       map((cancelled) => cancelled && true),
     ),
   nameOf: ({ replacement }) => editNameOf(replacement.terms.symbolInfo),
-  stateOf: () => $st('orders_edit_late'),
+  // A later edit may have replaced the order, or the user may have cancelled it.
+  remaining: async (_, { isPast }) => (isPast ? 'nothing' : 'risky'),
+  stateOf: (_, __, isDue) => $st(isDue ? 'orders_edit_late' : 'orders_gone'),
   run: async (edit, { followUp }) => (await placeMissingOrder(edit, followUp)).status === 'accepted',
 });
 

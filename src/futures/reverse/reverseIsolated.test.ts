@@ -1,7 +1,9 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
+import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
+import * as notices from '@/component/alert/showPersistentNotice';
 import { toCustomAsset } from '@/futures/account/customAsset';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
@@ -14,7 +16,7 @@ import { HttpError, httpClient } from '@/platform/connection/httpClient';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { reverseRequests, reverseWithRequest } from './reverseManual';
+import { reversalFollowUp, reverseRequests, reverseWithRequest } from './reverseManual';
 
 // Confirms every question.
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
@@ -76,7 +78,7 @@ test.each([
 
 const sideNow = async () => (await account()).positions[0]?.position_side;
 
-test('after a lost response to the closing order, finds that order and asks whether to open the opposite position', async () => {
+test('after a lost response to the closing order, finds that order and offers to open the opposite position', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
   const { request } = httpClient;
@@ -93,20 +95,26 @@ test('after a lost response to the closing order, finds that order and asks whet
   });
   const onOutcome = vi.fn();
   void reverseWithRequest(id, requests, () => NEVER, onOutcome);
-  const until = (look: () => unknown) =>
-    vi.waitFor(async () => {
-      // The timers are fake since the lost response: while requests fail, and after the spy was removed.
-      if (isOffline || !requestSpy.getMockImplementation()) await vi.advanceTimersByTimeAsync(1000);
-      if (!(await look())) throw new Error('Not yet');
-    });
-  await until(() => onOutcome.mock.calls.length);
-  expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0 });
+  await vi.waitFor(async () => {
+    // The timers are fake since the lost response.
+    if (isOffline) await vi.advanceTimersByTimeAsync(1000);
+    expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0, isFollowed: true });
+  }, 10_000);
   expect(AlertOb).not.toHaveBeenCalled();
-  // Back online: the search continues, and the mocked dialog confirms the second order.
+  // Back online: the order is found, and the mocked dialog confirms the second one.
   requestSpy.mockRestore();
-  await until(async () => (await sideNow()) === 'SHORT');
-  expect(AlertOb).toHaveBeenCalledOnce();
   vi.useRealTimers();
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const handlers = { 'futures.reverse': async () => reversalFollowUp } as unknown as FollowUpHandlers;
+  const following = followRequests(handlers).subscribe();
+  onTestFinished(() => following.unsubscribe());
+  await vi.waitFor(() => {
+    const notice = showNotice.mock.lastCall?.[0];
+    if (typeof notice !== 'object' || !notice.next) throw new Error('There is no offer yet');
+    notice.next.open();
+  }, 10_000);
+  await vi.waitFor(async () => expect(await sideNow()).toBe('SHORT'), 10_000);
+  expect(AlertOb).toHaveBeenCalledOnce();
 });
 
 test('rejects a second reversal of the same position, as it is closed', async () => {

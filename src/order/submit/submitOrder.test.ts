@@ -1,4 +1,15 @@
-import { defer, EMPTY, firstValueFrom, map, type Observable, of, Subject, throwError, timer } from 'rxjs';
+import {
+  defer,
+  EMPTY,
+  firstValueFrom,
+  map,
+  NEVER,
+  type Observable,
+  of,
+  Subject,
+  throwError,
+  timer,
+} from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { isBusy } from '@/change/busy';
 import { CancelledSince, type SearchResult } from '@/change/change';
@@ -226,6 +237,22 @@ test('counts a repetition as the lost order until the user has closed the messag
   await vi.advanceTimersByTimeAsync(0);
   expect(await place()).toEqual({ status: 'accepted', reply: '60000' });
   expect(send).toHaveBeenCalledTimes(2);
+});
+
+test('runs the follow-up of an order while the search for another one hangs', async () => {
+  vi.useFakeTimers();
+  followOrders();
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  void submit({ choice: { price: 'lost' }, onFollowUp: vi.fn(), find: () => NEVER });
+  await vi.advanceTimersByTimeAsync(minute);
+  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
+  const onFollowUp = vi.fn();
+  let foundOrder: string | undefined;
+  void submit({ onFollowUp, find: () => of(foundOrder) });
+  await vi.advanceTimersByTimeAsync(20_000);
+  foundOrder = 'the order';
+  await vi.advanceTimersByTimeAsync(20_000);
+  expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
 });
 
 test('shows no message about an order whose response has arrived while its follow-up was loading', async () => {

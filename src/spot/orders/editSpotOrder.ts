@@ -158,7 +158,9 @@ export const editSpotFollowUp = defineFollowUp({
   // The reply is stored, and `run` loads the order again, so `true` is enough.
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
   nameOf: ({ symbol }) => editNameOf(symbol),
-  remaining: async ({ old, edited }) => {
+  remaining: async ({ old, edited }, { isPast }) => {
+    // A later edit has replaced the order, or the user has cancelled it.
+    if (isPast) return 'nothing';
     const ended = await requestOrder(old);
     // The order was filled before it could be cancelled.
     return ended && unfilledAmountOf(ended, edited.amount).lessThanOrEqualTo(0) ? 'nothing' : 'risky';
