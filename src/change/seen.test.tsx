@@ -1,4 +1,4 @@
-import { of } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { change } from './change';
@@ -40,6 +40,21 @@ test.each([
 ])('a change %s', async (_, price, changedElsewhere, expected) => {
   load.mockReturnValue(of({ ...displayed, ...changedElsewhere }));
   expect(await setStop(displayed, price)).toMatchObject(expected);
+});
+
+const expectSizeCovers = defineChange(
+  ({ size }, quantity: number) => ({ size: Number(size) >= quantity }),
+  ({ precondition }, _quantity: number) => precondition,
+);
+
+test.each([
+  ['holds by now', 4, '5', undefined],
+  ['holds no more', 2, '1', expect.any(OutdatedError)],
+])('a limit that %s', async (_, quantity, size, expected) => {
+  load.mockReturnValue(of({ ...displayed, size }));
+  const precondition = expectSizeCovers(displayed, quantity);
+  const checking = 'check' in precondition && firstValueFrom(precondition.check());
+  expect(await Promise.resolve(checking).catch((error: unknown) => error)).toEqual(expected);
 });
 
 test('a rejection names the value that has changed, with its new figure', async () => {

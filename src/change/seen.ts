@@ -58,7 +58,8 @@ type Named<Values> = Values &
  * exchange carries out earlier orders, so a change names what it depends on:
  *
  * - `valuesOf` returns the values that the request overwrites or repeats, and those by which the user has decided. Its second
- *   argument is the first one of the change, what the user chose. `undefined`: the change depends on nothing.
+ *   argument is the first one of the change, what the user chose. `undefined`: the change depends on nothing. `true` is a limit
+ *   that holds, such as a size that covers the quantity, and never counts as changed.
  * - `act` gets no other values of the record, so that a request can't contain one that isn't compared. Define changes at the top
  *   level of a file, where no record is in scope.
  *
@@ -81,9 +82,10 @@ export const createChangeDefiner =
     const requireUnchanged = (latest: Full | undefined) => {
       if (latest === undefined) throw new OutdatedError();
       const current: Values = valuesOf(latest, args[0]);
-      const changed = (Object.keys(names) as SeenName[]).filter(
-        (name) => !isSame(valueOf(current, name), valueOf(seen, name)),
-      );
+      const changed = (Object.keys(names) as SeenName[]).filter((name) => {
+        const value = valueOf(current, name);
+        return value !== true && !isSame(value, valueOf(seen, name));
+      });
       if (!changed.length) return;
       const values = changed.map((name) => {
         const figure = figureOf?.(latest, name, valueOf(current, name));

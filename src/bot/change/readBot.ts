@@ -67,7 +67,10 @@ const reloadBot = (bot: ExchangeOrder) =>
   readBot(bot).pipe(map((latest) => (latest && bot.isRunning && !latest.isRunning ? bot : latest)));
 
 interface BotIdentity extends Pick<ExchangeOrder, 'id' | 'orderType' | 'base' | 'quote'> {
-  /** The record that the user has seen, for checks. Requests contain only values of `seen`, as others may have changed. */
+  /**
+   * The latest record that the form displayed, for checks. Requests contain only values of `seen`, as others may have changed,
+   * except for the range of a grid that follows the price.
+   */
   displayed: ExchangeOrder;
 }
 /** A bot as its changes get it: see `createChangeDefiner`. */
@@ -84,8 +87,11 @@ const defineChange = createChangeDefiner<ExchangeOrder, BotIdentity>({
 /** Defines a change of a running bot by the values that it depends on: see `createChangeDefiner`. */
 export const defineBotChange: typeof defineChange =
   (valuesOf, act) =>
-  (bot, ...args) =>
-    defineChange(valuesOf, act)(bot.opened ?? bot, ...args);
+  (displayed, ...args) =>
+    defineChange(valuesOf, (bot, ...rest: typeof args) => act({ ...bot, displayed }, ...rest))(
+      displayed.opened ?? displayed,
+      ...args,
+    );
 
 /**
  * Emits `true` if the bot has the expected state, which proves a change whose response was lost. Otherwise completes without a

@@ -20,16 +20,14 @@ export const convertTrailingStop = defineRecord({
   ...numbersOrZero('average_buy_price', 'buy_amount', 'latestPrice'),
   // From the price `trigger`, the bot follows the highest price, and sells when the price falls by `trailing_percentage` from it:
   // a fraction, despite its name. `trailing_stop_profit` is the final profit of a closed bot.
-  ...numbersOrNaN('trigger', 'amount', 'trailing_percentage'),
-  ...numbersOrNaN('trailing_stop_profit'),
+  ...numbersOrNaN('trigger', 'amount', 'trailing_percentage', 'trailing_stop_profit'),
   ...calculatedLaterFields('investment', 'profit'),
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
 /** Stop-limit orders that are listed among the bots. */
 export const convertStopLimit = defineRecord({
-  ...numbersOrNaN('stop', 'limit', 'amount'),
-  ...numbersOrNaN('filled_value'),
+  ...numbersOrNaN('stop', 'limit', 'amount', 'filled_value'),
 });
 
 /** Stop-limit orders that are listed on the spot page. */

@@ -145,8 +145,7 @@ const movingOf = (data: Data) => {
 
 const convertV3Fields = defineRecord({
   // `…Need`: funds for the open orders.
-  ...numbersOrZero('baseNeed', 'quoteNeed', 'realizedProfit'),
-  ...numbersOrZero('pausePrice'),
+  ...numbersOrZero('baseNeed', 'quoteNeed', 'realizedProfit', 'pausePrice'),
   isTrialFund: flag(),
   // Seconds for which the price must stay beyond the stop-loss or take-profit before the bot closes.
   lossStopDelay: optionalAmount(),

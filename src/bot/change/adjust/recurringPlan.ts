@@ -52,7 +52,6 @@ export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchas
   changeSetting(unchecked(bot, 'sends only what the user has changed'), {
     kind: `purchase/${base}`,
     choice: requested,
-    // Sends only what the user has changed.
     send: (_, requestId) =>
       adjustEnhancedAipParams(
         { hm_order_id: bot.id, base, ...purchaseChanges(before, requested) },

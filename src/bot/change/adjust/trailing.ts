@@ -18,8 +18,15 @@ export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => 
 /** Sets whether and how the range of a running grid follows a rising price. */
 export const changeTrailing = defineBotChange(
   (bot) => {
-    const { movingTrailingUpParam, movingIndicatorInterval } = gridSinceV3(bot) ?? {};
-    return { trailing: [movingTrailingUpParam, movingIndicatorInterval] };
+    const grid = gridSinceV3(bot);
+    return {
+      trailing: [
+        grid?.movingTrailingUpParam,
+        grid?.movingIndicatorType,
+        grid?.movingIndicatorInterval,
+        grid?.movingIndicatorParam,
+      ],
+    };
   },
   (bot, option: MovingOption) =>
     changeSetting(bot, {

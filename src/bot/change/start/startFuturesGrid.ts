@@ -78,6 +78,8 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
 export const startNow = defineBotChange(
   (bot) => ({
+    // A grid that has started by itself keeps its stops.
+    status: bot.exchangeGridV4FuturesOrder?.isConditionAndNotTriggered,
     triggerPrice: bot.exchangeGridV4FuturesOrder?.condition,
     ...seenStops(bot),
   }),

@@ -1,4 +1,4 @@
-import { render, renderHook, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
 import { firstValueFrom, map, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
@@ -11,10 +11,12 @@ import { cancelOrderObservable, transferProfit } from '@/bot/change/botActions';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { changeAutoReinvest } from '@/bot/change/money/autoReinvest';
 import { transferMargin } from '@/bot/change/money/margin';
+import { commitReinvestment } from '@/bot/change/money/reinvest';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { interruptPosition } from '@/bot/change/position/interruptPosition';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { readBot } from '@/bot/change/readBot';
+import { changeCoinsAfterStop, coinsAfterStopOf } from '@/bot/change/stops/coinsAfterStop';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { changeHedgeStop, isSideRunning } from '@/bot/change/stops/hedgeStops';
 import { changePercentStop } from '@/bot/change/stops/percentStops';
@@ -370,6 +372,28 @@ test('names the stop-loss that a second device has set, and keeps the typed one 
   expect((await readLatest(bot)).exchangeGridV4FuturesOrder?.stop).toBe(Number(priceAt(0.7)));
 });
 
+test('does not undo what a second device has chosen for the coins after a stop', async () => {
+  const bot = await spotGrid({ profit_stop: priceAt(1.3) });
+  open.showCoinsAfterStop(bot);
+  await renderSheet(() => {});
+  const button = await screen.findByRole('button', { name: 'Save the change' });
+  await act(async () => {
+    await changeCoinsAfterStop(bot, { takeProfit: 'NOT_SELL' });
+    await readLatest(bot);
+  });
+  expect(coinsAfterStopOf(await readLatest(bot)).takeProfit).toBe('NOT_SELL');
+  expect(button.getAttribute('aria-disabled')).toBe('true');
+});
+
+test('compares a typed stop-loss with each new price', async () => {
+  open.ShowGridFuturesSLTPTradingSheet(await futuresGrid('long'), { side: 'sl' });
+  await renderSheet(() => {});
+  await type(userEvent.setup(), /^Price/, priceAt(0.7));
+  await screen.findByText(/price now -(29\.9|30)/);
+  await act(() => movePrice(0.9));
+  expect(await screen.findByText(/price now -22/)).toBeTruthy();
+});
+
 const hedge = () => {
   const pair = { base: 'BTC.PERP', quote: 'USDT' };
   const side = {
@@ -516,6 +540,16 @@ test.each<{
       ),
   },
   {
+    name: 'reinvest the profit of a futures grid whose range has followed the price',
+    start: () => futuresGrid('long', { moving_trailing_up_param: '0.01', moving_indicator_type: 'sma' }),
+    wait: async () => {
+      await movePrice(1.3);
+      await simulate('clock', { shift: 60_000 });
+    },
+    hasActed: ({ exchangeGridV4FuturesOrder: grid }) => Number(grid?.high) > price * 0.97,
+    change: (bot) => commitReinvestment(bot, false, withoutReport),
+  },
+  {
     name: 'stop an arbitrage from adding funds, some of which are already invested',
     start: arbitrage,
     order: (bot) => transferInvestment(bot, 'in', '400'),
@@ -530,8 +564,12 @@ test.each<{
     await order?.(bot);
     const displayed = await readLatest(bot);
     await wait();
-    expect(hasActed(await readLatest(bot))).toBe(true);
-    expect(await change(displayed)).toMatchObject({ status: 'accepted' });
+    const latest = await readLatest(bot);
+    expect(hasActed(latest)).toBe(true);
+    const outcome = await change({ ...latest, opened: displayed });
+    expect(outcome).toMatchObject({ status: 'accepted' });
+    // A reinvestment can be accepted without investing anything.
+    expect(outcome).not.toMatchObject({ reply: { failReason: expect.any(String) } });
   },
 );
 

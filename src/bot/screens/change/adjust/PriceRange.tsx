@@ -14,7 +14,6 @@ import { coinName } from '@/market/pair/coinName';
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
-  // The range when the sheet was opened. `order` is updated while it is open.
   const currentRange = priceRangeOf(order, base);
   const [range, setRange] = useState(currentRange);
   const { top, bottom } = range;

@@ -16,7 +16,7 @@ test('names the bots whose coins can be sold, as others ignore that choice', asy
   );
   const botOf = (kind: string) =>
     screen.getAllByRole('checkbox').find(({ textContent }) => textContent?.includes(kind));
-  await waitFor(() => expect(botOf('Infinity grid')).toBeDefined(), { timeout: 5000 });
+  await waitFor(() => expect(botOf('Infinity grid')).toBeDefined());
   // An order in parts always keeps the coins that it has bought.
   for (const kind of ['Infinity grid', 'Order in parts']) await userEvent.click(botOf(kind) ?? document.body);
   await userEvent.click(screen.getByRole('button', { name: 'Close 2 bots' }));

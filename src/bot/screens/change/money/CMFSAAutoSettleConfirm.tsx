@@ -12,7 +12,8 @@ export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) 
   const isBusy = useBusy(botLockKey(order));
   // Funding fees are paid in the base coin. They stay in it, unless the daily sale converts them to the quote coin.
   const { base, quote } = order;
-  const isOn = isAutoSettled(order);
+  // The latest record already has the new state before the response arrives.
+  const isOn = isAutoSettled(order.opened ?? order);
   const confirm = async () => {
     const { status } = await changeFSAAutoSettleFlag(order, !isOn);
     if (status !== 'rejected') onDone();

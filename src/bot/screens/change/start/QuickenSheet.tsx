@@ -24,7 +24,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);
   // Both are false without a price. The latest record already has the new limit, or none, before the response arrives.
-  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order, price);
+  const isBeyondLimit = price !== undefined && isBeyondOpeningLimit(order.opened ?? order, price);
   const isWithinLimit = price !== undefined && !isBeyondLimit;
   return (
     <ChangeSheet

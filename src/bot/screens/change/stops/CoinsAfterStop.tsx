@@ -12,7 +12,8 @@ import { isDollar } from '@/network/edition/dollarCoins';
 /** Selects what a spot grid does with its coins after its take-profit and after its stop-loss. */
 const CoinsAfterStop = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  const current = coinsAfterStopOf(order);
+  // Only what differs from these is sent.
+  const current = coinsAfterStopOf(order.opened ?? order);
   const [choice, setChoice] = useState(current);
   const grid = gridSinceV4(order);
   const options = [

@@ -30,7 +30,6 @@ interface Props
 /** Sheet for a stop of a running bot, which closes when the change is accepted. */
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botLockKey(order));
-  // Also subscribes to the price: `subject` returns the bot's current state, with which the stop is validated at each render.
   const hasPrice = useHasPrice(order);
   // `high` is the upper stop-loss of neutral grids, and empty for all other stops.
   const { kind, level, high } = fields.initial;
@@ -41,6 +40,7 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   return (
     <GridFuturesTPSLSetContainer
       {...fields}
+      pair={order}
       coin={coinName(order.quote)}
       isBusy={isBusy || !hasPrice}
       requiresChange

@@ -16,6 +16,7 @@ import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { confirmEndNow, endsNowText } from './confirmEndNow';
 import { DelayFields } from './DelayFields';
 import { neutralGridRows } from './neutralGridRows';
@@ -39,6 +40,8 @@ interface Props {
   /** Part of the bot that the stop ends, if it has several. */
   part?: { name: string; note?: string };
   initial: StopDraft;
+  /** The traded pair. The sheet renders at each of its prices, as `subject` depends on them. */
+  pair: Pick<ExchangeSymbol, 'base' | 'quote'>;
   /** Displayed pair. */
   displayedPair: ExchangeSymbol;
   /** Coin of the bot's profit and payout. */
@@ -68,6 +71,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const {
     initial,
     part,
+    pair,
     displayedPair,
     coin,
     rows = [],
@@ -83,6 +87,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  useLatestPrice(pair);
   const subject = props.subject();
   const [{ opened, edited }, setStop] = useChoice('stop', { opened: initial, edited: initial });
   const updateDraft = (changes: Partial<StopDraft>) =>

@@ -13,6 +13,8 @@ import type { StopSide } from './stopDraft';
 // No server listens at this address: the sheet needs only default data of the pair.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
+const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+
 const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
   const grid = gridOf(data);
   const onEnterBack = vi.fn();
@@ -28,6 +30,7 @@ const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
         neutral: neutralGrid,
       })}
       initial={currentStopDraft(grid, side)}
+      pair={perpetual}
       displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
       // The bot pays out BTC, or dollars if the user chooses them.
       coin="BTC"
@@ -108,6 +111,7 @@ test('rejects a stop price that the market has passed since it was typed', async
     <GridFuturesTPSLSetContainer
       subject={() => ({ side: 'sl', trend: 'long', top: '200', bottom: '100', currentPrice, trades: 0 })}
       initial={currentStopDraft(gridOf({ loss_stop: '140' }), 'sl')}
+      pair={perpetual}
       displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="USDT"
       onEnterBack={onEnterBack}
@@ -137,6 +141,7 @@ test.each([
         trades: 0,
       })}
       initial={currentStopDraft(gridOf({ loss_stop: '160' }), 'sl')}
+      pair={perpetual}
       displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
       coin="USDT"
       canEndNow={canEndNow}

@@ -79,6 +79,7 @@ export const FuturesGridAdvanced = (props: Props) => {
           value={draft}
           onChange={change}
           {...{ subject, trend, displayedPair }}
+          pair={symbol}
           coin={symbol.quoteDisplay}
           offersDollars={canPayOutDollars(symbol.quote)}
         />

@@ -64,7 +64,7 @@ const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopL
 
 interface Props extends Pick<
   ComponentProps<typeof GridFuturesTPSLSetContainer>,
-  'closesAtMarket' | 'offersDollars'
+  'pair' | 'closesAtMarket' | 'offersDollars'
 > {
   value: FuturesStopsValue;
   /** Called with the changed stop only. An undefined stop is removed. */
@@ -80,7 +80,7 @@ interface Props extends Pick<
 
 /** Take-profit and stop-loss of a futures grid that is being created. */
 export const FuturesStops = (props: Props) => {
-  const { value, onChange, subject, trend, displayedPair, coin, closesAtMarket, offersDollars } = props;
+  const { value, onChange, subject, trend, pair, displayedPair, coin, closesAtMarket, offersDollars } = props;
   const st = useStr();
   const num = useNum();
   const textOf = (type: StopSide, stop?: StopResult) =>
@@ -102,6 +102,7 @@ export const FuturesStops = (props: Props) => {
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}
         initial={draftOf(side, stop)}
+        pair={pair}
         displayedPair={displayedPair}
         coin={coin}
         closesAtMarket={closesAtMarket}

@@ -172,6 +172,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
             onChange={updateHedge}
             subject={() => subjectAt(latestPrice(symbol), liquidationPrices)}
             trend={trend}
+            pair={symbol}
             displayedPair={symbol}
             coin={coin}
           />
