@@ -21,7 +21,7 @@ import { TypedTexts } from './useTypedText';
 const Choices = createContext<Map<string, unknown> | undefined>(undefined);
 
 interface Props {
-  /** Coin or pair that typed texts belong to, see `DraftScope`. */
+  /** Coin, pair or card that typed texts belong to, see `DraftScope`. */
   subject?: string;
   /** From `useFormKey`: changes when the form has to start again with the latest record. Typed texts then stay, too. */
   version?: number;

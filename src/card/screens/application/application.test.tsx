@@ -109,7 +109,7 @@ test.each([
 ])('after a reload, the form for the card type %s shows the image "%s"', async (card_type, name) => {
   // Without `applicant`, which a reload discards.
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type } as never);
-  await user.click(await screen.findByRole('button', { name: 'Enter it again' }));
+  await user.click(await screen.findByRole('button', { name: 'Enter them again' }));
   expect(await screen.findByRole('img', { name })).toBeTruthy();
 });
 

@@ -152,7 +152,7 @@ export default function PayCardTransfer() {
       }
     >
       {(card) => (
-        <FormScope>
+        <FormScope subject={card.card_id}>
           <Transfer card={card} direction={direction} />
         </FormScope>
       )}

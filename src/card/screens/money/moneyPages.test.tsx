@@ -9,6 +9,7 @@ import * as verification from '@/card/proof/verifyCardAction';
 import { refreshCards } from '@/card/refreshCards';
 import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { saveFieldDrafts } from '@/component/form/fieldDrafts';
 import * as toasts from '@/component/toast/toast';
 import { queryClient } from '@/network/query/cache';
 import { Network } from '@/network/request/Network';
@@ -24,7 +25,9 @@ const limit = { amount_limit: 500, max_amount_limit: 1000, used_amount_limit: 20
 const spot = { product_id: '0', product_name: 'bot_account' };
 const product = { product_id: '303', product_name: 'XRP/USDT' };
 const responses = {
-  'card/list': { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] },
+  'card/list': {
+    list: ['5', '6'].map((card_id) => ({ card_id, card_type: 'NORMAL', status: 'ACTIVE', is_owner: true })),
+  },
   'master_card/list': { list: [] },
   'card/balance': { list: [{ card_id: '5', coin: 'USDT', free: '40', assets: '40', frozen: '0' }] },
   'card/transfer_sources': {
@@ -53,8 +56,8 @@ beforeEach(() => {
 });
 
 const card = { card_id: '5', issuer: 'VISA' };
-const open = (page: Record<string, ComponentType>) =>
-  openPageForTests({ Home: () => 'Home', ...page }, Object.keys(page)[0]!, { card_id: '5' });
+const open = (page: Record<string, ComponentType>, card_id = '5') =>
+  openPageForTests({ Home: () => 'Home', ...page }, Object.keys(page)[0]!, { card_id });
 const button = (name: string | RegExp) => screen.findByRole('button', { name });
 const field = (name: string) => screen.findByRole('textbox', { name });
 const isDisabled = async (name: string) => (await button(name)).getAttribute('aria-disabled') === 'true';
@@ -230,6 +233,18 @@ test('the transfer form changes its direction if the card is cancelled while it 
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Switch direction' })).toBeNull());
   await user.click(await button('All'));
   await button('Transfer 40 USDT');
+});
+
+test('an amount that was typed for one card does not return for another', async () => {
+  const user = await open({ PayCardTransfer });
+  await user.type(await field('Amount'), '12');
+  saveFieldDrafts();
+  cleanup();
+  await open({ PayCardTransfer }, '6');
+  expect(await field('Amount')).toHaveProperty('value', '');
+  cleanup();
+  await open({ PayCardTransfer });
+  expect(await field('Amount')).toHaveProperty('value', '12');
 });
 
 test('a card with an unknown status accepts transfers, as the service decides', async () => {

@@ -135,7 +135,8 @@ const Form = ({ coins, onDone }: FormProps) => {
           chosen={coin}
           onChoose={(newCoin) => {
             setCoin(newCoin);
-            setPreviousTerms({ days, mode: selectedMode });
+            // While the offers of a coin load, nothing is selected.
+            if (product) setPreviousTerms({ days, mode: selectedMode });
             selectId(undefined);
             selectMode(undefined);
             setText('');

@@ -53,7 +53,7 @@ const BuyTheDip = () => {
   const buy = () => {
     report('fsa_result_spot');
     // Also opens the spot page.
-    changeSpotPageSymbol({ base, quote });
+    changeSpotPageSymbol({ base, quote }, 'BUY');
   };
   return (
     <IconRow

@@ -15,6 +15,7 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormField } from '@/component/form/FormField';
+import { DraftScope } from '@/component/form/useFieldDraft';
 import { useInterval } from '@/component/hooks/timing';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -239,7 +240,9 @@ export default function WalletWithdrawPage() {
       )}
       {token &&
         (token.decimals !== undefined || isUncountable ? (
-          <Form token={token} isToExchange={isToExchange} address={targetAddress} />
+          <DraftScope value={token.token_address}>
+            <Form token={token} isToExchange={isToExchange} address={targetAddress} />
+          </DraftScope>
         ) : (
           <PageLoadingOrError query={tokenQuery} />
         ))}

@@ -5,6 +5,7 @@ import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setBusy } from '@/change/busy';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { saveFieldDrafts } from '@/component/form/fieldDrafts';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { Network } from '@/network/request/Network';
 import { operationLockKey, sendDedupeKeyOf } from '@/onchain/operations/operationKinds';
@@ -73,6 +74,18 @@ test('estimates the fee without a recipient, but sends only with the fee for the
     }),
     { warnings: [] },
   );
+});
+
+test('an amount that was typed for one token does not return for another', async () => {
+  const user = await open();
+  await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '0.5');
+  saveFieldDrafts();
+  cleanup();
+  const otherToken = { ...currentCoin, token_address: `0x${'5'.repeat(40)}`, symbol: 'FROG' };
+  await openPageForTests({ Home: () => 'Home', WalletWithdrawPage }, 'WalletWithdrawPage', {
+    currentCoin: otherToken,
+  });
+  expect(await screen.findByRole('textbox', { name: 'Amount' })).toHaveProperty('value', '');
 });
 
 test('keeps the amount while it is being sent, although the balance has already decreased', async () => {

@@ -8,6 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
+import { DraftScope } from '@/component/form/useFieldDraft';
 import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
@@ -94,18 +95,20 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
         </Text>
         <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
-      <AmountWithSlider
-        decimals={decimals}
-        label={st('trade_investment')}
-        value={text}
-        onChange={setText}
-        coin={isSale ? nameOf(coin) : currencyChoice}
-        maxAmount={
-          available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
-        }
-        problem={problem}
-        hint={st('earn_available', { amount: balanceText(available, coin) })}
-      />
+      <DraftScope value={product.product_id}>
+        <AmountWithSlider
+          decimals={decimals}
+          label={st('trade_investment')}
+          value={text}
+          onChange={setText}
+          coin={isSale ? nameOf(coin) : currencyChoice}
+          maxAmount={
+            available === undefined ? undefined : toDecimalPlaces(SafeDecimal.min(available, max), decimals)
+          }
+          problem={problem}
+          hint={st('earn_available', { amount: balanceText(available, coin) })}
+        />
+      </DraftScope>
       {available === undefined && <BalanceUnknown />}
       {isSale && (
         <View style={style.row}>
