@@ -1,8 +1,9 @@
 import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
+import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
@@ -10,6 +11,7 @@ import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
 import { useToasts } from '@/component/toast/toasts';
 import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick';
+import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import * as requests from '@/futures/oneClick/OneClickAPI';
@@ -216,7 +218,10 @@ test.each([
   if (lostResponses) await sandbox.simulate('faults', { path, kind: 'lostResponse', times: lostResponses });
   await press('Close 0.01 BTC at market');
   if (lostResponses) {
-    await screen.findByText(/^No answer arrived.* of parts are still set/);
+    const handlers = { 'futures.partExits': async () => partExitsFollowUp };
+    const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+    onTestFinished(() => following.unsubscribe());
+    await screen.findByText(/of parts are still set/);
     await press('Cancel them');
   }
   await waitFor(async () => expect((await read()).partExits).toEqual([]));
@@ -360,12 +365,8 @@ test('asks before cancelling the rest of an opening, and marks a stop-loss beyon
 
 test.each([
   ['rejected', { code: 1, message: 'No money' }, 'Your position was not reversed'],
-  [
-    'unanswered',
-    { code: -1, isUnknown: true },
-    'Your old position is closed. A new one may have been opened',
-  ],
-])('reports that the position is closed if the order for the reversed one was %s', async (_, error, text) => {
+  ['unanswered', { code: -1, isUnknown: true }, 'No answer arrived yet'],
+])('reports at once if the order for the reversed position was %s', async (_, error, text) => {
   const order = await open('BTC.PERP/USDT');
   render(
     <>

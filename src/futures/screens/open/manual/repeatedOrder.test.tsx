@@ -1,9 +1,11 @@
 import { act, fireEvent, screen, waitFor, within } from '@testing-library/react';
 import { concatMap, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { discardSheets } from '@/component/sheet/appSheet';
+import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
@@ -41,7 +43,10 @@ test.each([
   await waitFor(() => expect([valueOf(/^Amount/), valueOf('Stop-loss')]).toEqual(expected));
 });
 
-test('the notice about an unanswered order with a stop-loss closes once the order is found', async () => {
+test('the notice about an unanswered order with a stop-loss is replaced once the order is found', async () => {
+  const handlers = { 'futures.exits': async () => exitsFollowUp };
+  const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+  onTestFinished(() => following.unsubscribe());
   const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');
   await user.type(await screen.findByRole('textbox', { name: /^Amount/ }), '310');
@@ -64,7 +69,7 @@ test('the notice about an unanswered order with a stop-loss closes once the orde
     );
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   fireEvent.click(confirmButton);
-  const isNoticeOpen = () => screen.queryByText(/^No answer arrived. Keep the app open/) !== null;
+  const isNoticeOpen = () => screen.queryByText(/^No answer arrived yet/) !== null;
   const waitForNotice = (isOpen: boolean) =>
     vi.waitFor(async () => {
       await act(() => vi.advanceTimersByTimeAsync(500));
@@ -73,5 +78,6 @@ test('the notice about an unanswered order with a stop-loss closes once the orde
   await waitForNotice(true);
   search.mockRestore();
   await waitForNotice(false);
+  expect(screen.getByText(/^Bought 0\.\d+ BTC/)).toBeTruthy();
   vi.useRealTimers();
 });
