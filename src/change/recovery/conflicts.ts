@@ -38,8 +38,8 @@ const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
   );
 
 /**
- * Finds older requests of the same kind that can still arrive, without those that `followUps` reports. Call this before sending the new request, which replaces the settings
- * that prove the older ones.
+ * Finds older requests of the same kind that can still arrive, without those that `followUps` reports. Call this before sending the
+ * new request, which replaces the settings that prove the older ones.
  */
 export const findConflicts = async (key: string, intent: ChangeIntent): Promise<PendingRequest[]> => {
   const pending = (await findPendingRequests(key)).filter(
