@@ -414,11 +414,11 @@ test('finds a stop-loss after a lost response, though a part was closed while th
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
   await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
   const toasts = renderHook(useToasts);
+  const earlierToasts = toasts.result.current;
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
-  await waitFor(() =>
-    expect(toasts.result.current).toMatchObject([{ text: 'Take-profit / stop-loss saved' }]),
-  );
-  expect((await read()).exits?.[1]).toMatchObject({ by: 'percent', value: '20' });
+  await waitFor(async () => expect((await read()).exits?.[1]).toMatchObject({ by: 'percent', value: '20' }));
+  const texts = () => toasts.result.current.filter((shown) => !earlierToasts.includes(shown));
+  await waitFor(() => expect(texts()).toMatchObject([{ text: 'Take-profit / stop-loss saved' }]));
 });
 
 test('sets the stop-loss of a part again if it was cancelled after a lost response', async () => {
