@@ -6,6 +6,8 @@ import { useTheme } from '@/base/theme/styles';
 import { DropDownView } from '@/component/choice/DropDownView';
 import { ListButton } from '@/component/choice/ListButton';
 import { MenuButton } from '@/component/choice/MenuButton';
+import { FormScope, useChoice } from '@/component/form/FormScope';
+import { NumberInput } from '@/component/form/number/NumberInput';
 import { Card, CardItem } from '@/component/layout/Card';
 import { SelectInput } from '@/component/spare/SelectInput';
 import { TabBarTop, TabViewPager } from '@/component/spare/tabs';
@@ -28,6 +30,20 @@ const names = (count: number) =>
     .slice(0, count)
     .map((name) => ({ key: name, name }));
 
+const sides = ['Buy', 'Sell'].map((title, value) => ({ title, value }));
+
+/** Keeps the side, but not the amount, for another pair. */
+const PairForm = () => {
+  const [side, setSide] = useChoice('side', 0);
+  const [amount, setAmount] = useState('');
+  return (
+    <>
+      <SliderBar items={sides} value={side} onSelected={setSide} />
+      <NumberInput aria-label="Amount" placeholder="Amount" value={amount} onTextChanged={setAmount} />
+    </>
+  );
+};
+
 export default function Selectors() {
   const { accent } = useTheme();
   const [side, setSide] = useState(SwitchTabItem.left);
@@ -38,6 +54,12 @@ export default function Selectors() {
   const [page, setPage] = useState(0);
   return (
     <Examples>
+      <Example name="FormScope">
+        <TitleSelector items={names(2)} currentKey={unit} onCurrentKeyChanged={setUnit} />
+        <FormScope subject={unit}>
+          <PairForm key={unit} />
+        </FormScope>
+      </Example>
       <Example name="TitleSelector">
         <TitleSelector items={names(3)} currentKey={unit} onCurrentKeyChanged={setUnit} />
         <TitleSelector items={names(6)} currentKey={unit} onCurrentKeyChanged={setUnit} />

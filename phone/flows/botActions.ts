@@ -14,7 +14,10 @@ const investment = '400 USDT or 0.004 BTC';
 const newInvestment = { Investment: investment, 'Each purchase': '50' };
 const withdrawnAmount = '10 USDT or 0.0005 BTC or 0.01 ETH';
 const profitWithdrawal: BotAction = { money: 'returns', values: { Amount: '0.1 USDT or 0.000001 BTC' } };
-const arbitrageProfit: BotAction = { ...profitWithdrawal, declines: 'There is less than 1 USDT of profit' };
+const arbitrageProfit: BotAction = {
+  ...profitWithdrawal,
+  declines: 'Less than 1 USDT of the profit can be taken out right now',
+};
 
 export const botActions: Readonly<Record<string, BotAction>> = {
   'Add money': { money: 'spends', values: { Amount: investment } },

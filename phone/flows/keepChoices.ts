@@ -12,6 +12,8 @@ import type { Flow } from './submit';
 // another choice.
 
 const coins: ReadonlySet<string> = new Set(pairs.flatMap(({ base, quote }) => [base, quote]));
+/** Shares of a balance or position: amounts, which go with the side and the pair. */
+const amountShare = /^(25|50|75|100)%$/;
 /** Coin with which a name starts, as in "ETH / USDT" or "BTC, Choose a coin". */
 const coinOf = (name: string) => {
   const [coin = ''] = name.replace('Choose a pair: ', '').match(/^\w+/) ?? [];
@@ -39,7 +41,7 @@ const readForm = async (phone: Phone) => {
   const end = views.findLastIndex(({ props }) => props.testID === 'primaryAction');
   const choices = buttons.filter(({ view, name, isChoice }) => {
     const place = views.indexOf(view);
-    return isChoice && !coinOf(name) && place >= start && place < end;
+    return isChoice && !coinOf(name) && !amountShare.test(name) && place >= start && place < end;
   });
   return { buttons, subject, choices };
 };

@@ -30,7 +30,7 @@ const recordPages: Readonly<Record<string, (flow: Flow) => readonly string[] | u
     money === 'swaps' ? ['open:main', 'Trade', 'Spot', 'History'] : undefined,
   'wallet.convert': () => history('Conversions'),
   'wallet.convertSmall': () => history('Conversions'),
-  'wallet.pay': () => history('Card purchases'),
+  'wallet.pay': () => history('Deposits'),
   'wallet.sell': () => history('Conversions'),
   'wallet.withdraw': () => history('Withdrawals'),
 };

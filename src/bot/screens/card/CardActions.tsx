@@ -58,7 +58,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
   const actions = bot ? botActionsFor(bot, isWaitingForPrice) : [];
   // Actions that are available during a change, such as redeeming early, are in the menu.
   const buttons = actions.slice(0, isServiceBusy ? 0 : maxButtons);
-  const menu = actions.slice(buttons.length).filter(({ key }) => !(isOnBotPage && pageActions.has(key)));
+  const menu = actions.filter(({ key }) => !(isOnBotPage && pageActions.has(key)));
   if (!isInProgress && !actions.length) return null;
   return (
     <View>
@@ -109,7 +109,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
 });
 
 /**
- * Most important actions for the current state of a bot, and a menu with the others. Shows a progress text while a change is
+ * Most important actions for the current state of a bot, and a menu with all of them. Shows a progress text while a change is
  * being processed.
  */
 export const CardActions = ({

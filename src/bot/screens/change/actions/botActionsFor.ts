@@ -124,7 +124,7 @@ const chartActions = (bot: ExchangeOrder): Actions => {
 const transferActions = new Set(['add', 'takeOut', 'payOut', 'leftovers', 'margin', 'reduce', 'leverage']);
 
 /**
- * All actions that are available for a bot. Cards show the first two as buttons, and the others in a menu. `isWaitingForPrice`:
+ * All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. `isWaitingForPrice`:
  * the bot hasn't started yet, as the price is too high or low.
  */
 export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOpeningLimit(bot)): Actions => {
