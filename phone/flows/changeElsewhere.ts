@@ -130,7 +130,6 @@ const cases: Partial<Record<keyof typeof forms, readonly Case[]>> = {
     },
   ],
   'futures.raiseOneClick': [setTakeProfit(4)],
-  'futures.reverseOneClick': [setTakeProfit(6)],
   'spot.edit': [
     {
       steps: (phone) => {
