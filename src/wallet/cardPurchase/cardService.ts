@@ -159,6 +159,12 @@ export const getCardOrders = (query: {
     map((response) => requireList(response, 'list').map(toCardOrder)),
   );
 
+/** A page of card orders, newest first, for `rowsSince` and `pagesUntil`. */
+export const cardOrderPage = (page = '1') =>
+  getCardOrders({ page: Number(page), pageSize: 10 }).pipe(
+    map((rows) => ({ rows, next: rows.length < 10 ? undefined : String(Number(page) + 1) })),
+  );
+
 export const payByCard = ({ cardId, amount, fiat, coin }: CardPurchase, id: string): Observable<CardOrder> =>
   post('orders', { card_id: cardId, amount, fiat, coin }, id).pipe(map(toCardOrder));
 
@@ -176,14 +182,7 @@ export const findCardOrder = (
   sentRequest: SentRequest,
   amounts: readonly string[] = [latestAmount],
 ): Observable<CardOrder | PossibleResult<CardOrder> | undefined> =>
-  rowsSince(
-    (page = '1') =>
-      getCardOrders({ page: Number(page), pageSize: 10 }).pipe(
-        map((rows) => ({ rows, next: rows.length < 10 ? undefined : String(Number(page) + 1) })),
-      ),
-    'time',
-    sentRequest.since,
-  ).pipe(
+  rowsSince(cardOrderPage, 'time', sentRequest.since).pipe(
     map((orders) => {
       const fieldNames = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
       const createdOrder = amounts

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { pagesUntil } from '@/network/query/pagesUntil';
 import { useQuery } from '@/network/query/useQuery';
-import { type CardOrder, type CardOrderStatus, getCardOrders } from '@/wallet/cardPurchase/cardService';
+import { type CardOrder, cardOrderPage, type CardOrderStatus } from '@/wallet/cardPurchase/cardService';
 import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 import { paidByExchange } from './useUsageRewardHistories';
 
@@ -28,16 +28,9 @@ const toPurchaseRecord = (purchase: CardOrder): PurchaseRecord => ({
   purchase,
 });
 
-const pageSize = 10;
-
 const purchases = {
   key: ['card', 'orders', 'history'],
-  queryFn: () =>
-    pagesUntil((page = '1') =>
-      getCardOrders({ page: Number(page), pageSize }).pipe(
-        map((rows) => ({ rows, next: rows.length < pageSize ? undefined : String(Number(page) + 1) })),
-      ),
-    ).pipe(map((orders) => orders.map(toPurchaseRecord))),
+  queryFn: () => pagesUntil(cardOrderPage).pipe(map((orders) => orders.map(toPurchaseRecord))),
 };
 
 /** Coins bought by card, as deposits. */

@@ -20,24 +20,22 @@ const lists = [
   { key: 'red_packet', title: 'dw_history_red_packets', List: RedPacketHistory },
 ] as const;
 
-/** The list that was requested, or else the one with the latest record. Undefined while loading. */
-const useFirstList = () => {
-  const { type } = useParams('dwHistory') ?? {};
+/** Starts with the list that has the latest record. */
+const LatestListFirst = () => {
   const deposits = useAllDWCoinsHistories('deposit');
   const purchases = useCardPurchaseHistories();
   const withdrawals = useAllDWCoinsHistories('withdraw');
-  if (type) return type;
-  if ([deposits, purchases, withdrawals].some(({ isLoading }) => isLoading)) return undefined;
+  if ([deposits, purchases, withdrawals].some(({ isLoading }) => isLoading)) return <SkeletonRows />;
   const latestOf = (list: typeof deposits | typeof purchases) => list.records?.[0]?.timestamp ?? 0;
   const latestDeposit = Math.max(latestOf(deposits), latestOf(purchases));
-  return latestOf(withdrawals) > latestDeposit ? 'withdraw' : 'deposit';
+  return <ListTabs lists={lists} first={latestOf(withdrawals) > latestDeposit ? 'withdraw' : 'deposit'} />;
 };
 
 /** Deposits, withdrawals, conversions and red packets. */
 export default function DWHistoryPage() {
   const st = useStr();
   const { accent } = useTheme();
-  const first = useFirstList();
+  const { type } = useParams('dwHistory') ?? {};
   return (
     <SignedInPage
       title={st('word_history')}
@@ -49,7 +47,7 @@ export default function DWHistoryPage() {
         />
       }
     >
-      {first ? <ListTabs lists={lists} first={first} /> : <SkeletonRows />}
+      {type ? <ListTabs lists={lists} first={type} /> : <LatestListFirst />}
     </SignedInPage>
   );
 }

@@ -32,12 +32,12 @@ const groupOf = ({ key, isFinal = false }: Action): number => {
 /** Opens a menu of actions in groups. They run with the bot's current version. */
 export const showBotActions = (bot: ExchangeOrder, actions: readonly Action[]) => {
   if (bot.exchangeGroupOrder) report('ordergroup_more');
-  const entries = actions.map(({ run, ...action }) => ({
+  const entries = actions.map((action) => ({
     ...action,
-    group: groupOf({ ...action, run }),
+    group: groupOf(action),
     // "Close" alone could refer to the sheet.
     title: action.key === 'close' ? $st(closeButtonOf(bot)) : action.title,
-    run: () => run(botOrders.get(bot.id) ?? bot),
+    run: () => action.run(botOrders.get(bot.id) ?? bot),
   }));
   showActions(
     botNameOf(bot),
