@@ -26,9 +26,11 @@ const Drawn = () => <Text style={{ color: useTheme().velkor }}>{shortText}</Text
 const examples: Record<string, () => void> = {
   AlertOb: () => showAnswer(AlertOb({ title, content: longText, okText: 'Stop' })),
   'AlertOb, very long': () => showAnswer(AlertOb({ title, content: longText.repeat(8), okText: 'Stop' })),
-  // `onEnough` adds a checkbox for users who don't want to be asked again.
+  // `onDontShowAgain` adds a checkbox for users who don't want to be asked again.
   'AlertOb, which can be switched off': () =>
-    showAnswer(AlertOb({ title, content: shortText, okText: 'Stop', onEnough: () => toast('Never again') })),
+    showAnswer(
+      AlertOb({ title, content: shortText, okText: 'Stop', onDontShowAgain: () => toast('Never again') }),
+    ),
   showExplanation: () => showExplanation({ title: 'Margin', content: longText }),
   'showExplanation, drawn': () => showExplanation({ title: 'Margin', content: <Drawn /> }),
   'showQuestion, three answers': () =>

@@ -44,7 +44,7 @@ const Form = () => {
       }
     >
       <FormField label="Note" value={note} onChange={setNote} maxLength={maxNote} />
-      <TextCount text={note} longest={maxNote} />
+      <TextCount text={note} maxLength={maxNote} />
       <LeverageChoice label="Leverage" value={leverage} onChange={setLeverage} max={50} />
       <LinkButton text="Use the recommended leverage" onPress={() => setLeverage('5')} />
       <LinkButton isSubtle text="Skip" onPress={() => {}} />
@@ -55,7 +55,7 @@ const Form = () => {
 };
 
 const Tabs = createPageTabs<{ first: undefined; second: undefined }>();
-const faces = {
+const appearances = {
   first: { title: 'word_price', Icon: House },
   second: { title: 'word_more', Icon: Star },
 } as const;
@@ -91,7 +91,7 @@ export default function Pages() {
         <Frame height={160}>
           <Tabs.Navigator
             screenOptions={{ headerShown: false }}
-            tabBar={(props) => <BottomBar {...props} faces={faces} />}
+            tabBar={(props) => <BottomBar {...props} appearances={appearances} />}
           >
             <Tabs.Screen name="first" component={TabPage} />
             <Tabs.Screen name="second" component={TabPage} />

@@ -35,7 +35,7 @@ export default function Pictures() {
           height={80}
           color={increase}
           compared={{ values: compared, color: secondary }}
-          notes={[
+          markers={[
             { at: 2, color: increase, letter: 'B' },
             { at: 6, color: decrease, letter: 'S' },
           ]}

@@ -1,7 +1,8 @@
 import { EmptyError, type Observable, tap } from 'rxjs';
 import { loadRejectionTexts } from '@/base/error/rejectionTexts';
 import { currentPage } from '@/base/route/currentPage';
-import { blockLastPress, getPressedButton } from '@/component/button/guardedPress';
+import { blockLastPress } from '@/component/button/guardedPress';
+import { getPressedButton } from '@/component/button/pressedButton';
 import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
 import { explainIgnoredPress, isBusy, notifyChanged, reopenForms, setBusy } from './busy';
@@ -84,7 +85,7 @@ export const change = async <Choice, Reply>({
   }
   // The button shows a tick once the server has accepted the change.
   const notifyButton = getPressedButton();
-  notifyButton?.('begun');
+  notifyButton?.('started');
   setBusy(lockKey, true);
   const progress: Progress = { pressed: Date.now(), done: 0, sent: 0 };
   const page = currentPage();
@@ -136,7 +137,7 @@ export const change = async <Choice, Reply>({
   if (outcome.status !== 'stopped' || outcome.done) {
     // Ignores a press that follows immediately, as the page can change now.
     blockLastPress();
-    if (outcome.status === 'accepted' && !outcome.isEarlier) notifyButton?.('sent');
+    if (outcome.status === 'accepted' && !outcome.isEarlier) notifyButton?.('accepted');
     notifyChanged(lockKey);
   }
   onOutcome(outcome);

@@ -37,7 +37,7 @@ export const MainTabs = () => {
     <Tabs.Navigator
       initialRouteName={switchReady ? 'VELKOR' : initialRouteNameInfo.initMain}
       screenOptions={{ headerShown: false }}
-      tabBar={(props) => <BottomBar {...props} faces={tabConfigs} onOpen={onOpen} />}
+      tabBar={(props) => <BottomBar {...props} appearances={tabConfigs} onOpen={onOpen} />}
     >
       {Object.values(MainTabRouterName).map((name) => (
         <Tabs.Screen key={name} name={name} component={tabPages[name].Page} />

@@ -27,8 +27,8 @@ const explainCopying = (): Observable<boolean> =>
         title: $st('expert_follow_order_create_title'),
         content: $st('expert_follow_order_create_content'),
         okText: $st('expert_follow_order_create_button_text'),
-        onEnough: () => StorageUtils.setBoolean(noticeKey, true),
-        enoughText: $st('expert_follow_order_button_save'),
+        onDontShowAgain: () => StorageUtils.setBoolean(noticeKey, true),
+        dontShowAgainText: $st('expert_follow_order_button_save'),
       });
 
 /** Loads what the user wants to copy, after the explanation. `name`: identifies the request in logs. */

@@ -10,13 +10,13 @@ import { showQuestion } from './showQuestion';
 export const AlertIfUserNeedSubmitText = (
   isExpert: boolean,
   words?: NoteDialogTexts,
-): Observable<string | undefined> =>
-  isExpert
-    ? from(import('./FollowerNoteDialog')).pipe(
-        switchMap(({ FollowerNoteDialog: NoteAlert }) =>
-          showQuestion<string | undefined>(presentInDialog, (handlers) => (
-            <NoteAlert words={words} {...handlers} />
-          )),
-        ),
-      )
-    : of(undefined);
+): Observable<string | undefined> => {
+  if (!isExpert) return of(undefined);
+  return from(import('./FollowerNoteDialog')).pipe(
+    switchMap(({ FollowerNoteDialog }) =>
+      showQuestion<string | undefined>(presentInDialog, (handlers) => (
+        <FollowerNoteDialog words={words} {...handlers} />
+      )),
+    ),
+  );
+};

@@ -8,9 +8,9 @@ interface Question extends AlertFrame {
   okText: string;
   cancelText?: string;
   /** Adds a checkbox "Don't show this again". Called only if the user confirms with it checked. */
-  onEnough?: () => void;
+  onDontShowAgain?: () => void;
   /** Label of that checkbox. */
-  enoughText?: string;
+  dontShowAgainText?: string;
 }
 
 /**
@@ -20,15 +20,15 @@ interface Question extends AlertFrame {
 export const AlertOb = ({
   okText,
   cancelText,
-  onEnough,
-  enoughText,
+  onDontShowAgain,
+  dontShowAgainText,
   ...frame
 }: Question): Observable<boolean> =>
   defer(() => {
     let isHiddenFromNowOn = false;
-    const checkbox = onEnough && (
+    const checkbox = onDontShowAgain && (
       <UncontrolledCheckbox
-        label={enoughText ?? $st('dont_show_dialog')}
+        label={dontShowAgainText ?? $st('dont_show_dialog')}
         onChange={(isChecked) => (isHiddenFromNowOn = isChecked)}
       />
     );
@@ -39,5 +39,9 @@ export const AlertOb = ({
     return showQuestion(presentInDialog, alertWithChoices({ children: checkbox, ...frame }, choices), {
       kind: 'question',
       answerIfClosed: false,
-    }).pipe(tap((isConfirmed) => isConfirmed && isHiddenFromNowOn && onEnough?.()));
+    }).pipe(
+      tap((isConfirmed) => {
+        if (isConfirmed && isHiddenFromNowOn) onDontShowAgain?.();
+      }),
+    );
   });

@@ -128,9 +128,9 @@ test("an alert that fails to render doesn't close others", async () => {
   expect(other.answers).toEqual(['right', 'end']);
 });
 
-test('calls `onEnough` only if the user ticks the checkbox and confirms, and resets the checkbox each time', async () => {
-  const onEnough = vi.fn();
-  const confirmation = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onEnough });
+test('calls `onDontShowAgain` only if the user ticks the checkbox and confirms, and resets the checkbox each time', async () => {
+  const onDontShowAgain = vi.fn();
+  const confirmation = AlertOb({ title: 'Sure?', okText: 'Yes', cancelText: 'No', onDontShowAgain });
   for (const [isTicked, button] of [
     [true, 'No'],
     [false, 'Yes'],
@@ -140,11 +140,11 @@ test('calls `onEnough` only if the user ticks the checkbox and confirms, and res
     await press(button);
     expect(answers).toEqual([button === 'Yes', 'end']);
   }
-  expect(onEnough).not.toHaveBeenCalled();
+  expect(onDontShowAgain).not.toHaveBeenCalled();
   subscribe(confirmation);
   await userEvent.click(screen.getByRole('checkbox'));
   await press('Yes');
-  expect(onEnough).toHaveBeenCalledTimes(1);
+  expect(onDontShowAgain).toHaveBeenCalledTimes(1);
 });
 
 test("a double tap doesn't press a button of the dialog that it has opened", () => {

@@ -5,10 +5,10 @@ import { openSheet, type SheetOptions } from '@/component/sheet/appSheet';
 /** Shows a view, and returns a function that removes it. Calls `onLeft` after a sheet closed, or if a dialog fails to render. */
 export type Presenter = (view: ReactElement, onLeft: () => void) => () => void;
 
-/** Above all pages. The view itself handles taps outside and the back button. */
+/** Shows the view above all pages. It handles taps outside and the back button itself. */
 export const presentInDialog: Presenter = (view, onLeft) => showOverlay(() => view, onLeft).destroy;
 
-/** In a new sheet. */
+/** Shows the view in a new sheet. */
 export const presentInSheet =
   (options?: SheetOptions): Presenter =>
   (view, onLeft) =>

@@ -8,7 +8,7 @@ interface Message extends Pick<SuccessMessage, 'next'> {
   content: string;
 }
 
-/** Shows an important message that stays until the user closes it. A newer one with the same `about` replaces it. */
+/** Shows an important message in a dialog that stays until the user closes it. A newer one with the same `about` replaces it. */
 export const showPersistentNotice = (message: string | Message, about: string) => {
   const { next, ...frame }: Partial<Message> = typeof message === 'string' ? { content: message } : message;
   const actions = next ? [{ name: next.text, answer: next.open }] : [];

@@ -7,9 +7,9 @@ import type { Presenter } from './presenters';
 
 /** Handlers for the view of a question. */
 interface QuestionHandlers<Answer> {
-  /** Returns the handler of a button, which emits this value and closes the question. */
+  /** Returns the handler of a button, such as `onPress={answer(true)}`. It emits the value and closes the question. */
   answer: (value: Answer) => () => void;
-  /** Closes the question. Emits `answerIfClosed`, if there is one. */
+  /** Closes the question without a choice of the user. Emits `answerIfClosed`, if there is one. */
   leave: () => void;
 }
 
@@ -61,19 +61,19 @@ export const showQuestion = <Answer,>(
 ): Observable<Answer> => {
   const question = new Observable<Answer>((subscriber) => {
     let hasEnded = false;
-    const finish = (emitAnswer?: () => void) => {
+    const end = (emitAnswer?: () => void) => {
       if (hasEnded) return;
       hasEnded = true;
-      close();
+      removeView();
       emitAnswer?.();
       subscriber.complete();
     };
-    const answer = (value: Answer) => () => finish(() => subscriber.next(value));
+    const answer = (value: Answer) => () => end(() => subscriber.next(value));
     const { answerIfClosed } = options;
-    const leave = answerIfClosed === undefined ? () => finish() : answer(answerIfClosed);
-    const close = present(renderView({ answer, leave }), leave);
+    const leave = answerIfClosed === undefined ? () => end() : answer(answerIfClosed);
+    const removeView = present(renderView({ answer, leave }), leave);
     return () => {
-      if (!hasEnded) close();
+      if (!hasEnded) removeView();
       hasEnded = true;
     };
   }).pipe(takeUntil(userChange$));
@@ -96,9 +96,9 @@ export const showDialog = (
   options?: Options<() => void>,
 ) => showQuestion(present, renderView, options).subscribe((action) => action());
 
-/** Runs the answer, then closes all sheets except one that the answer has opened. */
-export const runAndCloseSheets = (answer: () => void) => () => {
-  answer();
-  // Spares sheets that were opened in the same synchronous step.
+/** Returns a handler that runs the action, then closes all sheets except one that the action has opened. */
+export const runAndCloseSheets = (action: () => void) => () => {
+  action();
+  // Keeps sheets that were opened in the same synchronous step.
   appSheet.dismissAll();
 };

@@ -16,7 +16,7 @@ import { onTouchOutside } from '@/platform/page/onTouchOutside';
 
 export interface InAppBanner {
   id: string;
-  /** Kind of notice, such as "push" or "done". Not evaluated at present: confirmations set `isDone`. */
+  /** Kind of banner, such as "push" or "done". Not evaluated at present: confirmations set `isDone`. */
   type: string;
   icon?: ImageSourcePropType;
   title: string;
@@ -25,15 +25,15 @@ export interface InAppBanner {
   onPress?: () => void;
   /** Text of a button that opens the page. */
   action?: string;
-  /** Confirms an action of the user. Its texts are shown in full, those of other notices are cut off. */
+  /** Confirms an action of the user. Its texts are shown in full, those of other banners are cut off. */
   isDone?: boolean;
-  /** The user or a timer has closed the notice. It stays in the list until `onExited`. */
+  /** The user or a timer has closed the banner. It stays in the list until `onExited`. */
   closing?: boolean;
 }
 
 interface SharedProps {
   onClose: (id: string) => void;
-  /** Called once a closed notice can be removed. */
+  /** Called once a closed banner can be removed. */
   onExited: (id: string) => void;
   styles?: { card?: StyleProp<ViewStyle> };
   theme: Theme;
@@ -46,7 +46,7 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
   const st = useStr();
   const Icon = isDone ? CircleCheck : Bell;
   const exit = useEffectEvent(() => onExited(id));
-  // Notices disappear without an animation, so a closed one can be removed at once.
+  // Banners disappear without an animation, so a closed one can be removed at once.
   useEffect(() => {
     if (closing) exit();
   }, [closing]);
@@ -77,7 +77,7 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
       )}
     </View>
   );
-  const notice = (
+  const body = (
     <>
       {icon ? <Image source={icon} style={style.icon} /> : <Icon size={24} color={theme.accent} />}
       {texts}
@@ -85,13 +85,13 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
   );
   return (
     <View role="alert" aria-live="polite" style={[style.card, index > 0 && style.next, customStyles?.card]}>
-      {/* With an action button, only that opens a page, as the notice may cover a button that the user wanted to press. */}
+      {/* With an action button, only that opens a page, as the banner may cover a button that the user wanted to press. */}
       {onPress && action === undefined ? (
-        <TouchableOpacity disabled={closing} onPress={open} style={style.notice}>
-          {notice}
+        <TouchableOpacity disabled={closing} onPress={open} style={style.body}>
+          {body}
         </TouchableOpacity>
       ) : (
-        <View style={style.notice}>{notice}</View>
+        <View style={style.body}>{body}</View>
       )}
       <TouchableOpacity
         aria-label={actionLabel(st('common_close'), title)}
@@ -110,13 +110,13 @@ interface StackProps extends SharedProps {
   banners: InAppBanner[];
   /** Distance from the bottom of the screen. */
   bottomOffset: number;
-  /** Called when the user touches something else, or focuses a control below the notices. */
+  /** Called when the user touches something else, or focuses a control below the banners. */
   onLeave?: () => void;
   /** Called when one of the buttons gets or loses the focus. */
   onFocusChange?: (hasFocus: boolean) => void;
 }
 
-/** Notices at the bottom of the screen, latest first. Touches next to them reach the page. */
+/** Banners at the bottom of the screen, latest first. Touches next to them reach the page. */
 export const BannerStackComponent = (props: StackProps) => {
   const { banners, bottomOffset, onLeave, onFocusChange, ...sharedProps } = props;
   const stack = useRef<View>(null);
@@ -139,7 +139,7 @@ export const BannerStackComponent = (props: StackProps) => {
     >
       {banners.map((banner, index) => (
         // After a move, the buttons ignore taps for a moment.
-        <TapGuard key={banner.id} place={String(index)}>
+        <TapGuard key={banner.id} positionKey={String(index)}>
           <BannerCardComponent banner={banner} index={index} {...sharedProps} />
         </TapGuard>
       ))}
@@ -158,7 +158,7 @@ const styles = createStyles((t) => ({
     boxShadow: t.isLight ? '0 4px 16px rgba(0, 0, 0, 0.16)' : '0 4px 16px rgba(0, 0, 0, 0.6)',
   },
   next: { marginTop: 8 },
-  notice: { flex: 1, flexDirection: 'row', gap: 12 },
+  body: { flex: 1, flexDirection: 'row', gap: 12 },
   icon: { width: 24, height: 24 },
   texts: { flex: 1, gap: 2 },
   // As high as the icon.

@@ -19,8 +19,9 @@ interface Props {
 }
 
 /**
- * A button stays the same while the amount in its text changes with the price, as a new one would lose a press in progress. Any other
- * text makes a new button, which ignores the second half of a double tap.
+ * React key of a button: its text without digits. While only the amount in the text changes with the price, the button stays mounted,
+ * so that a press in progress isn't lost. With another text, a new button is mounted. It ignores the second half of a double tap on
+ * the previous one.
  */
 const keyOf = (text: string) => text.replace(/[\d.,\s]/g, '');
 

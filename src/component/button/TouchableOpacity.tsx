@@ -8,9 +8,9 @@ import {
   View,
   type ViewStyle,
 } from 'react-native';
+import { AcceptedMark } from './AcceptedMark';
 import { useGuardedPress } from './guardedPress';
 import { pressKeys } from './pressKeys';
-import { SentNotice } from './SentNotice';
 
 interface Props extends Omit<PressableProps, 'style' | 'children'> {
   children?: ReactNode;
@@ -19,7 +19,7 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   /** Opacity while pressed. */
   activeOpacity?: number;
   /**
-   * Accepts presses at once after something has moved or appeared below the finger. For buttons that are pressed several times
+   * Accepts a press even if the button has just moved or appeared below the finger. For buttons that are pressed several times
    * quickly, such as the back button.
    */
   isQuick?: boolean;
@@ -45,8 +45,8 @@ const selectedOnPhones = (props: PressableProps & { 'aria-pressed'?: unknown; 'a
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
-  // `isSent`: the server has just accepted the button's change. For a moment, `onPress` ignores further presses.
-  const { onPress, isSent } = useGuardedPress(pressable.onPress, isQuick);
+  // `isAccepted`: the server has just accepted the button's change. For a moment, `onPress` ignores further presses.
+  const { onPress, isAccepted } = useGuardedPress(pressable.onPress, isQuick);
   return (
     <Pressable
       role={role}
@@ -54,13 +54,13 @@ export const TouchableOpacity = (props: Props) => {
       {...(role !== 'button' && !disabled && pressKeys)}
       {...pressable}
       {...selectedOnPhones(pressable)}
-      {...(isSent && { 'aria-busy': true })}
+      {...(isAccepted && { 'aria-busy': true })}
       onPress={onPress}
       style={({ pressed }) => [style, pressed && { opacity: activeOpacity }]}
     >
       {isBrowser && hitSlop && !disabled ? <TouchArea size={hitSlop} /> : null}
       {children}
-      {isSent && <SentNotice />}
+      {isAccepted && <AcceptedMark />}
     </Pressable>
   );
 };

@@ -58,7 +58,7 @@ test('buttons that have just appeared or moved ignore taps', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const sell = vi.fn();
   const at = (place: string) => (
-    <TapGuard place={place}>
+    <TapGuard positionKey={place}>
       <TouchableOpacity onPress={sell}>
         <Text>Sell</Text>
       </TouchableOpacity>

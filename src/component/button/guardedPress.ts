@@ -1,20 +1,39 @@
 import { createContext, type RefObject, useContext, useEffect, useId, useState } from 'react';
+import { handlePress, type NotifyButton } from './pressedButton';
 
-// Ignores presses that were aimed at something else. If something appears or disappears at the last pressed position, that is
-// blocked briefly. Rows stay in place after a touch. After an accepted change, its button shows a tick before it accepts the next
-// press.
+// Pages change while the user reaches for a button, so a press can hit something else than the user aimed at. Three kinds of presses
+// are ignored:
+// - at the position of the last press, right after something has appeared or disappeared there (`positionBlock`)
+// - on a button that has just moved (`MovableRow`)
+// - on a button whose change the server has just accepted, while the button shows a tick (`isAccepted`)
 
-/** Milliseconds for which the last pressed position is blocked. */
+/** Milliseconds for which the position of the last press is blocked. */
 export const pressBlockDuration = 750;
 /** Milliseconds that users need to notice a movement. */
 const reactionTime = 400;
 /** Maximum distance in pixels between two presses at the same position. */
 const maxTapDistance = 32;
 
+interface Press {
+  /** Position on the page. Both are 0 for presses by a keyboard or screen reader. */
+  x: number;
+  y: number;
+  /** Id of the pressed button. Empty if its removal must not block the position. */
+  buttonId: string;
+}
+
 /** The last press. `isCovered`: a sheet or dialog has opened since. The initial position is out of reach of any press. */
-let lastPress = { x: -maxTapDistance, y: -maxTapDistance, id: '', isCovered: false };
-/** Blocking of the last pressed position, in milliseconds. */
+let lastPress = { x: -maxTapDistance, y: -maxTapDistance, buttonId: '', isCovered: false };
+/** When the position of the last press was blocked, and for how long, in milliseconds. */
 let positionBlock = { since: -pressBlockDuration, duration: pressBlockDuration };
+
+const hasPosition = ({ x, y }: Press) => Boolean(x || y);
+
+const isAtLastPosition = (press: Press) => {
+  // Keyboards repeat presses on purpose. Without a position, only the button that has just opened a sheet is blocked.
+  if (!hasPosition(press)) return press.buttonId === lastPress.buttonId && lastPress.isCovered;
+  return Math.hypot(press.x - lastPress.x, press.y - lastPress.y) < maxTapDistance;
+};
 
 /** Blocks the last pressed position briefly, after a page, sheet or row has appeared or disappeared, or a change was sent. */
 export const blockLastPress = () => {
@@ -29,7 +48,7 @@ const blockDoubleTap = () => {
     positionBlock.since <= now && positionBlock.since + positionBlock.duration > now + reactionTime;
   if (!isBlockedLonger) positionBlock = { since: now, duration: reactionTime };
   // The pressed button was removed with the sheet, so its removal must not block the position again.
-  lastPress = { ...lastPress, id: '' };
+  lastPress = { ...lastPress, buttonId: '' };
 };
 
 /** For sheets and dialogs: blocks the last press when one opens, and when it starts to close. */
@@ -41,33 +60,15 @@ export const useBlockLastPress = (isLeaving = false) =>
     return blockDoubleTap;
   }, [isLeaving]);
 
-/** Position data that a row of `StableRows` or a `TapGuard` provides to its buttons. */
-export interface StableRow {
+/** What a row of `StableRows` or a `TapGuard` provides to the buttons inside. */
+export interface MovableRow {
   /** `since`: time of the last movement, by `performance.now()`. */
-  place: RefObject<{ since: number }>;
+  lastMove: RefObject<{ since: number }>;
   /** Keeps all rows in place for a moment. */
   hold: () => void;
 }
 
-export const StableRowContext = createContext<StableRow | undefined>(undefined);
-
-/** Notifies a button that its press has started a change ("begun"), and that the server has accepted it ("sent"). */
-type NotifyButton = (progress: 'begun' | 'sent') => void;
-
-let pressedButton: NotifyButton | undefined;
-
-/** The button whose press is currently being handled. `change` notifies it about the request. */
-export const getPressedButton = () => pressedButton;
-
-/** Handles a press. Meanwhile, `getPressedButton` returns its button. */
-const handlePress = (notify: NotifyButton, press: () => void) => {
-  pressedButton = notify;
-  try {
-    press();
-  } finally {
-    pressedButton = undefined;
-  }
-};
+export const MovableRowContext = createContext<MovableRow | undefined>(undefined);
 
 interface PressEvent {
   nativeEvent: { pageX?: number; pageY?: number };
@@ -75,46 +76,43 @@ interface PressEvent {
 
 /**
  * Ignores presses that were aimed at something else, except for `isQuick` buttons such as "back", which users press repeatedly.
- * The returned `isSent` is true while the button is briefly disabled, after the server has accepted its change.
+ * The returned `isAccepted` is true while the button is briefly disabled, after the server has accepted its change.
  */
 export const useGuardedPress = <Event extends PressEvent>(
   onPress?: ((event: Event) => void) | null,
   isQuick = false,
 ) => {
-  const id = useId();
-  const row = useContext(StableRowContext);
-  const [isSent, setSent] = useState(false);
+  const buttonId = useId();
+  const row = useContext(MovableRowContext);
+  const [isAccepted, setAccepted] = useState(false);
   // Another button can take the place of one that disappears.
   useEffect(
     () => () => {
-      if (lastPress.id === id) blockLastPress();
+      if (lastPress.buttonId === buttonId) blockLastPress();
     },
-    [id],
+    [buttonId],
   );
-  const press = (event: Event) => {
-    if (isSent) return;
-    const { pageX: x = 0, pageY: y = 0 } = event.nativeEvent;
-    // Keyboards and screen readers press without a position. For them, only the button that has just opened a sheet is blocked.
-    const hasPosition = Boolean(x || y);
+  const handleEvent = (event: Event) => {
+    if (isAccepted) return;
+    const { pageX = 0, pageY = 0 } = event.nativeEvent;
+    const press = { x: pageX, y: pageY, buttonId };
     const now = performance.now();
-    const isSamePosition = hasPosition
-      ? Math.hypot(x - lastPress.x, y - lastPress.y) < maxTapDistance
-      : lastPress.id === id && lastPress.isCovered;
-    const isBlocked = isSamePosition && now < positionBlock.since + positionBlock.duration;
-    const isMisdirected = isBlocked || (hasPosition && row && now < row.place.current.since + reactionTime);
-    if (isMisdirected && !isQuick) {
+    const isBlocked = isAtLastPosition(press) && now < positionBlock.since + positionBlock.duration;
+    const hasJustMoved =
+      hasPosition(press) && row !== undefined && now < row.lastMove.current.since + reactionTime;
+    if (!isQuick && (isBlocked || hasJustMoved)) {
       // Repeated taps extend the blocking.
       if (isBlocked) positionBlock = { ...positionBlock, since: now };
       return;
     }
-    lastPress = { x, y, id, isCovered: false };
+    lastPress = { ...press, isCovered: false };
     const notify: NotifyButton = (progress) => {
-      if (hasPosition) row?.hold();
-      if (progress === 'begun') return;
-      setSent(true);
-      setTimeout(() => setSent(false), pressBlockDuration);
+      if (hasPosition(press)) row?.hold();
+      if (progress === 'started') return;
+      setAccepted(true);
+      setTimeout(() => setAccepted(false), pressBlockDuration);
     };
     handlePress(notify, () => onPress?.(event));
   };
-  return { onPress: onPress ? press : undefined, isSent };
+  return { onPress: onPress ? handleEvent : undefined, isAccepted };
 };

@@ -15,8 +15,9 @@ interface KeyPress {
 export const pressKeys = Platform.OS === 'web' && {
   // Capture phase, as React Native for browsers would otherwise call `onPress` with an incomplete event.
   onKeyDownCapture: (event: KeyPress) => {
-    // Ignore keys pressed in a nested link.
-    if (event.target !== event.currentTarget || (event.key !== ' ' && event.key !== 'Enter')) return;
+    const isInNestedLink = event.target !== event.currentTarget;
+    const isPressKey = event.key === ' ' || event.key === 'Enter';
+    if (isInNestedLink || !isPressKey) return;
     event.preventDefault();
     event.stopPropagation();
     event.currentTarget.click();

@@ -6,18 +6,20 @@ import { showTopViewHeight } from './BackToTopButton';
 const minMove = 8;
 
 /**
- * Whether to show the button to the top, and a scroll handler. It appears after scrolling back from far down, and not while
- * reading on, as it would cover content. `contentKey`: identifies the content; new content starts at the top.
+ * Returns whether to show the button that scrolls to the top, and a scroll handler for the list. The button appears when the user
+ * scrolls up far below the top. It disappears when the user scrolls down again, as it would cover content. `contentKey` identifies
+ * the content: new content starts at the top, without the button.
  */
 export const useBackToTop = (contentKey = '') => {
-  const [contentScrolledFar, setContentScrolledFar] = useState<string>();
+  const [contentWithButton, setContentWithButton] = useState<string>();
   const lastOffset = useRef(0);
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { y } = nativeEvent.contentOffset;
     const isFarDown = y > showTopViewHeight;
     if (isFarDown && Math.abs(y - lastOffset.current) < minMove) return;
-    setContentScrolledFar(isFarDown && y < lastOffset.current ? contentKey : undefined);
+    const isScrollingUp = y < lastOffset.current;
+    setContentWithButton(isFarDown && isScrollingUp ? contentKey : undefined);
     lastOffset.current = y;
   };
-  return [contentScrolledFar === contentKey, handleScroll] as const;
+  return [contentWithButton === contentKey, handleScroll] as const;
 };

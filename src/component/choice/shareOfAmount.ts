@@ -4,8 +4,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export const quickFractions = [0.25, 0.5, 0.75, 1] as const;
 
 /**
- * Calculates which fraction of the maximum an amount is: 0 for empty input, and at most 1. `amountOf` returns the rounded amount
- * of a fraction, so that a rounded quarter still counts as 0.25.
+ * Calculates which fraction of the maximum an amount is: 0 for empty input, and at most 1. `amountOf` returns the amount that the
+ * form fills in for a fraction. It is rounded, but a rounded quarter still counts as 0.25.
  */
 export const shareOfAmount = (
   amount: string,

@@ -23,9 +23,43 @@ interface Choice {
   onChoose: (day: Date) => void;
 }
 
-/** Years in a single grid, which takes up the same space as a month. */
-const yearCount = 21;
-const months = Array.from({ length: 12 }, (_, value) => value);
+/** A day, month or year. */
+interface Period {
+  start: Date;
+  /** Start of the next period. */
+  end: Date;
+}
+
+const dayPeriod = (day: Date): Period => ({
+  start: day,
+  end: new Date(day.getFullYear(), day.getMonth(), day.getDate() + 1),
+});
+const monthPeriod = (year: number, month: number): Period => ({
+  start: new Date(year, month, 1),
+  end: new Date(year, month + 1, 1),
+});
+const yearPeriod = (year: number): Period => ({ start: new Date(year, 0, 1), end: new Date(year + 1, 0, 1) });
+
+const months = Array.from({ length: 12 }, (_, month) => month);
+/** Number of years that take up the same space as the days of a month. */
+const yearsPerGrid = 21;
+
+const selectableYears = ({ first, last }: Pick<Choice, 'first' | 'last'>, latest: Date): number[] => {
+  const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearsPerGrid;
+  const lastYear = first && last ? last.getFullYear() : undefined;
+  if (lastYear === undefined || lastYear - firstYear < yearsPerGrid)
+    return Array.from({ length: yearsPerGrid }, (_, index) => firstYear + index);
+  // Long lists start with the latest year, as they are used for dates such as birthdays.
+  return Array.from({ length: lastYear - firstYear + 1 }, (_, index) => lastYear - index);
+};
+
+interface Cell {
+  /** Accessible name. */
+  name: string;
+  text: string;
+  period: Period;
+  onPress: () => void;
+}
 
 /** Selects a day. The arrows change the month, and its name opens the selection of year and month. */
 export const DayChoice = ({
@@ -40,36 +74,33 @@ export const DayChoice = ({
   const style = useStyle(styles);
   const { accent, secondary, secondarySub } = useTheme();
   const locale = useLocale();
-  const [view, setView] = useState<'day' | 'month' | 'year'>(chosen ? 'day' : 'year');
+  /** What the user selects at the moment: first a year, then a month, then a day. */
+  const [step, setStep] = useState<'day' | 'month' | 'year'>(chosen ? 'day' : 'year');
   const [latest] = useState(() => last ?? new Date(now()));
   /** Any day of the displayed month or year. */
   const [visibleDay, setVisibleDay] = useState(chosen ?? first ?? latest);
   const [year, month] = [visibleDay.getFullYear(), visibleDay.getMonth()];
-  const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
-  /** 0 unless both limits are set. If it is 0, the list has `yearCount` years from `firstYear` on, which fit into one grid. */
-  const lastYear = first && last ? last.getFullYear() : 0;
-  /** Long lists start with the latest year, as they are used for dates such as birthdays. */
-  const years =
-    lastYear - firstYear < yearCount
-      ? Array.from({ length: yearCount }, (_, value) => firstYear + value)
-      : Array.from({ length: lastYear - firstYear + 1 }, (_, value) => lastYear - value);
-  /** Whether the period includes a selectable day. `end` is exclusive. */
-  const isSelectable = (start: Date, end: Date) => !(last && start > last) && !(first && end <= first);
   const format = (options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(locale, options).format;
-  const monthName = format({ month: 'long', year: 'numeric' });
-  const yearName = format({ year: 'numeric' });
   const dayName = format({ day: 'numeric', month: 'long', year: 'numeric' });
+  const monthName = format({ month: 'long', year: 'numeric' });
+  const shortMonthName = format({ month: 'short' });
+  const yearName = format({ year: 'numeric' });
 
-  const cell = (name: string, text: string, [start, end]: [Date, Date], onPress: () => void) => {
-    const isSelected = chosen !== undefined && start <= chosen && chosen < end;
-    const disabled = !isSelectable(start, end);
+  const hasSelectableDay = ({ start, end }: Period) => {
+    const isTooLate = last !== undefined && start > last;
+    const isTooEarly = first !== undefined && end <= first;
+    return !isTooLate && !isTooEarly;
+  };
+  const renderCell = ({ name, text, period, onPress }: Cell) => {
+    const isSelected = chosen !== undefined && period.start <= chosen && chosen < period.end;
+    const disabled = !hasSelectableDay(period);
     return (
       <TouchableOpacity
         aria-label={name}
         aria-pressed={isSelected}
         disabled={disabled}
         onPress={onPress}
-        style={[style.cell, isSelected && style.chosen]}
+        style={[style.cell, isSelected && style.selected]}
       >
         <Text style={[style.text, disabled && style.disabledText, isSelected && style.selectedText]}>
           {text}
@@ -77,26 +108,37 @@ export const DayChoice = ({
       </TouchableOpacity>
     );
   };
-  const arrow = (monthOffset: -1 | 1) => {
-    const targetMonth = new Date(year, month + monthOffset, 1);
-    const disabled = !isSelectable(targetMonth, new Date(year, month + monthOffset + 1, 1));
+  const renderArrow = (monthOffset: -1 | 1) => {
+    const target = monthPeriod(year, month + monthOffset);
+    const disabled = !hasSelectableDay(target);
     const Arrow = monthOffset < 0 ? BackArrow : ForwardArrow;
     return (
       <TouchableOpacity
         aria-label={st(monthOffset < 0 ? 'date_month_before' : 'date_month_after')}
         disabled={disabled}
-        onPress={() => setVisibleDay(targetMonth)}
+        onPress={() => setVisibleDay(target.start)}
         style={style.arrow}
       >
         <Arrow size={20} color={disabled ? secondarySub : accent} />
       </TouchableOpacity>
     );
   };
-  /** Opens the months of a year, or the days of a month. */
-  const openPeriod = (start: Date, next: 'day' | 'month') => () => {
-    setVisibleDay(start);
-    setView(next);
+  const open = (period: Period, nextStep: 'day' | 'month') => () => {
+    setVisibleDay(period.start);
+    setStep(nextStep);
   };
+  const monthCell = (value: number): Cell => {
+    const period = monthPeriod(year, value);
+    const { start } = period;
+    return { name: monthName(start), text: shortMonthName(start), period, onPress: open(period, 'day') };
+  };
+  const yearCell = (value: number): Cell => {
+    const period = yearPeriod(value);
+    const name = yearName(period.start);
+    return { name, text: name, period, onPress: open(period, 'month') };
+  };
+  const monthsOrYears = step === 'month' ? months : selectableYears({ first, last }, latest);
+  const displayedPeriod = step === 'day' ? monthName(visibleDay) : yearName(visibleDay);
 
   return (
     <SingleChooseSheet
@@ -104,50 +146,40 @@ export const DayChoice = ({
       onClose={onClose}
       data={
         <>
-          {view !== 'year' && (
+          {step !== 'year' && (
             <View style={style.header}>
-              {view === 'day' && arrow(-1)}
+              {step === 'day' && renderArrow(-1)}
               <TouchableOpacity
-                aria-label={st('date_choose_year', {
-                  shown: (view === 'day' ? monthName : yearName)(visibleDay),
-                })}
-                onPress={() => setView('year')}
-                style={style.shown}
+                aria-label={st('date_choose_year', { shown: displayedPeriod })}
+                onPress={() => setStep('year')}
+                style={style.period}
               >
-                <Text style={style.periodText}>{(view === 'day' ? monthName : yearName)(visibleDay)}</Text>
+                <Text style={style.periodText}>{displayedPeriod}</Text>
                 <ChevronDown size={16} color={secondary} />
               </TouchableOpacity>
-              {view === 'day' && arrow(1)}
+              {step === 'day' && renderArrow(1)}
             </View>
           )}
-          {view === 'day' && (
+          {step === 'day' && (
             <MonthGrid month={visibleDay} firstWeekday={1}>
               {(day) =>
                 day &&
-                cell(
-                  dayName(day),
-                  String(day.getDate()),
-                  [day, new Date(year, month, day.getDate() + 1)],
-                  () => onChoose(day),
-                )
+                renderCell({
+                  name: dayName(day),
+                  text: String(day.getDate()),
+                  period: dayPeriod(day),
+                  onPress: () => onChoose(day),
+                })
               }
             </MonthGrid>
           )}
-          {view !== 'day' && (
+          {step !== 'day' && (
             <View style={style.grid}>
-              {(view === 'month' ? months : years).map((value) => {
-                const [start, end] =
-                  view === 'month'
-                    ? [new Date(year, value, 1), new Date(year, value + 1, 1)]
-                    : [new Date(value, 0, 1), new Date(value + 1, 0, 1)];
-                const name = (view === 'month' ? monthName : yearName)(start);
-                const text = view === 'month' ? format({ month: 'short' })(start) : name;
-                return (
-                  <View key={value} style={style.third}>
-                    {cell(name, text, [start, end], openPeriod(start, view === 'month' ? 'day' : 'month'))}
-                  </View>
-                );
-              })}
+              {monthsOrYears.map((value) => (
+                <View key={value} style={style.third}>
+                  {renderCell(step === 'month' ? monthCell(value) : yearCell(value))}
+                </View>
+              ))}
             </View>
           )}
         </>
@@ -173,7 +205,7 @@ export const showDayChoice = ({ onChoose, ...choice }: Choice) => {
 const styles = createStyles((t) => ({
   header: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   arrow: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
-  shown: {
+  period: {
     flex: 1,
     minHeight: 44,
     flexDirection: 'row',
@@ -187,6 +219,6 @@ const styles = createStyles((t) => ({
   cell: { height: 44, alignItems: 'center', justifyContent: 'center', borderRadius: corner.control },
   text: { ...font.large, color: t.accent, fontVariant: ['tabular-nums'] },
   disabledText: { color: t.secondarySub },
-  chosen: { backgroundColor: t.accent },
+  selected: { backgroundColor: t.accent },
   selectedText: { color: t.bg, fontWeight: '600' },
 }));

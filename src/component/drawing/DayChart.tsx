@@ -35,7 +35,9 @@ export const DayChart = (props: Props) => {
   const [mainColor, comparedColor] = colors ?? [theme.accent, theme.secondary];
   const [width, setWidth] = useState(0);
   const isBars = kind === 'bars';
-  const allValues = [...(isBars ? [0] : []), ...values, ...compared, ...levels];
+  // Bars start at 0.
+  const barStart = isBars ? [0] : [];
+  const allValues = [...barStart, ...values, ...compared, ...levels];
   const step = width / (values.length || 1);
   const toY = createVerticalScale(allValues, height, edge);
   const middleOf = (index: number) => (index + 0.5) * step;
@@ -46,14 +48,10 @@ export const DayChart = (props: Props) => {
     .x((_, index) => middleOf(index))
     .y0(height)
     .y1(toY);
-  const barsOf = (filter: (value: number) => boolean) =>
-    values
-      .map((value, index) =>
-        filter(value)
-          ? `M${middleOf(index) - step * 0.3} ${toY(0)}V${toY(value)}h${step * 0.6}V${toY(0)}Z`
-          : '',
-      )
-      .join('');
+  const barPath = (value: number, index: number) =>
+    `M${middleOf(index) - step * 0.3} ${toY(0)}V${toY(value)}h${step * 0.6}V${toY(0)}Z`;
+  const barsOf = (isIncluded: (value: number) => boolean) =>
+    values.map((value, index) => (isIncluded(value) ? barPath(value, index) : '')).join('');
   return (
     <LeftToRight>
       <View

@@ -24,12 +24,11 @@ interface Props {
   height: number;
   color: string;
   strokeWidth?: number;
-  /** Marks the last value. */
+  /** Draws a dot of this colour on the last value. */
   endColor?: string;
-  /** Marks the value at this index instead of the last one. */
-  mark?: { at: number; color: string };
-  /** Events, marked with letters. */
-  notes?: readonly ChartMarker[];
+  /** Draws a dot on the value at this index instead. */
+  dot?: { at: number; color: string };
+  markers?: readonly ChartMarker[];
   /** A second line with the same period and unit. */
   compared?: { values: readonly number[]; color: string };
   /** Description for screen readers. Without it, they skip the chart. */
@@ -37,13 +36,16 @@ interface Props {
 }
 
 const markerSize = 14;
+const dotSize = 8;
 
 /** A simple line chart as wide as its container. */
 export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, ...props }: Props) => {
-  const { label, notes = [], compared } = props;
-  const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
+  const { label, markers = [], compared } = props;
+  const endDot = endColor ? { at: values.length - 1, color: endColor } : undefined;
+  const dot = props.dot ?? endDot;
   const id = useId();
-  const padding = notes.length ? markerSize / 2 : mark ? 4 : strokeWidth;
+  const dotOrLineSpace = dot ? dotSize / 2 : strokeWidth;
+  const padding = markers.length ? markerSize / 2 : dotOrLineSpace;
   // d3 calls scales with a value and its index. The horizontal position only depends on the index.
   const createXScale =
     ({ length }: readonly number[]) =>
@@ -54,7 +56,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
   return (
     <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>
       <LeftToRight>
-        <View style={{ height, marginEnd: mark ? 4 : 0 }}>
+        <View style={{ height, marginEnd: dot ? dotSize / 2 : 0 }}>
           {values.length > 1 && (
             <Svg width="100%" height={height} viewBox={`0 0 ${width} ${height}`} preserveAspectRatio="none">
               <Defs>
@@ -84,7 +86,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
               />
             </Svg>
           )}
-          {notes.map(({ at, color: backgroundColor, letter, letterColor = '#FFFFFF' }) => (
+          {markers.map(({ at, color: backgroundColor, letter, letterColor = '#FFFFFF' }) => (
             <View
               key={at}
               style={{
@@ -108,17 +110,17 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
               </Text>
             </View>
           ))}
-          {mark && values.length > 1 && (
+          {dot && values.length > 1 && (
             <View
               style={{
                 position: 'absolute',
-                left: `${x(0, mark.at)}%`,
-                marginLeft: -4,
-                top: y(values[mark.at] ?? 0) - 4,
-                width: 8,
-                height: 8,
-                borderRadius: 4,
-                backgroundColor: mark.color,
+                left: `${x(0, dot.at)}%`,
+                marginLeft: -dotSize / 2,
+                top: y(values[dot.at] ?? 0) - dotSize / 2,
+                width: dotSize,
+                height: dotSize,
+                borderRadius: dotSize / 2,
+                backgroundColor: dot.color,
               }}
             />
           )}

@@ -22,7 +22,9 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
   useFieldDraft(props);
   const changeText = useTypedText(props);
   const form = use(FormFields);
-  const fields = props.multiline || props.editable === false ? undefined : form;
+  // Enter doesn't leave multi-line and read-only fields, and never moves the focus to them.
+  const isLeftOut = props.multiline || props.editable === false;
+  const fields = isLeftOut ? undefined : form;
   useEffect(() => {
     fields?.add(field);
     return () => void fields?.delete(field);

@@ -35,11 +35,13 @@ export const CustomInput = (props: CustomInputProps) => {
   const { label = '', labelStyle, rejection, onTextChanged, borderColor, style, theme, ...rest } = props;
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, children, ...input } = rest;
   const defaultStyle = useTextInputStyle();
-  const current = useTheme();
-  const { accent, error, outline, secondary } = theme ?? current;
+  const appTheme = useTheme();
+  const { accent, error, outline, secondary } = theme ?? appTheme;
   const [isFocused, handlers] = useFieldFocus(input);
   const isInvalid = rejection !== undefined || (input['aria-invalid'] ?? false);
-  const border = isInvalid ? error : (borderColor ?? (isFocused ? accent : outline));
+  const defaultBorder = isFocused ? accent : outline;
+  const border = isInvalid ? error : (borderColor ?? defaultBorder);
+  const labelText = rejection ?? label;
   return (
     <View style={[defaultStyle.container, { borderColor: border }, style]}>
       <BaseTextField
@@ -55,9 +57,9 @@ export const CustomInput = (props: CustomInputProps) => {
         <FieldButtons {...{ tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex }} />
       ) : null}
       {children}
-      {(rejection ?? label) !== '' && (
+      {labelText !== '' && (
         <FloatingLabel
-          text={rejection ?? label}
+          text={labelText}
           isRejection={rejection !== undefined}
           isRaised={isFocused || Boolean(input.value) || Boolean(input.placeholder)}
           restingTop={16}

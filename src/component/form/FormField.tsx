@@ -47,7 +47,8 @@ export const FormField = (props: FormFieldProps) => {
     if (input.onSubmitEditing) input.onSubmitEditing(event);
     else pressPrimaryAction();
   };
-  const errorText = error ?? (isCompleted && input.value ? problem : undefined);
+  const visibleProblem = isCompleted && input.value ? problem : undefined;
+  const errorText = error ?? visibleProblem;
   const textBelow = errorText ?? hint;
   const textBelowId = useId();
   return (

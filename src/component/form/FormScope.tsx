@@ -14,8 +14,10 @@ import { fieldDrafts, readFieldDraft, takeFieldDraft } from './fieldDrafts';
 import { DraftScope, useDraftKey } from './useFieldDraft';
 import { TypedTexts } from './useTypedText';
 
-// Forms have two kinds of state. Prices and amounts belong to one pair: the form's `key` discards them with the pair. Choices belong
-// to the user: side, direction, unit, type, tab, switches. They outlive the form, and are restored together with typed texts.
+// Forms have two kinds of state:
+// - Prices and amounts belong to one pair. With another pair, the form gets another `key`, which discards them.
+// - Choices belong to the user: side, direction, unit, type, tab, switches. `FormScope` keeps them for the next form.
+// After a reload of the page, both are restored.
 
 /** The latest choices by name. */
 const Choices = createContext<Map<string, unknown> | undefined>(undefined);
@@ -23,7 +25,7 @@ const Choices = createContext<Map<string, unknown> | undefined>(undefined);
 interface Props {
   /** Coin, pair or card that typed texts belong to, see `DraftScope`. */
   subject?: string;
-  /** From `useFormKey`: changes when the form has to start again with the latest record. Typed texts then stay, too. */
+  /** From `useFormKey`: changes when the form has to start again with the latest record. Typed texts then stay. */
   version?: number;
   children: ReactNode;
 }
@@ -42,19 +44,20 @@ export const FormScope = ({ subject = '', version = 0, children }: Props) => {
   useEffect(() => {
     if (draftKey) takeFieldDraft(draftKey);
   }, [draftKey]);
-  const [known] = useState(() => ({ texts: new Map<string, string>(), fields: new Set<string>() }));
-  const openedVersion = useRef(version);
-  const typed = useMemo(
-    () => ({ ...known, isReopening: () => openedVersion.current !== version }),
-    [known, version],
+  const [textsAndFields] = useState(() => ({ texts: new Map<string, string>(), fields: new Set<string>() }));
+  /** The version whose fields have restored their texts. */
+  const restoredVersion = useRef(version);
+  const typedTexts = useMemo(
+    () => ({ ...textsAndFields, isRestarting: () => restoredVersion.current !== version }),
+    [textsAndFields, version],
   );
   // Runs after the effects of the fields, which restore their texts.
   useEffect(() => {
-    openedVersion.current = version;
+    restoredVersion.current = version;
   }, [version]);
   return (
     <Choices value={choices}>
-      <TypedTexts value={typed}>
+      <TypedTexts value={typedTexts}>
         <DraftScope value={subject}>
           <Fragment key={version}>{children}</Fragment>
         </DraftScope>
@@ -63,6 +66,7 @@ export const FormScope = ({ subject = '', version = 0, children }: Props) => {
   );
 };
 
+/** Saves the current values of choices, by name, for the next form and for a reload of the page. */
 const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
   const choices = use(Choices);
   const draftKeyOf = useDraftKey();
@@ -85,17 +89,20 @@ const useSavedChoices = (chosen: Readonly<Record<string, unknown>>) => {
  */
 export const useChoice = <Value,>(name: string, initial: Value) => {
   const choices = use(Choices);
-  const isReopening = use(TypedTexts)?.isReopening;
-  const [opened] = useState(() => initial);
+  const isRestarting = use(TypedTexts)?.isRestarting;
+  const [initialAtMount] = useState(() => initial);
   const [value, setValue] = useState(() => {
-    const isUnchanged = choices?.get(`${name}/isChanged`) === false;
-    return choices?.has(name) && !(isUnchanged && isReopening?.()) ? (choices.get(name) as Value) : initial;
+    if (!choices?.has(name)) return initial;
+    const isUnchanged = choices.get(`${name}/isChanged`) === false;
+    // `initial` comes from the latest record.
+    if (isUnchanged && isRestarting?.()) return initial;
+    return choices.get(name) as Value;
   });
-  useSavedChoices({ [name]: value, [`${name}/isChanged`]: value !== opened });
+  useSavedChoices({ [name]: value, [`${name}/isChanged`]: value !== initialAtMount });
   return [value, setValue] as const;
 };
 
-/** Like `useState` for a form with many fields: those in `names` are choices, the others start anew with the form. */
+/** Like `useState` for the values of a whole form. Those in `names` are choices, and the others start anew with the form. */
 export const useFormDraft = <Draft extends object>(
   names: readonly (keyof Draft & string)[],
   getInitial: () => Draft,

@@ -4,9 +4,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 /** Shows the number of characters and the maximum below a field. */
-export const TextCount = ({ text, longest }: { text: string; longest: number }) => {
+export const TextCount = ({ text, maxLength }: { text: string; maxLength: number }) => {
   const num = useNum();
-  return <Text style={useStyle(styles).count}>{`${num(text.length)} / ${num(longest)}`}</Text>;
+  return <Text style={useStyle(styles).count}>{`${num(text.length)} / ${num(maxLength)}`}</Text>;
 };
 
 const styles = createStyles((t) => ({

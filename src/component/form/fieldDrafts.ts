@@ -4,8 +4,8 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { runStore } from '@/platform/store/runStore';
 
-// Stores typed text until the page is visible again, during a reload that the user didn't request or a forced sign-out.
-// `useFieldDraft` restores it.
+// Keeps typed texts when a form disappears without the user's doing: during a reload by the app, and after a forced sign-out.
+// `useFieldDraft` restores them when the form appears again.
 
 interface StoredDrafts {
   texts: Readonly<Record<string, string>>;
@@ -24,7 +24,7 @@ const currentDrafts = (): StoredDrafts => ({
   until: Date.now() + lifetime,
 });
 
-/** Stores only these two fields: `draftsOfUser` also has an owner. */
+/** Doesn't store the owner, which `draftsOfUser` has in addition. */
 const store = ({ texts, until }: StoredDrafts) => runStore.set(storageKey, JSON.stringify({ texts, until }));
 // Drafts must not be visible to the next user.
 userChange$.subscribe(() => runStore.remove(storageKey));
@@ -62,7 +62,7 @@ const readStored = (): StoredDrafts | undefined => {
   return isRecord(drafts) && Date.now() < drafts.until ? drafts : undefined;
 };
 
-/** Whether drafts wait for the form that they belong to. */
+/** Whether there are stored drafts whose form hasn't appeared again yet. */
 export const hasFieldDrafts = (): boolean => Object.keys(readStored()?.texts ?? {}).length > 0;
 
 /** Returns the stored text of a key of `fieldDrafts`. */

@@ -18,7 +18,7 @@ export const useDraftKey = () => {
   const navigation = useContext(NavigationContext);
   return (name: string): string | undefined => {
     if (!route) return undefined;
-    // Tabs exist only once, but get another key and address after a sign-in.
+    // Each tab exists only once, so its name is enough. Its key and address change after a sign-in.
     if (navigation?.getState().type === 'tab') return `${route.name}/${name}`;
     // Below another page, such as the sign-in page, a page keeps its address.
     const lastAddress = navigation?.isFocused() === false ? addresses.get(route.key) : undefined;
@@ -39,13 +39,15 @@ export const useFieldDraft = (field: TextInputProps) => {
   const { value = '' } = field;
   const draftKeyOf = useEffectEvent(useDraftKey());
   const restoreText = useEffectEvent(() => {
-    const draftKey = name && !value && draftKeyOf(name);
+    if (!name || value) return;
+    const draftKey = draftKeyOf(name);
     const text = draftKey && takeFieldDraft(draftKey);
     if (text) field.onChangeText?.(text);
   });
   useEffect(() => restoreText(), []);
   useEffect(() => {
-    const draftKey = name && value && draftKeyOf(name);
+    if (!name || !value) return undefined;
+    const draftKey = draftKeyOf(name);
     if (!draftKey) return undefined;
     fieldDrafts.set(draftKey, value);
     // Before a reload or forced sign-out, `fieldDrafts.ts` has already stored a copy of all drafts.

@@ -1,19 +1,19 @@
 import { createContext, use, useEffect, useEffectEvent, useRef } from 'react';
 import type { TextInputProps } from 'react-native';
 
-interface Typed {
-  /** What the user has typed, by field. */
+interface TypedFields {
+  /** Texts that the user has typed, by field. */
   texts: Map<string, string>;
-  /** Fields of the form, by label and number: several can have the same label. */
+  /** Mounted fields. Each is named by its label and a number, as several can have the same label. */
   fields: Set<string>;
   /** The form has just started again with the latest record. */
-  isReopening: () => boolean;
+  isRestarting: () => boolean;
 }
 
 /** Provided by `FormScope`. */
-export const TypedTexts = createContext<Typed | undefined>(undefined);
+export const TypedTexts = createContext<TypedFields | undefined>(undefined);
 
-const addField = ({ fields }: Typed, label: string): string => {
+const addField = ({ fields }: TypedFields, label: string): string => {
   let number = 0;
   while (fields.has(`${label}/${number}`)) number += 1;
   fields.add(`${label}/${number}`);
@@ -27,6 +27,7 @@ const addField = ({ fields }: Typed, label: string): string => {
 export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeText }: TextInputProps) => {
   const typed = use(TypedTexts);
   const field = useRef('');
+  /** The next value comes from the user, not from the form. */
   const isTyping = useRef(false);
   const changeText = (text: string) => {
     isTyping.current = true;
@@ -43,10 +44,11 @@ export const useTypedText = ({ 'aria-label': label = '', value = '', onChangeTex
     if (!typed) return;
     const wasTyped = isTyping.current;
     isTyping.current = false;
-    const text = typed.isReopening() ? typed.texts.get(field.current) : undefined;
-    if (wasTyped || text === value) typed.texts.set(field.current, value);
+    const textBeforeRestart = typed.isRestarting() ? typed.texts.get(field.current) : undefined;
+    if (wasTyped || textBeforeRestart === value) typed.texts.set(field.current, value);
     else typed.texts.delete(field.current);
-    if (text !== undefined && text !== value) restoreText(text);
+    // Changes the value, so this effect runs again and saves the text as a typed one.
+    if (textBeforeRestart !== undefined && textBeforeRestart !== value) restoreText(textBeforeRestart);
   }, [typed, value]);
   return changeText;
 };

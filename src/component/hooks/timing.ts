@@ -33,8 +33,12 @@ export const useTimeState = () => {
 /** The current server time, updated at an interval in milliseconds. With 0, only updated when the app's time is corrected. */
 export const useServerTime = (interval = 0): number => {
   const [time, setTime] = useTimeState();
-  // The immediate update is for intervals that start later, such as on a page that becomes active. Skip it after mounting.
-  const update = () => setTime((last) => (Math.abs(now() - last) < interval / 2 ? last : now()));
+  const update = () =>
+    setTime((last) => {
+      const isCurrent = Math.abs(now() - last) < interval / 2;
+      return isCurrent ? last : now();
+    });
+  // `immediate` is for pages that become active again, whose time is outdated. After mounting, the time is still current.
   useInterval(update, interval || undefined, { immediate: true });
   return time;
 };

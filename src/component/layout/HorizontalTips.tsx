@@ -12,7 +12,7 @@ interface Props {
   text: string;
   /** Replaces the info icon. */
   icon?: ReactNode;
-  /** Describes what a tap on the banner does. */
+  /** Describes what a tap on the notice does. */
   buttonText?: string;
   onButtonPress?: () => void;
   closeButtonPress?: () => void;
@@ -39,7 +39,7 @@ export const HorizontalTips = ({
     </>
   );
   return (
-    <View role="status" style={[style.banner, props.style]}>
+    <View role="status" style={[style.notice, props.style]}>
       {onButtonPress ? (
         <TouchableOpacity onPress={onButtonPress} style={style.content}>
           {content}
@@ -57,7 +57,7 @@ export const HorizontalTips = ({
 };
 
 const styles = createStyles((t) => ({
-  banner: { flexDirection: 'row', borderRadius: corner.control, backgroundColor: t.notice },
+  notice: { flexDirection: 'row', borderRadius: corner.control, backgroundColor: t.notice },
   content: { flex: 1, flexDirection: 'row', gap: 8, paddingHorizontal: 12, paddingVertical: 12 },
   icon: { flexShrink: 0, marginTop: 1 },
   text: { flex: 1, ...font.label, color: t.accent },

@@ -8,19 +8,30 @@ import { extractAddress } from './extractAddress';
 import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
+/** Opens a web address of any sender: pages of the exchange in the app, and others in the browser. */
+const openWebLink = (url: unknown) => {
+  const link = readWebLink(url);
+  if (link) openDeepLink('webview', { url: link.href });
+};
+
+/** Opens any URL outside of the app, also in other apps than the browser. */
+const openTrustedLink = (url: unknown) => {
+  if (typeof url !== 'string' || !url) return;
+  canOpenUrl(url).then((canOpen) => {
+    if (canOpen) navigate('link', { url });
+  }, showErrorToast);
+};
+
 /**
  * Opens the page or link that a message, code or push describes. Only pages with deep links can be opened. `trusted` is only set
  * for payloads of the exchange: it lists further parameters that they may set, and allows links that open other apps.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
-  // Links of other senders are validated: only pages of the exchange open in the app, others in the browser. "link" always opens
-  // the URL outside of the app.
-  const link = type === 'url' ? readWebLink(url) : undefined;
-  if (link && !trusted) openDeepLink('webview', { url: link.href });
-  if (trusted && type === 'url' && typeof url === 'string' && url)
-    canOpenUrl(url).then((canOpen) => {
-      if (canOpen) navigate('link', { url });
-    }, showErrorToast);
+  if (type === 'url') {
+    if (trusted) openTrustedLink(url);
+    else openWebLink(url);
+    return;
+  }
   if (type !== 'page' || typeof page !== 'string') return;
   // Does nothing in builds without the developer page.
   if (page === 'DebugPage') DebugService.toDebugPage();

@@ -15,11 +15,11 @@ export enum QRCodeResult {
  * Codes to sign in another device are links such as "velkor://qr/ID?t=EXPIRY&v=CHECKSUM". The checksum is the last 8 characters
  * of the MD5 of everything before "&v".
  */
-const checkValueOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
+const checksumOf = (link: string) => md5Encrypt(link.split('&v', 1)[0] ?? '').slice(-8);
 
 const readOwnLink = (link: string, url: URL): string => {
   const { searchParams, pathname } = url;
-  if (searchParams.get('v') !== checkValueOf(link)) return QRCodeResult.invalid;
+  if (searchParams.get('v') !== checksumOf(link)) return QRCodeResult.invalid;
   // In seconds. Links without an expiry are rejected as expired.
   const expiry = Number(searchParams.get('t') ?? 0);
   if (Number.isNaN(expiry)) throw new Error('t is no number');

@@ -60,7 +60,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
   const isBusy = refreshing || isWaiting;
 
   // Changes the style directly, as rendering the list would be too slow.
-  const moveTo = (offset: number, isSmooth = false) => {
+  const moveTo = (offset: number, { isSmooth = false } = {}) => {
     const [above, below] = [elementOf(header), elementOf(list)];
     if (!above || !below) return;
     below.style.transition = isSmooth ? 'transform 200ms ease-out' : '';
@@ -108,7 +108,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     const handleTouchEnd = () => {
       if (!isPulling) return;
       const isPulledFarEnough = offset >= refreshDistance;
-      move(isPulledFarEnough ? refreshDistance : 0, true);
+      move(isPulledFarEnough ? refreshDistance : 0, { isSmooth: true });
       if (isPulledFarEnough) refresh();
       start = undefined;
       isPulling = false;
@@ -130,7 +130,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
     if (!isWaiting || refreshing) return undefined;
     const timer = setTimeout(() => {
       setWaiting(false);
-      move(0, true);
+      move(0, { isSmooth: true });
     }, 100);
     return () => clearTimeout(timer);
   }, [isWaiting, refreshing]);

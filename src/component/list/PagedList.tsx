@@ -31,8 +31,11 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
 const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
   const { listData, pageCount, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
-  // Automatic retries are not shown. A complete list keeps its end, or its empty state, while it reloads.
-  if (isSearching || (refreshing && !error && (hasMore || !listData))) return RefreshState.HeaderRefreshing;
+  if (isSearching) return RefreshState.HeaderRefreshing;
+  // A complete list keeps its end, or its empty state, while it reloads.
+  const isComplete = listData !== undefined && !hasMore;
+  const isRetrying = refreshing && Boolean(error);
+  if (refreshing && !isRetrying && !isComplete) return RefreshState.HeaderRefreshing;
   if (loading) return hasRows ? RefreshState.FooterRefreshing : RefreshState.HeaderRefreshing;
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;

@@ -71,12 +71,14 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
   const loadMoreNearEnd = useLoadMoreNearEnd(list);
   const { listData: rows, error, hasMore, hasNextPageFailed, loading, refresh, loadMore } = list;
   const isFailed = Boolean(error) && !loading;
+  const isNextPageMissing = isFailed && hasNextPageFailed;
+  const isStale = isFailed && !hasNextPageFailed;
   const emptyProps = isSection ? { showImage: false, style: smallPadding } : { style: largePadding };
   // The end of a single page needs no message.
   const isEndShown = showsListEnd || (!isSection && (list.pageCount ?? 0) > 1);
-  // An empty list is no result while a further page is loading, or if the last request failed: there can be rows by now.
-  const hasResult =
-    rows !== undefined && (rows.length > 0 || !(error || isSearching || (hasMore && loading)));
+  // A further page is loading, or the last request has failed: an empty list can have rows by now.
+  const canHaveRows = Boolean(error) || isSearching || (hasMore && loading);
+  const hasResult = rows !== undefined && (rows.length > 0 || !canHaveRows);
   if (!hasResult && isFailed) return <InlineRetry error={error} onRetry={refresh} {...emptyProps} />;
   if (!hasResult)
     return isSection ? (
@@ -86,7 +88,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
     );
   return (
     <>
-      {isFailed && !hasNextPageFailed && rows.length > 0 && (
+      {isStale && rows.length > 0 && (
         <View style={noticeMargin}>
           <StaleNotice withoutMargins text={st('list_stale')} error={error} onRetry={refresh} />
         </View>
@@ -102,12 +104,12 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           {!rows.length && !hasMore && <EmptyComponent drawing={drawing} text={emptyState} {...emptyProps} />}
         </StableRows>
       )}
-      {isFailed && hasNextPageFailed && loadMore && (
+      {isNextPageMissing && loadMore && (
         <View style={noticeMargin}>
           <StaleNotice withoutMargins error={error} onRetry={loadMore} />
         </View>
       )}
-      {hasMore && !(isFailed && hasNextPageFailed) && (
+      {hasMore && !isNextPageMissing && (
         <VButton
           text={st('list_more')}
           loading={loading}

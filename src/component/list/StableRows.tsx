@@ -9,9 +9,9 @@ import {
   useState,
 } from 'react';
 import { View } from 'react-native';
-import { pressBlockDuration, type StableRow, StableRowContext } from '@/component/button/guardedPress';
+import { type MovableRow, MovableRowContext, pressBlockDuration } from '@/component/button/guardedPress';
 
-interface RowProps extends Pick<StableRow, 'hold'> {
+interface RowProps extends Pick<MovableRow, 'hold'> {
   index: number;
   isRemoved: boolean;
   children: ReactNode;
@@ -19,14 +19,14 @@ interface RowProps extends Pick<StableRow, 'hold'> {
 
 const Row = ({ index, isRemoved, hold, children }: RowProps) => {
   // Time of the row's last movement. Its buttons ignore presses right afterwards.
-  const place = useRef({ index: -1, since: 0 });
-  const row = useMemo(() => ({ place, hold }), [hold]);
+  const lastMove = useRef({ index: -1, since: 0 });
+  const row = useMemo(() => ({ lastMove, hold }), [hold]);
   useLayoutEffect(() => {
-    if (place.current.index !== index) place.current = { index, since: performance.now() };
+    if (lastMove.current.index !== index) lastMove.current = { index, since: performance.now() };
   }, [index]);
   return (
     <View pointerEvents={isRemoved ? 'none' : 'auto'}>
-      <StableRowContext value={row}>{children}</StableRowContext>
+      <MovableRowContext value={row}>{children}</MovableRowContext>
     </View>
   );
 };

@@ -27,7 +27,11 @@ const createVisibilityTracker = () => {
   };
   const update = () => {
     const currentKeys = new Set(visiblePositions.flatMap((position) => keys[position ?? -1] ?? []));
-    for (const [key, cancel] of pendingRows) if (!currentKeys.has(key) && pendingRows.delete(key)) cancel();
+    for (const [key, cancel] of pendingRows) {
+      if (currentKeys.has(key)) continue;
+      pendingRows.delete(key);
+      cancel();
+    }
     for (const key of visibleKeys) if (!currentKeys.has(key)) visibleKeys.delete(key);
     for (const key of currentKeys)
       if (!visibleKeys.has(key) && !pendingRows.has(key))

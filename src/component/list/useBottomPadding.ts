@@ -5,8 +5,8 @@ import { useWindowDimensions } from 'react-native';
 const minPadding = 24;
 
 interface Rows {
-  /** Identifies the rows, to distinguish tabs with the same number of rows. */
-  of: string;
+  /** Distinguishes tabs with the same number of rows. */
+  tab: string;
   /** Number of rows, without the sticky header. */
   count: number;
   /** Minimum height of a row. */
@@ -14,16 +14,16 @@ interface Rows {
 }
 
 /**
- * Padding below a list (`room`), large enough that the header keeps its position when the list switches to fewer rows. Pass
- * `measure` to the list as `onCommitLayoutEffect`, and no `visibleRows` while they are loading.
+ * Returns the padding below a list. It is large enough that the header keeps its position when the list switches to fewer rows.
+ * Pass `measure` to the list as `onCommitLayoutEffect`, and no `visibleRows` while they are loading.
  */
 export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>, visibleRows?: Rows) => {
   const { height } = useWindowDimensions();
   const count = visibleRows?.count ?? 0;
   // The rows may not fill the window.
   const isShort = visibleRows !== undefined && count * visibleRows.rowHeight < height;
-  const rows = `${visibleRows?.of}/${count}`;
-  const [measured, setMeasured] = useState({ rows: '', room: height });
+  const rowsKey = `${visibleRows?.tab}/${count}`;
+  const [measured, setMeasured] = useState({ rowsKey: '', padding: height });
   const measure = () => {
     // The sticky header is the first item, so `count` is the index of the last row.
     const lastLayout = isShort ? list.current?.getLayout(count) : undefined;
@@ -33,10 +33,10 @@ export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>,
       Math.round(list.current.getWindowSize().height - lastLayout.y - lastLayout.height),
     );
     setMeasured((previous) =>
-      previous.rows === rows && previous.room === padding ? previous : { rows, room: padding },
+      previous.rowsKey === rowsKey && previous.padding === padding ? previous : { rowsKey, padding },
     );
   };
   // Until the rows are measured, a whole window is always enough.
-  const padding = measured.rows === rows ? measured.room : height;
-  return { room: isShort ? padding : minPadding, measure };
+  const shortListPadding = measured.rowsKey === rowsKey ? measured.padding : height;
+  return { bottomPadding: isShort ? shortListPadding : minPadding, measure };
 };

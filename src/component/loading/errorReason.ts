@@ -3,13 +3,17 @@ import type { Translate } from '@/base/texts/translate';
 import { errorCodeLine } from '@/component/text/errorCodeLine';
 import { isRecord } from '@/network/values';
 
-/** Describes an error, with the code for support. Undefined without an error; omits raw data. */
+/** Without a message, `localizeError` returns the whole error as JSON, which isn't meant for users. */
+const hasMessage = (error: unknown, message: string) => {
+  if (typeof error === 'string') return true;
+  if (!isRecord(error)) return false;
+  return Boolean(error.message) || !message.startsWith('{');
+};
+
+/** Describes an error, with the code for support. Undefined without an error. */
 export const errorReason = (error: unknown, st: Translate): string | undefined => {
   if (!error) return undefined;
   const localised = ErrorManager.localizeError(error);
   const { message } = localised;
-  // Without a message, `localizeError` returns the whole error as JSON.
-  const hasMessage =
-    typeof error === 'string' || (isRecord(error) && (error.message || !message.startsWith('{')));
-  return [hasMessage && message, errorCodeLine(st, localised)].filter(Boolean).join('\n');
+  return [hasMessage(error, message) && message, errorCodeLine(st, localised)].filter(Boolean).join('\n');
 };

@@ -28,14 +28,14 @@ export const lazyView = <Props extends object>(
     loaded = await load();
     return { default: loaded };
   };
-  // After an error, React's lazy components can't load again, so each retry needs a new one. The object around it is needed, as
-  // `useState` would call a component.
-  const current = () => ({ Content: loaded ?? lazy(preload) });
+  // After an error, React's lazy components can't load again, so each retry needs a new one. It is wrapped in an object, as
+  // `useState` would call a component like any other function.
+  const createContent = () => ({ Content: loaded ?? lazy(preload) });
 
   const View = (props: Props) => {
-    const [{ Content }, setContent] = useState(current);
+    const [{ Content }, setContent] = useState(createContent);
     return (
-      <ErrorBoundary {...boundary} onRetry={() => setContent(current())}>
+      <ErrorBoundary {...boundary} onRetry={() => setContent(createContent())}>
         <Suspense fallback={fallback}>
           <Content {...props} />
         </Suspense>

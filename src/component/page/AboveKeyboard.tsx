@@ -30,15 +30,17 @@ const KeyboardAwareView = ({ children }: { children: ReactNode }) => {
 
   const adjustToKeyboard = useCallback(() => {
     const event = keyboard;
-    // On Android, includes web pages, whose fields aren't reported as focused. On iPhones, web pages adjust themselves.
+    if (!event) return;
+    // Fields of web pages aren't reported as focused. On iPhones, web pages adjust themselves.
     const isForWebPage = () =>
       Constants.isAndroid && page?.isFocused() === true && !TextInput.State.currentlyFocusedInput();
-    if (!event || !(hasFocus.current || isForWebPage())) return;
-    const { screenY } = event.endCoordinates;
+    const isForThisView = hasFocus.current || isForWebPage();
+    if (!isForThisView) return;
+    const { screenY: keyboardTop } = event.endCoordinates;
     measureInApp(view.current, (_left, top, _width, height) => {
       Keyboard.scheduleLayoutAnimation(event);
       // With reduced motion, iPhones report 0 when the keyboard is hidden.
-      setCoveredHeight(screenY && Math.max(0, top + height - screenY));
+      setCoveredHeight(keyboardTop === 0 ? 0 : Math.max(0, top + height - keyboardTop));
     });
   }, [page]);
   useEffect(() => {

@@ -122,17 +122,18 @@ export const findInventedFigures = async (
   const completeTexts = await textsAfter(100);
   const knownCounts = countOf(completeTexts);
   const numbers = new Set(completeTexts.flatMap(numbersIn));
-  const paths = new Set<string>();
-  for (const [key, savedResponse] of responses)
-    if (from.test(key))
-      for (const path of pathsIn((await savedResponse).data)) if (!optional?.test(path)) paths.add(path);
+  const selectedResponses = [...responses].filter(([key]) => from.test(key)).map(([, response]) => response);
+  const allPaths = (await Promise.all(selectedResponses)).flatMap(({ data }) => pathsIn(data));
+  const paths = new Set(allPaths.filter((path) => !optional?.test(path)));
   if (!paths.size) throw new Error(`No answer from ${String(from)} has figures to leave out`);
   const inventedTexts: string[] = [];
   for (const path of paths) {
     missing = path;
-    for (const [text, count] of countOf(await textsAfter(4)))
-      if (count > (knownCounts.get(text) ?? 0) && !text.includes('--') && isInvented(text, numbers))
+    for (const [text, count] of countOf(await textsAfter(4))) {
+      const isNew = count > (knownCounts.get(text) ?? 0);
+      if (isNew && !text.includes('--') && isInvented(text, numbers))
         inventedTexts.push(`${text} without ${path}`);
+    }
   }
   clock.mockRestore();
   client.mockRestore();

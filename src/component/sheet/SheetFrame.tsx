@@ -41,9 +41,9 @@ const Frame = (props: Props & { isClosing: boolean }) => {
   usePreventSheetDrag(isFixed);
   // Undefined if a button in the footer closes the sheet.
   const closeAction = useCloseAction(onClose, customActions);
-  // The user can't go back while a request is running.
+  // The user can't go back while a request is running: the back button then does nothing.
   const isBusy = customActions.some(({ loading }) => loading);
-  useSheetBack(onBack && (isBusy ? () => {} : onBack));
+  useSheetBack(onBack && isBusy ? () => {} : onBack);
   const actions = onBack
     ? [{ text: st('common_back'), disabled: isBusy, onPress: onBack }, ...customActions]
     : customActions;
@@ -57,9 +57,10 @@ const Frame = (props: Props & { isClosing: boolean }) => {
     ) : (
       children
     );
+  const textHeader = hasTitle && <SheetTitle title={title} onClose={closeAction} />;
   return (
     <View style={[style.frame, props.style]}>
-      {typeof title === 'string' ? hasTitle && <SheetTitle title={title} onClose={closeAction} /> : title}
+      {typeof title === 'string' ? textHeader : title}
       {isFixed ? (
         <View style={[style.fixed, contentContainerStyle]}>{content}</View>
       ) : (
@@ -78,7 +79,10 @@ const Frame = (props: Props & { isClosing: boolean }) => {
   );
 };
 
-/** A closing sheet keeps its content: the change that closes it would otherwise change its figures, too. */
+/**
+ * Isn't rendered again while the sheet closes. The change that the user has confirmed would otherwise also update the figures in the
+ * closing sheet.
+ */
 const SettledFrame = memo(Frame, (_, { isClosing }) => isClosing);
 
 /** Layout of all sheets: header, content and buttons. */

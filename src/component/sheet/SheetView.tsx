@@ -1,15 +1,11 @@
 import BottomSheet, {
   type BottomSheetBackdropProps,
-  useBottomSheet,
-  useBottomSheetInternal,
   useBottomSheetTimingConfigs,
 } from '@gorhom/bottom-sheet';
 import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { type ScrollViewProps, StyleSheet } from 'react-native';
 import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { Easing, ReduceMotion, useAnimatedReaction } from 'react-native-reanimated';
-import { scheduleOnRN } from 'react-native-worklets';
-import { deepLinkOpened$ } from '@/base/route/deepLinkOpened';
+import { Easing, ReduceMotion } from 'react-native-reanimated';
 import { blockLastPress, useBlockLastPress } from '@/component/button/guardedPress';
 import { TapGuard } from '@/component/button/TapGuard';
 import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
@@ -17,13 +13,13 @@ import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { LoadingContext } from '@/component/loading/loadingContext';
 import { DialogView } from '@/component/overlay/DialogView';
 import { Constants } from '@/platform/build/constants';
-import { onBackButton } from '@/platform/page/backButton';
 import type { SheetOptions } from './appSheet';
-import { FittingScroll, useFittingHeight } from './fitToContent';
+import { FittingScroll } from './FittingScroll';
 import { useFollowKeyboard } from './followKeyboard';
 import { SheetClosingContext, SheetContext } from './sheetContext';
 import { SheetLoadError } from './SheetLoadError';
 import { SheetLoading } from './SheetLoading';
+import { StartClosing, WaitForHeight } from './sheetMotion';
 import {
   BSNormalBackground,
   BSNormalHandle,
@@ -32,6 +28,8 @@ import {
   sheetHandleHeight,
 } from './sheetParts';
 import { SheetScroll } from './SheetScrollView';
+import { useFittingHeight } from './useFittingHeight';
+import { useSheetFunctions } from './useSheetFunctions';
 
 /** Backdrop that doesn't close the sheet when it is tapped. */
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
@@ -39,43 +37,6 @@ const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */
 const dragThreshold: [number, number] = [-10, 10];
 const unreachableThreshold: [number, number] = [-Number.MAX_SAFE_INTEGER, Number.MAX_SAFE_INTEGER];
-
-interface HeightProps {
-  height: number;
-  onApplied: () => void;
-}
-
-/** Calls `onApplied` once the library has applied the height. A sheet that opens earlier rises to the previous height first. */
-const AppliedHeight = ({ height, onApplied }: HeightProps) => {
-  const { animatedDetentsState, animatedLayoutState } = useBottomSheetInternal();
-  useAnimatedReaction(
-    () => {
-      const top = Math.max(0, animatedLayoutState.get().containerHeight - height);
-      return animatedDetentsState.get().detents?.[0] === top;
-    },
-    (isApplied) => {
-      if (isApplied) scheduleOnRN(onApplied);
-    },
-    [height],
-  );
-  return null;
-};
-
-/** Closes the sheet. The library ignores `close` until the opening animation has moved the sheet. */
-const StartClosing = () => {
-  const { close } = useBottomSheet();
-  const { animatedPosition, animatedDetentsState, animatedAnimationState } = useBottomSheetInternal();
-  useAnimatedReaction(
-    () => {
-      const isAtBottom = animatedPosition.get() === animatedDetentsState.get().closedDetentPosition;
-      return !isAtBottom && animatedAnimationState.get().nextIndex !== -1;
-    },
-    (canClose) => {
-      if (canClose) scheduleOnRN(close);
-    },
-  );
-  return null;
-};
 
 interface BodyProps {
   isOpen: boolean;
@@ -99,7 +60,7 @@ const SheetBody = ({ isOpen, isLeaving, goBack, height, onHeight, children }: Bo
     <ErrorBoundary name="sheet" Problem={SheetLoadError}>
       <TapGuard
         // Once the sheet has opened, the new value makes its buttons ignore taps for a moment.
-        place={isOpen ? 'open' : ''}
+        positionKey={isOpen ? 'open' : ''}
       >
         {children}
       </TapGuard>
@@ -123,6 +84,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const { isLocked = false, enableBackdrop = true, asksFirst = false } = options ?? {};
   const { dismissOnPanDown = !asksFirst && !isLocked } = options ?? {};
   const [isOpen, setOpen] = useState(false);
+  /** Closed by the user or the content, while `isClosing` is set by the caller. */
   const [isDismissed, setDismissed] = useState(false);
   const isLeaving = isClosing || isDismissed;
   const motion = useBottomSheetTimingConfigs({
@@ -155,49 +117,20 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     <FittingScroll {...scroll} report={meter.report} />
   ));
 
-  /** Number of views that prevent dragging the sheet. */
-  const [holdCount, setHoldCount] = useState(0);
-  const backHandlers = useRef<(() => boolean)[]>([]);
-  const close = () => setDismissed(true);
-  /** Handles a tap outside. With `asksFirst`, the content's handler for the back button can ask for confirmation first. */
-  const requestClose = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
-  /** Called by the sheet's content: see `SheetContext`. Created once, as `isLocked` and `asksFirst` never change. */
-  const [sheetFunctions] = useState(() => ({
-    addBackHandler: (handler: () => boolean) => {
-      const handlers = backHandlers.current;
-      handlers.push(handler);
-      return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
-    },
-    close,
-    requestClose: isLocked ? undefined : () => void requestClose(),
-    preventDragging: () => {
-      setHoldCount((count) => count + 1);
-      return () => setHoldCount((count) => count - 1);
-    },
-  }));
-  /** Returns false to pass the back button on to the page below. */
-  const goBack = () => {
-    if (isLeaving) return false;
-    const handler = backHandlers.current.at(-1);
-    if (handler) return handler();
-    // A locked sheet stays open, but keeps the event from the page below.
-    if (closesOnBack && !isLocked) setDismissed(true);
-    return closesOnBack;
-  };
-  const handleBackButton = useEffectEvent(goBack);
-  useEffect(() => onBackButton(() => handleBackButton()), []);
-  // A link has opened a page below: the content may ask before the sheet closes. `appSheet` closes sheets that don't ask.
-  useEffect(() => {
-    if (!asksFirst) return undefined;
-    const opening = deepLinkOpened$.subscribe(() => handleBackButton());
-    return () => opening.unsubscribe();
-  }, [asksFirst]);
+  const { sheetFunctions, goBack, isDraggable } = useSheetFunctions({
+    isLocked,
+    asksFirst,
+    closesOnBack,
+    isLeaving,
+    close: () => setDismissed(true),
+  });
   const [Backdrop] = useState(
     () => (backdrop: BottomSheetBackdropProps) =>
       renderCustomBackdrop(backdrop, true, () => {
         if (isVisible.current) sheetFunctions.requestClose?.();
       }),
   );
+  const CurrentBackdrop = isLocked ? LockedBackdrop : Backdrop;
 
   return (
     <GestureHandlerRootView style={StyleSheet.absoluteFill} pointerEvents="box-none">
@@ -216,15 +149,15 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
         topInset={Constants.safeTop}
         enablePanDownToClose={dismissOnPanDown}
         enableContentPanningGesture={options?.enableContentPanningGesture ?? true}
-        activeOffsetY={holdCount ? unreachableThreshold : dragThreshold}
+        activeOffsetY={isDraggable ? dragThreshold : unreachableThreshold}
         // Uses `DragHandle` instead, as the library's handle would be blocked together with the content.
         enableHandlePanningGesture={false}
-        backdropComponent={enableBackdrop ? (isLocked ? LockedBackdrop : Backdrop) : undefined}
+        backdropComponent={enableBackdrop ? CurrentBackdrop : undefined}
         backgroundComponent={BSNormalBackground}
         handleComponent={options?.enableHandlePanningGesture === false ? BSNormalHandle : DragHandle}
         onClose={onClosed}
       >
-        {height !== undefined && !isOpen && <AppliedHeight height={height} onApplied={() => setOpen(true)} />}
+        {height !== undefined && !isOpen && <WaitForHeight height={height} onApplied={() => setOpen(true)} />}
         {isOpen && isLeaving && <StartClosing />}
         <SheetContext value={sheetFunctions}>
           <SheetScroll value={renderScroll}>

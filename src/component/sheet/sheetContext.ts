@@ -1,6 +1,6 @@
 import { createContext } from 'react';
 
-interface SheetFunctions {
+export interface SheetFunctions {
   /** Adds a handler for the back button, which returns false to pass the event on. Returns a function that removes it. */
   addBackHandler: (handler: () => boolean) => () => void;
   /** Closes the sheet without asking. */

@@ -16,13 +16,13 @@ import { Constants } from '@/platform/build/constants';
 import { appSheet, discardSheets, openSheet, sheetClosed, useSheets } from './appSheet';
 import { BackPressSheetContainer } from './BackPressSheetContainer';
 import { useAppCenterSheet } from './centerSheet';
-import { useFittingHeight } from './fitToContent';
 import { SheetContentWrap } from './SheetContentWrap';
 import { SheetContext } from './sheetContext';
 import { SheetFrame } from './SheetFrame';
 import { SheetHost } from './SheetHost';
 import { SingleBottomSheetModal, type SingleSheet } from './SingleBottomSheetModal';
 import { StackCenterSheet } from './StackCenterSheet';
+import { useFittingHeight } from './useFittingHeight';
 
 const press = (name: string) => userEvent.click(screen.getByRole('button', { name }));
 const push = (text: string, dismissCallBack?: () => void) =>

@@ -58,14 +58,13 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
   const { enableClickArea = true, disabled = false, label, formatValue = String, onValueChange } = props;
   const stepSize = step ?? 10 ** -valuePrecision;
   const range = maxValue - minValue || 1;
-  const round = (raw: number) => {
-    const stepped = Number((Math.round(raw / stepSize) * stepSize).toFixed(valuePrecision));
-    return Math.min(Math.max(stepped, minValue), maxValue);
-  };
-  const value = Math.min(Math.max(firstNumberOf(props.value), minValue), maxValue);
+  const limit = (number: number) => Math.min(Math.max(number, minValue), maxValue);
+  const roundToStep = (number: number) =>
+    limit(Number((Math.round(number / stepSize) * stepSize).toFixed(valuePrecision)));
+  const value = limit(firstNumberOf(props.value));
   const marks = trackBallCount > 0 ? calculateMarks(trackBallCount, minValue, maxValue, stepSize) : [];
 
-  const [displayedValue, setDisplayedValue] = useState(value);
+  const [bubbleValue, setBubbleValue] = useState(value);
   // A new object for each touch: the effect below must also run after a tap, which leaves `isSliding` at false.
   const [touch, setTouch] = useState({ isSliding: false });
   const isTap = useRef(false);
@@ -79,17 +78,20 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
     maximum.set(maxValue);
   }, [value, minValue, maxValue, touch, progress, minimum, maximum]);
 
-  const change = (raw: number) => {
-    const next = round(raw);
-    setDisplayedValue(next);
+  /** Returns the new value, rounded to a step. */
+  const change = (target: number) => {
+    const next = roundToStep(target);
+    setBubbleValue(next);
     if (next === firstNumberOf(props.value)) return next;
-    if (marks.some((mark) => round(mark) === next)) hapticTrigger(AppHapticType.slide);
+    if (marks.some((mark) => roundToStep(mark) === next)) hapticTrigger(AppHapticType.slide);
     onValueChange?.(next);
     return next;
   };
-  const slide = (raw: number) => {
-    const nearestMark = marks.find((mark) => Math.abs(raw - mark) < range * tapRange);
-    return change((isTap.current ? nearestMark : undefined) ?? raw);
+  /** A tap near a mark selects the mark. */
+  const changeByTouch = (target: number) => {
+    const isNear = (mark: number) => Math.abs(target - mark) < range * tapRange;
+    const tappedMark = isTap.current ? marks.find(isNear) : undefined;
+    return change(tappedMark ?? target);
   };
   const complete = (next: number) => props.onSlidingComplete?.(next);
   // For keyboards and screen readers.
@@ -102,17 +104,19 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
     onChange: (next) => complete(change(next)),
   });
 
+  // A tap on the track calls `tap`, `move` and `end`, or only `tap` without `enableClickArea`. A drag calls `start`, `move` for each
+  // movement, and `end`.
   const tap = useStableCallback(() => {
     isTap.current = true;
   });
   const start = useStableCallback(() => {
-    // Ends a tap that moved nothing: it has called `onTap`, but not `onEnd`. `onStart` is only called for drags.
+    // An earlier tap may not have called `end`.
     isTap.current = false;
     setTouch({ isSliding: true });
   });
-  const move = useStableCallback((raw: number) => void slide(raw));
-  const end = useStableCallback((raw: number) => {
-    complete(slide(raw));
+  const move = useStableCallback((target: number) => void changeByTouch(target));
+  const end = useStableCallback((target: number) => {
+    complete(changeByTouch(target));
     isTap.current = false;
     setTouch({ isSliding: false });
   });
@@ -127,7 +131,7 @@ export const BaseSlider = ({ thumb = defaultThumb, ...props }: BaseSliderProps) 
           marks={marks.map((mark) => (mark - minValue) / range)}
           reachedCount={marks.filter((mark) => mark <= value).length}
           thumb={thumb}
-          bubble={touch.isSliding ? formatValue(displayedValue) : undefined}
+          bubble={touch.isSliding ? formatValue(bubbleValue) : undefined}
           isDisabled={disabled}
           canTapTrack={enableClickArea}
           onTap={tap}

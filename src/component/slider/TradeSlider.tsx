@@ -19,7 +19,7 @@ export interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-export const texts: Record<TradeSliderType, (progress: number) => string> = {
+export const progressFormats: Record<TradeSliderType, (progress: number) => string> = {
   // The arguments after the value: no plus sign, no trailing zeros, no decimals.
   percentage: (progress) => NumberCommonUtils.toPercent(progress * 100, false, true, 0),
   multipleX: (progress) => `${Math.round(progress * 100)}x`,
@@ -34,7 +34,7 @@ export const TradeSlider = (props: Props) => {
       {...slider}
       value={progress}
       trackBallCount={4}
-      formatValue={texts[type]}
+      formatValue={progressFormats[type]}
       onValueChange={onProgressChanged}
       style={[{ height: 24, width: '100%' }, style]}
     />

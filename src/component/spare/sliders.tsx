@@ -9,7 +9,7 @@ import { BaseSlider } from '@/component/slider/BaseSlider';
 import { SliderBigBallSize, SliderSmallBallSize } from '@/component/slider/sizes';
 import { labelAlignment, rows, SliderMarkItem } from '@/component/slider/sliderMarks';
 import type { SliderV2Props } from '@/component/slider/sliders';
-import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
+import { progressFormats, type Props, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 
 const LightThumb = () => {
@@ -75,7 +75,7 @@ export const TradeSliderV2 = (props: Props) => {
         count={5}
         maxValue={100}
         contentPaddingHorizontal={SliderSmallBallSize / 2}
-        getLabel={(percent) => texts[type](percent / 100)}
+        getLabel={(percent) => progressFormats[type](percent / 100)}
       />
     </View>
   );

@@ -24,7 +24,7 @@ const renderTabs = () =>
       <NavigationContainer>
         <Tabs.Navigator
           screenOptions={{ headerShown: false }}
-          tabBar={(props) => <BottomBar {...props} faces={tabAppearances} />}
+          tabBar={(props) => <BottomBar {...props} appearances={tabAppearances} />}
         >
           <Tabs.Screen name="VELKOR" component={HomePage} />
           <Tabs.Screen name="MARKET" component={MarketsPage} />

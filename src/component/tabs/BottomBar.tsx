@@ -81,13 +81,13 @@ const Tab = ({ title, Icon, href, isCurrent, isPressed, onPress }: TabProps) => 
 
 interface Props extends PageBarProps {
   /** Titles and icons by page name. */
-  faces: Partial<Record<string, TabAppearance>>;
+  appearances: Partial<Record<string, TabAppearance>>;
   /** Called before another page is opened. */
   onOpen?: (name: string) => void;
 }
 
 /** The tab bar at the bottom of the app. */
-export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) => {
+export const BottomBar = ({ state, navigation, insets, appearances, onOpen }: Props) => {
   const style = useStyle(styles);
   const { buildHref } = useLinkBuilder();
   const { bottom, left, right } = insets;
@@ -102,7 +102,7 @@ export const BottomBar = ({ state, navigation, insets, faces, onOpen }: Props) =
     >
       {state.routes.map(({ key, name, params }, index) => {
         const isCurrent = index === state.index;
-        const appearance = faces[name];
+        const appearance = appearances[name];
         if (!appearance) return null;
         return (
           <Tab

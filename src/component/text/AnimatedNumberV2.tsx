@@ -81,17 +81,11 @@ export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
           {characters.map((character, index) => {
             // Indexed from the end, so that a digit keeps its column when the number gets longer.
             const position = characters.length - index;
+            const isOutside = firstDigit >= 0 && (index < firstDigit || index > lastDigit);
             return isDigit(character) ? (
               <Digit key={position} digit={Number(character)} height={height} style={lineStyle} />
             ) : (
-              <Text
-                key={`${position}${character}`}
-                style={[
-                  lineStyle,
-                  { height },
-                  (index < firstDigit || index > lastDigit) && firstDigit >= 0 && signStyle,
-                ]}
-              >
+              <Text key={`${position}${character}`} style={[lineStyle, { height }, isOutside && signStyle]}>
                 {character}
               </Text>
             );

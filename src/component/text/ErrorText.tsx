@@ -33,9 +33,10 @@ interface Props extends Omit<TextProps, 'role' | 'children'> {
 export const ErrorText = ({ children, isError = true, about, ...text }: Props) => {
   // Android and browsers read each change of a live region, so it is turned off once `about` has been announced.
   const liveProps = useAnnounceOnce(about);
+  const announcement = about === undefined ? errorAnnouncement : { ...errorAnnouncement, ...liveProps };
   useAnnouncement(isError ? children : undefined, isError ? about : undefined);
   return (
-    <Text {...(isError && { ...errorAnnouncement, ...(about !== undefined && liveProps) })} {...text}>
+    <Text {...(isError && announcement)} {...text}>
       {children}
     </Text>
   );

@@ -30,9 +30,10 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const isOwn = isOwnPage(address);
   // Browsers hide the address after navigation, so it is empty. Our own pages only lead to each other there.
   const showsTitle = isOwn || (!address && isOwnPage(url));
+  const header = showsTitle && title ? title : (host ?? st('web_page_unknown'));
   return (
     <View style={style.page}>
-      <PageHeader title={(showsTitle && title) || (host ?? st('web_page_unknown'))} />
+      <PageHeader title={header} />
       <WebViewPage
         url={url}
         isOwn={isOwnPage(url)}

@@ -6,16 +6,17 @@ import { DataReportTool } from '@/base/report/DataReportTool';
  * rest of an address can contain tokens. Returns a function to call when the page has loaded.
  */
 export const useLoadReport = (url: string, isOwn = false) => {
-  const reportOnce = useRef<(hasLeft: boolean) => void>(undefined);
+  const reportOnce = useRef<(end: 'loaded' | 'left') => void>(undefined);
   useEffect(() => {
     const start = Date.now();
-    reportOnce.current = (hasLeft) => {
+    reportOnce.current = (end) => {
       reportOnce.current = undefined;
+      if (!isOwn || !URL.canParse(url)) return;
+      const hasLeft = end === 'left';
       // Pages are never loaded in advance, so `preview` is false.
-      if (isOwn && URL.canParse(url))
-        DataReportTool.reportWebViewContentInfo(new URL(url).pathname, start, Date.now(), false, hasLeft);
+      DataReportTool.reportWebViewContentInfo(new URL(url).pathname, start, Date.now(), false, hasLeft);
     };
-    return () => reportOnce.current?.(true);
+    return () => reportOnce.current?.('left');
   }, [url, isOwn]);
-  return () => reportOnce.current?.(false);
+  return () => reportOnce.current?.('loaded');
 };

@@ -61,11 +61,14 @@ export const WebFrameView = ({
       onShouldStartLoadWithRequest={(request) => {
         // The address at which navigation ends is reported, but never opened.
         const hasLanded = landing !== undefined && request.url.startsWith(landing);
-        if (hasLanded) onMove(request);
-        if (hasLanded) return false;
+        if (hasLanded) {
+          onMove(request);
+          return false;
+        }
         const host = readWebLink(request.url)?.host;
-        // External links of our own pages open in the browser.
-        if (!isOwn || !request.isTopFrame || host === undefined || isOwnHost(host)) return true;
+        const isExternal = host !== undefined && !isOwnHost(host);
+        const opensInBrowser = isOwn && request.isTopFrame && isExternal;
+        if (!opensInBrowser) return true;
         openUrl(request.url).catch(showErrorToast);
         return false;
       }}

@@ -247,7 +247,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
                 color={color}
                 strokeWidth={2.5}
                 endColor={color}
-                notes={notes.map(({ tone, ...note }) => ({
+                markers={notes.map(({ tone, ...note }) => ({
                   ...note,
                   color: colors[tone],
                   ...(tone === 'plain' && { letterColor: theme.onAccent }),

@@ -53,7 +53,7 @@ export const AmountField = ({
     <FormField
       label={label}
       value={value}
-      onChange={(typed) => onChange(readNumber(typed, { before: value }).text)}
+      onChange={(typed) => onChange(readNumber(typed, { previousText: value }).text)}
       inputMode="decimal"
       ref={input}
       // Formats the number, like all number fields.

@@ -168,7 +168,9 @@ export const TransferBoardView = memo((props: Props) => {
           label={st('card_amount')}
           value={quantity}
           onChange={(text) =>
-            form.setValues({ quantity: readNumber(text, { precision: cardDecimals, before: quantity }).text })
+            form.setValues({
+              quantity: readNumber(text, { precision: cardDecimals, previousText: quantity }).text,
+            })
           }
           coin={coin}
           maxAmount={available && maxTransferOf(free, minRemainder)}

@@ -74,7 +74,7 @@ export const CardTab = () => {
       {maintenance}
       <TapGuard
         // The notice moves the tabs, so that a tap could hit another one.
-        place={String(Boolean(maintenance))}
+        positionKey={String(Boolean(maintenance))}
       >
         <CardTabView
           tabs={keys.map((key) => ({ key, title: st(titles[key]) }))}

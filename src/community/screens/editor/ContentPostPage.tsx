@@ -182,7 +182,7 @@ export default function ContentPostPage() {
           />
         </View>
       </View>
-      {text.length > maxTextLength / 2 && <TextCount text={text} longest={maxTextLength} />}
+      {text.length > maxTextLength / 2 && <TextCount text={text} maxLength={maxTextLength} />}
       {order && (
         <AttachmentRow attachment={order} onRemove={() => setAttached({ ...attached, order: undefined })} />
       )}

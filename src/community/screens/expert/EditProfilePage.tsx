@@ -106,7 +106,7 @@ export default function EditProfilePage() {
             // `...last` keeps the `savedText` from when the user began to type, also if it is undefined.
             onChange={(newText) => setDraft((last) => ({ lang, savedText: saved, ...last, text: newText }))}
           />
-          <TextCount text={text} longest={maxTextLength} />
+          <TextCount text={text} maxLength={maxTextLength} />
           {textFromElsewhere !== '' && (
             <View style={style.elsewhere}>
               <Text style={style.caption}>{st('kol_profile_elsewhere')}</Text>

@@ -71,7 +71,7 @@ export default function WriteSheet({
           maxLength={maxTextLength}
           onChange={setText}
         />
-        <TextCount text={text} longest={maxTextLength} />
+        <TextCount text={text} maxLength={maxTextLength} />
       </SheetFrame>
     </BackPressSheetContainer>
   );

@@ -61,7 +61,8 @@ export const NumberInput = (props: NumberInputProps) => {
   // Enter presses the main button of the page. In forms, it focuses the next field instead.
   const isOutsideForm = use(FormFields) === undefined;
   // While the user types, "60,0" is no error yet, as it can become 60,000.
-  const isInvalid = numberText.isUnclear && !(isFocused && numberText.isUnfinished);
+  const canBecomeValid = isFocused && numberText.isIncomplete;
+  const isInvalid = numberText.isInvalid && !canBecomeValid;
   return (
     <View
       style={[defaultStyle.box, isFocused && defaultStyle.focused, isInvalid && defaultStyle.invalid, style]}

@@ -76,23 +76,26 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
     ],
   ],
 ])('reads numbers in %s on a phone from %s', (locale, keyboard, cases) => {
-  const read = cases.map(([text]) => [text, readNumber(text, { writer: { locale, keyboard } }).value]);
+  const read = cases.map(([text]) => [text, readNumber(text, { format: { locale, keyboard } }).value]);
   expect(read).toEqual(cases);
 });
 
 test('the decimal separator is unambiguous if typed on a keypad, but not if pasted', () => {
-  const writer = { locale: 'en', keyboard: 'de-DE', isKeypad: true };
+  const format = { locale: 'en', keyboard: 'de-DE', isKeypad: true };
   // Fields correct their text after each key.
-  const type = (keys: string, by = writer) =>
-    [...keys].reduce((before, key) => readNumber(before + key, { before, writer: by }).text, '');
+  const type = (keys: string, by = format) =>
+    [...keys].reduce(
+      (previousText, key) => readNumber(previousText + key, { previousText, format: by }).text,
+      '',
+    );
   expect(type('1,234')).toBe('1.234');
-  expect(readNumber(type('1,234'), { writer }).value).toBe('1.234');
+  expect(readNumber(type('1,234'), { format }).value).toBe('1.234');
   // Physical keyboards have both separators.
-  expect(readNumber(type('60,000', { ...writer, isKeypad: false }), { writer }).value).toBeUndefined();
+  expect(readNumber(type('60,000', { ...format, isKeypad: false }), { format }).value).toBeUndefined();
   // Texts in the field after typing.
   expect(['1e5', '2k', '1/2', '5 BTC'].map((keys) => type(keys))).toEqual(['100000', '2k', '1/2', '5']);
   // Pasted: more than one character is added at once.
-  expect(readNumber('60,000', { before: '', writer }).value).toBeUndefined();
+  expect(readNumber('60,000', { previousText: '', format }).value).toBeUndefined();
 });
 
 /** Text, expected number, and options. `minus` and `plus` allow these signs. */

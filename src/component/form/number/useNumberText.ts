@@ -23,45 +23,47 @@ interface Options {
  * Forms that store a number return "1" for a typed "1.0", and an empty text for "0". Both count as the typed number, so that the
  * text stays as it is and the user can go on to 1.05 or 0.5. `SafeDecimal` reads an empty text as 0.
  */
-const isSameNumber = (value: string, edited: string) =>
-  value === edited || (edited !== '' && new SafeDecimal(value).equals(edited));
+const isSameNumber = (value: string, typed: string) =>
+  value === typed || (typed !== '' && new SafeDecimal(value).equals(typed));
 
+/** `text` is in the user's format, and `value` the plain number. */
 const empty = { text: '', value: '', isValid: true };
 
 /**
- * Text of a number field in the user's number format, next to the plain number that the form stores. The text stays as typed
- * until the field loses focus, and is then formatted.
+ * The text of a number field, in the user's number format. The form stores the plain number instead, and passes it as `value`. The
+ * text stays as typed until the field loses the focus, and is then formatted.
  */
 export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions }: Options) => {
   const locale = useLocale();
-  const [edited, setEdited] = useState(empty);
-  /** The input that the form has returned as its value. If the value is empty later, the form was cleared. */
+  const [typed, setTyped] = useState(empty);
+  // A form can return an empty value for a typed "0". It was only cleared if it has returned the typed number before.
   const [storedInput, setStoredInput] = useState(empty);
-  if (edited !== storedInput && value && edited.value && isSameNumber(value, edited.value))
-    setStoredInput(edited);
-  if (edited === storedInput && edited !== empty && value === '') setEdited(empty);
+  const isStored = typed === storedInput;
+  if (!isStored && value && typed.value && isSameNumber(value, typed.value)) setStoredInput(typed);
+  if (isStored && typed !== empty && value === '') setTyped(empty);
   // False if the form has set another value than the typed one.
-  const isValueOfText = value === undefined || isSameNumber(value, edited.value);
+  const showsTypedText = value === undefined || isSameNumber(value, typed.value);
   // `false`: without group separators, as the user edits the text.
-  const text = isValueOfText ? edited.text : localNumber(value, locale, false);
-  const read = (input: string) => readNumber(input, { ...parseOptions, before: text });
+  const text = showsTypedText ? typed.text : localNumber(value, locale, false);
+  const isInvalid = showsTypedText && !typed.isValid;
+  const read = (input: string) => readNumber(input, { ...parseOptions, previousText: text });
   return {
     text,
     /** The text is ambiguous or no number. */
-    isUnclear: isValueOfText && !edited.isValid,
+    isInvalid,
     /** The text is ambiguous, but can become a number if the user types on. */
-    isUnfinished: isValueOfText && !edited.isValid && isIncompleteNumber(edited.text, parseOptions),
+    isIncomplete: isInvalid && isIncompleteNumber(typed.text, parseOptions),
     /** In browsers, corrects the text before React does, which would move the cursor to the end. */
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
     onChangeText: (input: string) => {
       const next = read(input);
       const number = next.value ?? '';
       if (maxValue !== undefined && new SafeDecimal(number).greaterThan(maxValue)) return;
-      setEdited({ text: next.text, value: number, isValid: next.value !== undefined });
+      setTyped({ text: next.text, value: number, isValid: next.value !== undefined });
       onTextChanged?.(number);
     },
     onLeave: () => {
-      if (edited.isValid) setEdited({ ...edited, text: localNumber(edited.value, locale, false) });
+      if (typed.isValid) setTyped({ ...typed, text: localNumber(typed.value, locale, false) });
     },
   };
 };

@@ -11,7 +11,7 @@ import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPrefere
 /** Cancels an order after the user has confirmed it. */
 export const confirmAndCancel = async (
   cancel: () => Promise<unknown>,
-  options?: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onEnough'>,
+  options?: Pick<Parameters<typeof AlertOb>[0], 'content' | 'onDontShowAgain'>,
 ) => {
   const isConfirmed = await firstValueFrom(
     AlertOb({
@@ -37,7 +37,7 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>, name?: 
     await confirmAndCancel(cancel, {
       content: [name, $st('cancel_order_by_single_content')].filter(Boolean).join('\n\n'),
       // The user doesn't want to be asked again.
-      onEnough: () => SetAppPreferences('cancelTPSL', false),
+      onDontShowAgain: () => SetAppPreferences('cancelTPSL', false),
     });
 };
 

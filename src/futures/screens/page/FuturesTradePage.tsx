@@ -250,7 +250,7 @@ export default function FuturesTradePage() {
           <View style={style.book}>
             <TapGuard
               // When the content above changes its height, the book moves, and ignores taps for a moment.
-              place={`${headerHeight}/${height}`}
+              positionKey={`${headerHeight}/${height}`}
             >
               <FuturesOrderBook symbol={symbol} height={height} />
             </TapGuard>

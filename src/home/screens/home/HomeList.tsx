@@ -73,10 +73,10 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     return () => subscription.unsubscribe();
   }, []);
 
-  // `room` keeps the feed's tabs in place when the user switches to one with fewer rows. Rows are at least 170 high.
-  const { room, measure } = useBottomPadding(
+  // `bottomPadding` keeps the feed's tabs in place when the user switches to one with fewer rows. Rows are at least 170 high.
+  const { bottomPadding, measure } = useBottomPadding(
     list,
-    feed && { of: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },
+    feed && { tab: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },
   );
   const onEndNear = useCallback(() => setEndNear(true), []);
   const keys = useMemo(
@@ -103,7 +103,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
             }
             ListHeaderComponentStyle={{ paddingBottom: 16 }}
             ListFooterComponent={
-              <View style={{ minHeight: room }}>
+              <View style={{ minHeight: bottomPadding }}>
                 {feed?.footer}
                 {isEndNear && Feed && <Feed onFeed={setFeed} />}
               </View>

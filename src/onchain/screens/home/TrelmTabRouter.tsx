@@ -45,7 +45,7 @@ const WalletTabs = () => {
   return (
     <Tabs.Navigator
       screenOptions={{ headerShown: false }}
-      tabBar={(props) => <BottomBar {...props} faces={tabAppearances} />}
+      tabBar={(props) => <BottomBar {...props} appearances={tabAppearances} />}
     >
       <Tabs.Screen name="tlerm_my_wallet" component={WalletAccountPage} />
       <Tabs.Screen name="trelm_market" component={Market} />

@@ -68,7 +68,7 @@ export const PerformanceLineChart = ({ rowKey, token_address, period, timestamp,
           values={values}
           height={height}
           color={secondary}
-          mark={at === undefined ? undefined : { at, color: side === 'buy' ? increase : decrease }}
+          dot={at === undefined ? undefined : { at, color: side === 'buy' ? increase : decrease }}
         />
       ) : (
         noData

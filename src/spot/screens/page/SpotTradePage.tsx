@@ -70,7 +70,7 @@ export default function SpotTradePage() {
         <View style={!isNarrow && style.book}>
           <TapGuard
             // The book moves when the notices above it load, and then ignores taps for a moment.
-            place={String(headerHeight)}
+            positionKey={String(headerHeight)}
           >
             <FuturesOrderBook symbol={symbol} height={360} />
           </TapGuard>

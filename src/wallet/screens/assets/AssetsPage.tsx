@@ -141,7 +141,7 @@ export default function AssetsPage() {
     <View style={style.page}>
       <AssetsBar />
       <SignedInOnly>
-        <TapGuard place={String(isStale)}>
+        <TapGuard positionKey={String(isStale)}>
           <Holdings />
         </TapGuard>
       </SignedInOnly>

@@ -47,7 +47,7 @@ export const AmountEntry = (props: Props) => {
   const [unit, otherUnit] = isFiat ? [fiat, coin] : [coin, fiat];
   const [isFocused, handlers] = useFieldFocus();
   // An unfinished number is only an error after the user has left the field.
-  const isUnreadable = typed.isUnclear && !(isFocused && typed.isUnfinished);
+  const isUnreadable = typed.isInvalid && !(isFocused && typed.isIncomplete);
   const isWrong =
     isUnreadable || purchase.amountStatus === 'tooMuch' || purchase.amountStatus === 'tooLittle';
 

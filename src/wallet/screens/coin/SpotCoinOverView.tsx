@@ -47,7 +47,7 @@ const Coin = ({ coin, detail }: Props) => {
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
       <TapGuard
         // When the notice above appears, it moves the buttons, which then ignore taps for a moment.
-        place={String(useBalancesStale())}
+        positionKey={String(useBalancesStale())}
       >
         <SpotCoinHeaderView
           coin={coin}

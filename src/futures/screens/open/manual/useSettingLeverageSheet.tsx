@@ -31,7 +31,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
       title: st('adjust_leverage'),
       content: st('adjust_leverage_tips'),
       okText: st('trade_enter'),
-      onEnough: () => SetAppPreferences('settingLeverage', false),
+      onDontShowAgain: () => SetAppPreferences('settingLeverage', false),
     });
 
   const change = async (next: number) => {

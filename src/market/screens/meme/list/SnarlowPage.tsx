@@ -135,8 +135,12 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       }
     />
   );
-  // `room`: space below the rows, so that the header keeps its position when the list gets shorter.
-  const { room, measure } = useBottomPadding(rows, { of: list, count: symbols.length, rowHeight: 56 });
+  // `bottomPadding`: space below the rows, so that the header keeps its position when the list gets shorter.
+  const { bottomPadding, measure } = useBottomPadding(rows, {
+    tab: list,
+    count: symbols.length,
+    rowHeight: 56,
+  });
   if (!isLoaded) return <LoadingView />;
   const headerRow = (
     <View style={style.header}>
@@ -190,7 +194,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
           )
         }
         ListFooterComponent={
-          <View style={{ minHeight: room }}>
+          <View style={{ minHeight: bottomPadding }}>
             {!symbols.length && (
               <EmptyComponent
                 // With a topic, the list leaves out other favourites.

@@ -2,8 +2,8 @@ import Check from 'lucide-react-native/icons/check';
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** Covers a button that has just sent something, and explains why it is briefly disabled. */
-export const SentNotice = () => {
+/** Covers a button with a tick after the server has accepted its change, and explains why it is briefly disabled. */
+export const AcceptedMark = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
