@@ -27,3 +27,6 @@ export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderS
 
 export const isRunningState = (state: ExchangeOrderStatus): boolean =>
   state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
+
+/** Whether an order with this status from the server is running. Its fills don't matter: they only decide how an order has ended. */
+export const isRunningStatus = (status: unknown): boolean => isRunningState(convertState(status, false));

@@ -1,12 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
 import { loadTexts } from '../../../scripts/vitest/loadTexts';
-import {
-  formatterFSAIncomesTimestamp,
-  type FSAIncome,
-  getFundingFeeRateExpect,
-  groupIncomes,
-  nextFundingTime,
-} from './incomes';
+import { formatterFSAIncomesTimestamp, getFundingFeeRateExpect, nextFundingTime } from './fundingTimes';
+import { groupIncomes } from './incomeGroups';
+import type { FSAIncome } from './incomes';
 import { calculateFSAIncomeProfitDisplay } from './incomeTexts';
 
 beforeAll(() => loadTexts());

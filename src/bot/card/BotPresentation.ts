@@ -25,9 +25,9 @@ export interface Figure {
   tone?: Tone;
   /** Start of the period that the value covers, such as "since reinvesting", if it isn't the start of the bot. */
   since?: string;
-  /** Opens a sheet with the components of this profit, on the bot's own page. */
-  explanation?: 'gridProfit' | 'positionProfit';
-  /** Text of a simple dialog that opens on tap. */
+  /** The bot's own page has a sheet with the components of this profit, which opens on tap. */
+  breakdown?: 'gridProfit' | 'positionProfit';
+  /** Explanation in a dialog that opens on tap. */
   meaning?: string;
 }
 
@@ -78,9 +78,9 @@ export interface NextPurchase {
   /** Start of an interval in milliseconds: the current one, or an earlier one if purchases were left out since. */
   start: number;
   /** Amount taken from the user's account balance. Undefined if the money is already in a bot. */
-  needs?: { coin: string; amount: number };
+  fromBalance?: { coin: string; amount: number };
   /** Text for the remaining time in milliseconds. */
-  say: (remainingTime: number) => string;
+  textFor: (remainingTime: number) => string;
 }
 
 /** How a type of bot is displayed. All functions are pure and expect a bot whose profit is calculated at the latest prices. */
@@ -95,7 +95,7 @@ export interface BotPresentation {
   /** Tips for a bot that is closing. Most types have none. */
   closingTips?: (bot: ExchangeOrder) => Tip[];
   /** The card shows a profit chart. */
-  hasCurve: boolean;
+  hasChart: boolean;
   /** For bots that trade at fixed intervals. */
   next: ((bot: ExchangeOrder) => NextPurchase | undefined) | undefined;
 }

@@ -1,4 +1,3 @@
-import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType, OrderInnerStatus } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -9,9 +8,7 @@ import { isVelkor } from '@/market/catalogue/marketSupport';
 import { type Data, toNumberOrZero, toTimestamp } from '@/network/answer/fields';
 import { day } from '@/network/clock/spans';
 import { isRecord } from '@/network/values';
-import type { Figure } from './BotPresentation';
-import { textFigure, unknownText } from './figureTexts';
-import { annualizedHandle, calculateAnnualized, type RunningPeriod, runningTimeOf } from './yearlyRate';
+import { type RunningPeriod, runningTimeOf } from './yearlyRate';
 
 /** Raw data of the bot's type, for fields that only cards use. */
 export const botData = ({ originOrderData }: ExchangeOrder): Data =>
@@ -39,7 +36,7 @@ const hasNeverOpened = (bot: ExchangeOrder): boolean => {
   return grid?.initPrice === 0 && grid.trx_history === 0;
 };
 
-/** The bot has not started, even if it has ended. For a hedge: neither of its grids has started. */
+/** The bot has never traded, whether it still waits or has ended. For a hedge: neither of its grids has traded. */
 export const isUntriggered = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
@@ -92,15 +89,15 @@ const hasOpeningLimit = (bot: ExchangeOrder): boolean => {
  */
 export const isStartKnown = (bot: ExchangeOrder): boolean => {
   const { startTime, endTime = Infinity } = runningPeriodOf(bot);
+  const hasRun = startTime < endTime;
+  if (!hasRun || isUntriggered(bot) || hasOpeningLimit(bot)) return false;
+  // The records of portfolios contain the time at which the trigger price was reached.
+  if (bot.exchangeSROrder) return true;
   const data = botData(bot);
-  // The grids of a hedge have their own trigger prices. The first one to trade starts the hedge.
   const sides = [data.long, data.short].filter(isRecord);
-  return (
-    startTime < endTime &&
-    !isUntriggered(bot) &&
-    !hasOpeningLimit(bot) &&
-    (bot.exchangeSROrder !== undefined || !(sides.length ? sides : [data]).every(hasTriggerPrice))
-  );
+  if (!sides.length) return !hasTriggerPrice(data);
+  // The grids of a hedge have their own trigger prices. The first one to trade starts the hedge.
+  return !sides.every(hasTriggerPrice);
 };
 
 /**
@@ -115,42 +112,3 @@ export const hasYearlyRate = (bot: ExchangeOrder): boolean =>
   bot.innerStatus !== OrderInnerStatus.openPosition &&
   (bot.isRunning || bot.closeTimestamp !== 0) &&
   runningTimeOf(runningPeriodOf(bot)) >= day;
-
-interface Costs {
-  totalCost: number;
-  extraMargin: number;
-}
-type YearlyArguments = [bot: ExchangeOrder, percent: number | undefined, costs?: Costs];
-
-/** Yearly rate for a return of `percent` (12.5 means 12.5 %). `costs`: costs of a leveraged bot, which limit its loss. */
-const yearlyFigure = (title: string, ...[bot, percent, costs]: YearlyArguments): Figure => {
-  // Extrapolated over the time since the creation, a return would lack the time that the bot has waited for its trigger price.
-  if (percent === undefined || Number.isNaN(percent) || !hasYearlyRate(bot) || !isStartKnown(bot))
-    return textFigure(title, undefined);
-  const botReturn = { ...runningPeriodOf(bot), percent };
-  return textFigure(title, costs ? annualizedHandle(botReturn, costs) : calculateAnnualized(botReturn));
-};
-
-/** Yearly rate of a martingale's finished rounds. */
-export const yearlyRounds = (...args: YearlyArguments): Figure =>
-  yearlyFigure($st('bot_card_yearly'), ...args);
-
-/** Yearly rate of a grid's trades, without price changes of its coins. */
-export const yearlyGrid = (...args: YearlyArguments): Figure =>
-  yearlyFigure($st('bot_card_yearly_grid'), ...args);
-
-/** Yearly rate of an arbitrage's funding, without price changes of its position. */
-export const yearlyFunding = (...args: YearlyArguments): Figure =>
-  yearlyFigure($st('bot_card_yearly_funding'), ...args);
-
-/** Yearly rate of the total profit, for bots that show no other one. */
-export const yearly = (...args: YearlyArguments): Figure => ({
-  ...yearlyFigure($st('bot_card_yearly'), ...args),
-  about: 'yearlyReturn',
-});
-
-/** Like `yearly`, beside another rate. Returns an empty list while the rate is unknown, which hides the figure. */
-export const yearlyTotal = (...args: YearlyArguments): Figure[] => {
-  const rate = yearly(...args);
-  return rate.value === unknownText ? [] : [{ ...rate, title: $st('bot_card_yearly_total') }];
-};

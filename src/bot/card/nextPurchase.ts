@@ -10,13 +10,21 @@ import type { NextPurchase } from './BotPresentation';
 import { botData } from './botState';
 import { coinsText } from './coinsText';
 
+/** Start of the interval at whose end the next purchase takes place. `plan`: record of one coin. */
+const intervalStartOf = (bot: ExchangeOrder, plan: Data, interval: number): number => {
+  const { lastTradeTime, timestamp } = bot;
+  const nextTime = toTimestamp(plan.next_time);
+  if (nextTime) return nextTime - interval;
+  // Servers can omit `next_time`.
+  if (lastTradeTime) return lastTradeTime;
+  // The first purchase takes place at the start time that the user has chosen, or one interval after the creation.
+  const startTime = toTimestamp(botData(bot).start_time);
+  return startTime ? startTime - interval : timestamp;
+};
+
 const toPurchase = (bot: ExchangeOrder, plan: Data) => {
-  const { quote, lastTradeTime, timestamp } = bot;
   const interval = toNumberOrZero(plan.interval) * second;
-  // Servers can omit `next_time`. Before the first purchase, the intervals then count from the chosen start or the creation.
-  const nextTime =
-    toTimestamp(plan.next_time) || (lastTradeTime ? Number.NaN : toTimestamp(botData(bot).start_time));
-  const start = nextTime ? nextTime - interval : (lastTradeTime ?? timestamp);
+  const start = intervalStartOf(bot, plan, interval);
   return {
     interval,
     start,
@@ -25,7 +33,7 @@ const toPurchase = (bot: ExchangeOrder, plan: Data) => {
     amount: toNumberOrNaN(plan.per_volume),
     /** 0 if there is none. */
     priceLimit: toNumberOrZero(plan.price_limit),
-    quote,
+    quote: bot.quote,
   };
 };
 type Purchase = ReturnType<typeof toPurchase>;
@@ -33,7 +41,7 @@ type Purchase = ReturnType<typeof toPurchase>;
 const totalOf = (purchases: readonly Purchase[]) =>
   purchases.reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0)).toNumber();
 
-/** `purchases`: at the same time, and either without a price limit, or a single one. */
+/** Describes purchases that take place at the same time. If they have a price limit, it must be a single purchase. */
 const purchaseText = (purchases: readonly Purchase[], time: string) => {
   const [{ quote = '', priceLimit = 0 } = {}] = purchases;
   const values = {
@@ -70,8 +78,8 @@ export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
     interval: first.interval,
     start: first.start,
     // The strategies of a lead bot spend its money, not the account balance.
-    needs: bot.copy_bot_order_id === undefined ? { coin: bot.quote, amount: minCost } : undefined,
-    say: (remainingTime) => {
+    fromBalance: bot.copy_bot_order_id === undefined ? { coin: bot.quote, amount: minCost } : undefined,
+    textFor: (remainingTime) => {
       const { allHours, minutes, seconds } = countdownUnits(remainingTime);
       const time = [allHours, minutes, seconds].join(' ');
       return lines.map((line) => purchaseText(line, time)).join('\n');
@@ -85,7 +93,7 @@ export const timeLeft = (remainingTime: number): string => {
   return [remainingTime >= day && days, remainingTime >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 
-/** The next part of a TWAP order. It has no `needs`, as the whole investment was reserved at the start. */
+/** The next part of a TWAP order. It has no `fromBalance`, as the whole investment was reserved at the start. */
 export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
@@ -93,7 +101,7 @@ export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined =
   return {
     interval: toNumberOrNaN(interval) * second,
     start: bot.lastTradeTime ?? bot.timestamp,
-    say: (remainingTime) => {
+    textFor: (remainingTime) => {
       const values = {
         time: timeLeft(remainingTime),
         amount: $num(toNumberOrNaN(total) / toNumberOrNaN(count), { precision: 8 }),

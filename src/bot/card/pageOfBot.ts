@@ -46,17 +46,16 @@ export const areRangesHidden = (bot: ExchangeOrder): boolean =>
   (isFollow(bot) || isCopiedStrategy(bot)) && flag().read(botData(bot).parameter_hidden);
 
 /**
- * Public page of the bot that this one copies, or undefined. After the copy has ended, only copy bots (`leader: 'always'`) and
- * lock-fund grids still link to it. The latter are long-term grids whose coin balance is part of their result.
+ * Public page of the bot that this one copies, or undefined. Most copies only link to it while they run. Lock-fund grids always do:
+ * long-term grids whose coin balance is part of their result.
  */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
   const leaderPage = { hmOrderId, hmOrderType, defaultIndex: 1 };
-  const { leader, sendsCopyId } = listingOf(hmOrderType) ?? {};
-  if (!isRunning && leader !== 'always') return undefined;
-  // Lending bots have a public page themselves.
-  if (leader === 'loan') return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
+  const { publicPageLink, hasOwnPublicPage, sendsCopyId } = listingOf(hmOrderType) ?? {};
+  if (!isRunning && publicPageLink !== 'always') return undefined;
+  if (hasOwnPublicPage) return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
   // Bots that can only be opened by a shared link have no public page, and neither have preset grids (`FUTURES_MOON`).
   if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;
   if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;

@@ -11,7 +11,7 @@ import type { Data } from '@/network/answer/fields';
 import { day, hour, minute } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { botData, isAwaitingTrigger, isStartKnown, yearly } from './botState';
+import { botData, isAwaitingTrigger, isStartKnown } from './botState';
 import { defaultConfig } from './cardFields';
 import { pageOfBot } from './pageOfBot';
 import { presentationOf, tagsOf, tipsOf } from './presentations';
@@ -20,6 +20,7 @@ import { getContainerActiveChildren } from './presentations/containers';
 import { endsWithTerm, termsOfLoan } from './presentations/earn';
 import { stopPriceOf } from './presentations/singleTrades';
 import { totalFigure } from './totalFigures';
+import { yearly } from './yearlyFigures';
 
 /** Creates a bot from a server's record: `data` are fields of its `hm_order_data`, `more` those of the record itself. */
 const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {

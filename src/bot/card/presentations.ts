@@ -7,7 +7,8 @@ import { arbitrage, coinArbitrage, reverseArbitrage } from './presentations/arbi
 import { rebalance, smartCopy } from './presentations/baskets';
 import { container } from './presentations/containers';
 import { dual, lending } from './presentations/earn';
-import { futuresGrid, hedgeGrid } from './presentations/futuresGrids';
+import { futuresGrid } from './presentations/futuresGrids';
+import { hedgeGrid } from './presentations/hedgeGrids';
 import { loanGrid } from './presentations/loanGrids';
 import { martingale } from './presentations/martingales';
 import { purchases, twapOrder } from './presentations/recurring';

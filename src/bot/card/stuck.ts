@@ -1,7 +1,7 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import type { HedgeSideRecord } from '@/bot/read/hedgeGridRecord';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -19,7 +19,8 @@ const steps: ReadonlyMap<string | undefined, PlainMessageId> = new Map([
 ]);
 /** A pause has a text, too, but no time limit. */
 const stepNames = new Map([...steps, [OrderInnerStatus.paused, 'bot_step_paused' as const]]);
-const stepShares: Partial<Record<string, number>> = {
+/** Progress at each step, as a fraction. */
+const progressByStep: Partial<Record<string, number>> = {
   [OrderInnerStatus.prepare]: 0.2,
   [OrderInnerStatus.lockCurrency]: 0.4,
   [OrderInnerStatus.openPosition]: 0.7,
@@ -32,7 +33,7 @@ const stepStarts = new Map<string, { step?: string; since: number }>();
 // In the background, no updates arrive, so that time doesn't count.
 getTradeDependencyInstance().appState.subscribe(() => stepStarts.clear());
 
-export type BotInStep = ExchangeOrder | HedgeGridSide;
+export type BotInStep = ExchangeOrder | HedgeSideRecord;
 
 /** Undefined for other states than starting, stopping and pausing. */
 const stepOf = (bot: BotInStep): string | undefined => {
@@ -53,7 +54,7 @@ export const stepText = (bot: BotInStep): string | undefined => {
 };
 
 /** How far a bot has come with starting or stopping, from 0 to 1. Undefined for other states. */
-export const stepProgress = (bot: BotInStep): number | undefined => stepShares[stepOf(bot) ?? ''];
+export const stepProgress = (bot: BotInStep): number | undefined => progressByStep[stepOf(bot) ?? ''];
 
 /** Call this while a bot waits for the user's own price limit, as that time doesn't count. */
 export const restartStepTime = ({ id }: Pick<ExchangeOrder, 'id'>) => stepStarts.delete(id);

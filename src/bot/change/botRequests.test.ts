@@ -5,7 +5,7 @@ import * as orders from '@/bot/detail/records/exchangeOrders';
 import * as records from '@/bot/detail/records/recordRequests';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
-import { innerNameOf } from '@/bot/read/innerRecords';
+import { mainRecordNameOf } from '@/bot/read/innerRecords';
 import { queryAIPOrTWAPCustomOrdersOnce } from '@/bot/spare/botHistory';
 import { modifySRBotName, queryGridMaxPerVolume } from '@/bot/spare/bots';
 import { type Data, requireList } from '@/network/answer/fields';
@@ -152,7 +152,7 @@ test.each([
     const bot = await read();
     // 0: closed bots are valued at their closing price instead.
     const order = calcGridOrderProfit(bot, bot.isRunning ? latest('BTC') : 0, tickers);
-    const name = innerNameOf(order.orderType);
+    const name = mainRecordNameOf(order.orderType);
     const record: Data = { ...(name && order[name]) };
     const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
     return (Number(totalProfit) + Number(totalCost)) * (earnCoin === 'BTC' ? latest('BTC') : 1);

@@ -57,7 +57,7 @@ test('the old and the new service return the changes of a grid, latest first', a
 
 test('reads a dual investment bot from its own service, and keeps the fields of the list', async () => {
   const asked = { orderTypes: ['dual_auto'], include_dual_auto: true, status: 'running' } as const;
-  const { orders } = await get(botOrders.ask(queryAllBotOrdersV5(asked)));
+  const { orders } = await get(botOrders.storeFrom(queryAllBotOrdersV5(asked)));
   const bot = orders.find(isFollow);
   if (!bot) throw new Error('There is no such copy');
   const { id, exchange, base, quote, timestamp, exchangeFinancialOrder: data } = bot;

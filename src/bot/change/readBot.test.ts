@@ -11,7 +11,7 @@ exchangeForTests();
 
 const listDualBots = async () => {
   const request = queryAllRuningBotOrders({ include_dual_auto: true }).pipe(map((orders) => ({ orders })));
-  const { orders } = await firstValueFrom(botOrders.ask(request));
+  const { orders } = await firstValueFrom(botOrders.storeFrom(request));
   return orders.filter(({ orderType }) => orderType === 'dual_auto');
 };
 

@@ -56,7 +56,7 @@ export const readBot = ({
   orderType: string;
 }): Observable<ExchangeOrder | undefined> =>
   botOrders
-    .ask(fetchBot(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
+    .storeFrom(fetchBot(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
 
 /**

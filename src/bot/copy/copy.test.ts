@@ -8,7 +8,7 @@ import { readBot } from '@/bot/change/readBot';
 import { changeCopyStop, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { cancelStrategyOrder, createOrder } from '@/bot/create/createOrder';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
-import { signalOfBot } from '@/bot/orders/smartCopy';
+import { signalOfBot } from '@/bot/orders/copySignals';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';

@@ -1,8 +1,8 @@
 import { map } from 'rxjs';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { displayedPairAndTrend } from '@/bot/read/displayedPair';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { type Data, requireList, toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
@@ -24,7 +24,7 @@ export interface Strategy {
 
 const toStrategy = (row: Data): Strategy[] => {
   const [id, type] = [toOptionalText(row.hm_order_id), row.hm_order_type];
-  if (!id || !isOrderKind(type)) return [];
+  if (!id || !isOrderType(type)) return [];
   const [base = '', leverage] = [toOptionalText(row.base), toOptionalText(row.leverage)];
   // Ordinary spot grids are stored as "long" with a leverage of 1.
   const hasSide = base.endsWith('.PERP') || Number(leverage) > 1;

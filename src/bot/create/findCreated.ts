@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { isClosedByUser } from '@/bot/detail/endReason';
-import { findBotByRequest } from '@/bot/list/listRequests';
+import { findBotByRequest } from '@/bot/list/findBotByRequest';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { Fields } from '@/network/request/requests';

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { coinsText } from '@/bot/card/coinsText';
-import { botKindName } from '@/bot/kinds/kinds';
-import { displayedPairText } from '@/bot/read/futuresGridRecord';
+import { botTypeName } from '@/bot/kinds/kinds';
+import { displayedPairText } from '@/bot/read/displayedPair';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { coinName } from '@/market/pair/coinName';
 import { toRecordList } from '@/network/answer/fields';
@@ -28,7 +28,7 @@ const openBots = async () => {
  */
 export const reportUnknownStart = (request: OrderRequest, summary?: Summary) => {
   const amount = summary?.rows.find(({ about }) => about === 'invested')?.value;
-  const bot = [$st(botKindName(newBotRequestOf(request).type)), tradedCoinsOf(request), amount]
+  const bot = [$st(botTypeName(newBotRequestOf(request).type)), tradedCoinsOf(request), amount]
     .filter(Boolean)
     .join(' · ');
   showPersistentNotice(

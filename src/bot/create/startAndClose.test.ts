@@ -3,11 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { saveGroup } from '@/bot/change/group/botGroups';
-import {
-  findBotByRequest,
-  queryAllBotOrdersV5,
-  queryGridOrderBasicByIdWithRestApi,
-} from '@/bot/list/listRequests';
+import { findBotByRequest } from '@/bot/list/findBotByRequest';
+import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';

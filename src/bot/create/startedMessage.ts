@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import type { CreationResult } from './createOrder';
 import type { Summary } from './summary';
@@ -13,7 +13,7 @@ export const startedMessage = ({ orderId, orderType }: CreationResult, summary?:
     title: $st('bot_create_done'),
     content: amount && $st('bot_started_with', { amount }),
     next:
-      orderId !== undefined && isOrderKind(orderType)
+      orderId !== undefined && isOrderType(orderType)
         ? { text: $st('bot_started_open'), open: () => navigate('gridProDetail', { orderId, orderType }) }
         : undefined,
   };

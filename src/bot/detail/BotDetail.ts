@@ -50,10 +50,11 @@ export type RecordKey =
   | 'rounds'
   | 'signals'
   | 'rebalances'
-  /** Changed positions of a spot grid. For futures grids, see `position`. */
+  /** Changes of a spot grid's position. For futures grids, see `position`. */
   | 'changes'
   /** Changed settings of a recurring plan. */
   | 'adjustments'
+  /** Changes of a futures grid's position. */
   | 'position'
   | 'reinvestments'
   | 'funding'
@@ -89,12 +90,13 @@ export type SectionKey =
   | 'copiers'
   /** Changes by the leader, or rebalances of a basket bot. */
   | 'changes'
+  /** The bot's parameters, as far as they are public. */
   | 'settings';
 
 /** Contents of a bot type's page, in addition to the report. */
 export interface BotDetail {
   /** Type of the chart: profit, or the rate of a lending bot. Undefined for none. */
-  curve: 'profit' | 'rate' | undefined;
+  chart: 'profit' | 'rate' | undefined;
   /** The bot has a long and a short side, between which the user switches. */
   hasSides: boolean;
   /** Type of the open orders: both sides of a grid, or the steps of a round. */
@@ -104,12 +106,12 @@ export interface BotDetail {
   position:
     | ((bot: ExchangeOrder, latest: Round | undefined, price?: Numeric) => OpenPosition | undefined)
     | undefined;
-  /** `symbol`: traded pair. `signals`: market signals that can start the rounds of a martingale. */
+  /** Rows of the tab "parameters". `symbol`: traded pair. `signals`: market signals that can start the rounds of a martingale. */
   parameters:
     | ((bot: ExchangeOrder, symbol: ExchangeSymbol, signals?: readonly MarketSignal[]) => ParameterRow[])
     | undefined;
-  /** Settings on the public page, if the bot's own page shows them as figures. */
-  settings: ((bot: ExchangeOrder) => ParameterRow[]) | undefined;
+  /** Replaces `parameters` on the public page, for types without that tab: their own page shows the same values as figures. */
+  publicParameters: ((bot: ExchangeOrder) => ParameterRow[]) | undefined;
   /** Most important first. */
   records: (bot: ExchangeOrder) => readonly RecordKey[];
   /** Sections of the public page, most important first. */

@@ -18,7 +18,7 @@ const toPoint = (point: Data, type: string) => ({
   // In seconds.
   time_block: Math.floor(toTimestamp(point.timestamp) / 1000),
   // Total profit. For types without it, both fields contain the realized profit.
-  profit: toPlainText(point[kindOf(type)?.curve ?? 'profit']),
+  profit: toPlainText(point[kindOf(type)?.totalProfitField ?? 'profit']),
   gridProfit: toPlainText(point.profit),
   balance: toPlainText(point.balance),
   transactions: toDecimalText(point.transaction),

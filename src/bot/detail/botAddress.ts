@@ -1,5 +1,5 @@
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import type { TabKey } from './BotDetail';
 
 /** Parameters of bot pages. Older links use the names with `hm_`. */
@@ -39,6 +39,6 @@ export const parseBotAddress = (
   const id = address.orderId ?? address.hm_order_id;
   const type = address.orderType ?? address.hm_order_type ?? defaultTypes[page];
   // Links can contain any id, which becomes part of a request path.
-  if (!id || !/^[\w-]+$/.test(id) || !isOrderKind(type)) return undefined;
+  if (!id || !/^[\w-]+$/.test(id) || !isOrderType(type)) return undefined;
   return { id, type, tab: tabs[address.initialRouteName ?? ''] ?? 'report' };
 };

@@ -24,15 +24,19 @@ interface Part {
 const shareOf = (value: SafeDecimal, total: SafeDecimal) =>
   total.greaterThan(0) ? value.div(total).toDecimalPlaces(4).toFixed() : undefined;
 
+/** Value in the quote coin. Undefined if the price is unknown. */
+const valueOf = ({ amount, price }: Pick<Part, 'amount' | 'price'>): SafeDecimal | undefined => {
+  if (amount.isZero()) return amount;
+  return price ? amount.times(price) : undefined;
+};
+
 /** Adds `quoteAmount`, the balance beside the basket. If the basket contains the quote coin, too, one row shows the sum. */
 const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
   const isInBasket = parts.some(({ coin }) => coin === quote);
   const holdings = isInBasket
     ? parts.map((part) => (part.coin === quote ? { ...part, amount: part.amount.plus(quoteAmount) } : part))
     : [...parts, { coin: quote, name: quote, amount: new SafeDecimal(quoteAmount), price: 1 }];
-  const values = holdings.map(({ amount, price }) =>
-    amount.isZero() ? amount : price ? amount.times(price) : undefined,
-  );
+  const values = holdings.map(valueOf);
   const knownValues = values.filter((value) => value !== undefined);
   const total = knownValues.length === values.length ? SafeDecimal.sum(0, ...knownValues) : undefined;
   return holdings.map(({ coin, name, amount }, index) => {
@@ -47,6 +51,7 @@ const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Ho
   });
 };
 
+type RebalancedCoin = SmartRebalanceOrder['coins'][number];
 interface Basket {
   order: SmartRebalanceOrder;
   quote: string;
@@ -56,35 +61,47 @@ interface Basket {
 /** Current coins of a portfolio, or those at its closing. */
 export const holdingsOf = (
   { order, quote, isRunning }: Basket,
-  priceOf: (coin: string) => number | undefined,
-): Holding[] =>
-  compose(
-    heldCoins(order).map(({ base, baseDisplay, currentBaseAmount, closeBaseAmount, closePrice }) => ({
-      coin: base,
-      name: baseDisplay,
-      amount: new SafeDecimal(isRunning ? currentBaseAmount : closeBaseAmount),
-      price: base === quote ? 1 : isRunning ? priceOf(base) : closePrice,
-    })),
-    quote,
-    isRunning ? order.currentQuoteAmount : order.closedQuoteAmount,
-  );
+  latestPriceOf: (coin: string) => number | undefined,
+): Holding[] => {
+  const currentPart = ({ base, baseDisplay, currentBaseAmount }: RebalancedCoin): Part => ({
+    coin: base,
+    name: baseDisplay,
+    amount: new SafeDecimal(currentBaseAmount),
+    price: base === quote ? 1 : latestPriceOf(base),
+  });
+  const finalPart = ({ base, baseDisplay, closeBaseAmount, closePrice }: RebalancedCoin): Part => ({
+    coin: base,
+    name: baseDisplay,
+    amount: new SafeDecimal(closeBaseAmount),
+    price: base === quote ? 1 : closePrice,
+  });
+  const coins = heldCoins(order);
+  return isRunning
+    ? compose(coins.map(currentPart), quote, order.currentQuoteAmount)
+    : compose(coins.map(finalPart), quote, order.closedQuoteAmount);
+};
 
 /** Initial coins at their initial prices, including coins that were removed later. */
-export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] =>
-  compose(
+export const firstHoldingsOf = ({ order, quote, isRunning }: Basket): Holding[] => {
+  const priceOf = ({ base, initPrice, triggerTime, condition }: RebalancedCoin) => {
+    if (base === quote) return 1;
+    // Coins with a trigger price were bought at that price.
+    return triggerTime ? condition : initPrice;
+  };
+  return compose(
     order.coins
       .filter(({ initBaseAmount }) => initBaseAmount !== 0)
-      .map(({ base, baseDisplay, initBaseAmount, initPrice, triggerTime, condition }) => ({
-        coin: base,
-        name: baseDisplay,
-        amount: new SafeDecimal(initBaseAmount),
-        // Coins with a trigger price were bought at that price.
-        price: base === quote ? 1 : triggerTime ? condition : initPrice,
+      .map((coin) => ({
+        coin: coin.base,
+        name: coin.baseDisplay,
+        amount: new SafeDecimal(coin.initBaseAmount),
+        price: priceOf(coin),
       })),
     quote,
     // Before the trigger, nothing has been bought yet.
     isRunning && !order.conditionTriggered ? order.currentQuoteAmount : order.initQuoteAmount,
   );
+};
 
 /** Coins of a portfolio after a change, at the prices of that time. */
 export const changedHoldingsOf = ({ portfolio, quote, currentQuoteAmount }: CompositionRecord): Holding[] =>

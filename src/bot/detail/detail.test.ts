@@ -3,8 +3,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { SpotOrder } from '@/spot/orders/SpotOrder';
-import type { BalanceChart } from './balanceChart';
-import { queryGridProBalanceSequenceHandle } from './balanceChart';
+import { type BalanceChart, queryGridProBalanceSequenceHandle } from './balanceChart';
 import { parseBotAddress } from './botAddress';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from './dollarProfit';
 import { getBuySellInfoData } from './gridOrders';
@@ -294,7 +293,7 @@ test('calculates the profit of a single position if a signal has several', () =>
     ];
     const copied = bot('smart_copy', { market: 'spot', unrealized_profit: '70', coins: held });
     if (!copied.exchangeSCOrder) throw new Error('This is no copied signal');
-    return copiedPosition(copied, { ...round, trades: [purchase] }, '120')?.gain;
+    return copiedPosition(copied, { ...round, trades: [purchase] }, '120')?.profit;
   };
   expect([gainWith('0'), gainWith('2')]).toEqual([70, 20]);
 });

@@ -46,9 +46,9 @@ export const hasDollarValue = (bot: ExchangeOrder): boolean => {
 };
 
 /** Dollar price of the quote coin, current or at the closing. Undefined if it is loading or missing. */
-const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
+const quotePriceOf = (bot: ExchangeOrder, currentPrice: Numeric | undefined): Numeric | undefined => {
   const grid = gridSinceV4(bot);
-  const price = grid && (bot.isRunning ? quotePrice : closingPriceOf(grid));
+  const price = grid && (bot.isRunning ? currentPrice : closingPriceOf(grid));
   // Without the latest price of the pair, the bot's profit is unknown.
   return isPositive(price) && grid?.latestPrice ? price : undefined;
 };
@@ -64,7 +64,7 @@ const investedDollarsOf = (bot: ExchangeOrder): SafeDecimal => {
  * dollar price of the quote coin.
  */
 export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
-  const [grid, price] = [gridSinceV4(bot), priceOf(bot, quotePrice)];
+  const [grid, price] = [gridSinceV4(bot), quotePriceOf(bot, quotePrice)];
   if (!grid || !price) return undefined;
   const invested = investedDollarsOf(bot);
   const profit = new SafeDecimal(grid.totalCost).plus(grid.totalProfit).times(price).minus(invested);
@@ -81,7 +81,7 @@ export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefi
 export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const { profit } = profitInDollars(bot, quotePrice) ?? { profit: Number.NaN };
   const gridProfit = new SafeDecimal(orNaN(gridSinceV4(bot)?.gridProfit))
-    .times(orNaN(priceOf(bot, quotePrice)))
+    .times(orNaN(quotePriceOf(bot, quotePrice)))
     .toNumber();
   return { invested: investedDollarsOf(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };

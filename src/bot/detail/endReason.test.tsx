@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { hedgePriceOf } from '@/bot/card/presentations/futuresGrids';
+import { hedgePriceOf } from '@/bot/card/presentations/hedgeGrids';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { endReason, isClosedByUser } from './endReason';
 

@@ -70,14 +70,15 @@ export const getBuySellInfoData = (
   /** Amount in the displayed base coin. Coin-margined grids trade dollars, whose price is stated in that coin. */
   const sizeOf = ({ amount, price }: { amount: number; price: number }) =>
     isInverted ? new SafeDecimal(amount).times(price).toDecimalPlaces(8).toNumber() : amount;
-  const sideOf = (tradedSide: 'buy' | 'sell', sortDirection: 1 | -1) =>
+  /** `sortDirection`: 1 for the lowest price first, -1 for the highest. */
+  const ordersOn = (tradedSide: 'buy' | 'sell', sortDirection: 1 | -1) =>
     orders
       .flatMap(({ exchangeCustomOrder: order }) =>
         order.side === tradedSide ? [{ price: toDisplayPrice(order.price), amount: sizeOf(order) }] : [],
       )
       .toSorted((a, b) => sortDirection * new SafeDecimal(a.price).comparedTo(b.price));
-  const buys = cellsOf(sideOf(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num, pair);
-  const sells = cellsOf(sideOf(isInverted ? 'buy' : 'sell', 1), st('grid_detail_sell_action'), num, pair);
+  const buys = cellsOf(ordersOn(isInverted ? 'sell' : 'buy', -1), st('grid_detail_buy_action'), num, pair);
+  const sells = cellsOf(ordersOn(isInverted ? 'buy' : 'sell', 1), st('grid_detail_sell_action'), num, pair);
   return Array.from({ length: Math.max(buys.length, sells.length) }, (_, i) => ({
     buyInfo: buys[i],
     sellInfo: sells[i],

@@ -15,7 +15,7 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
   /** Average price; 0 if unknown. */
   average: number;
   /** Unrealized profit in the quote coin, after fees. */
-  gain: number;
+  profit: number;
   /** Only set for perpetuals, like the fields below. */
   leverage?: number;
   /** In the quote coin. */
@@ -25,7 +25,7 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
 }
 
 /** Small profits are shown with more decimals. */
-export const positionProfitOf = ({ gain: amount, quote }: OpenPosition, title = ''): Figure => ({
+export const positionProfitOf = ({ profit: amount, quote }: OpenPosition, title = ''): Figure => ({
   ...profitFigure(title, amount, quote),
   value: readableProfit($num, amount, quote),
 });
@@ -58,10 +58,12 @@ export const copiedPosition = (
     record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
   const isFutures = isFuturesCopy(record);
   const amount = coin ? amountIn(record, coin) : Number.NaN;
+  const hasOtherPositions = record.coins.some(
+    (entry) => entry !== coin && Math.abs(amountIn(record, entry)) > 0,
+  );
   // The record only has the total profit of all open positions.
-  const isTotal = record.coins.some((entry) => entry !== coin && Math.abs(amountIn(record, entry)) > 0);
-  const gain = isTotal ? currentRoundProfit(latest, price).toNumber() : record.unRealizedProfit;
-  const commonFields = { round, base, quote, gain, amount };
+  const profit = hasOtherPositions ? currentRoundProfit(latest, price).toNumber() : record.unRealizedProfit;
+  const commonFields = { round, base, quote, profit, amount };
   if (!isFutures)
     // The investment isn't the cost of the position: a part may be unspent, or sold again.
     return { ...commonFields, average: amount ? positionOfRound(latest).average : 0 };

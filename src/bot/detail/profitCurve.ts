@@ -1,5 +1,5 @@
 import { type ChartPoint, chartPoints } from '@/bot/futuresGrid/records/historyChart';
-import { openValueOf, totalProfitOf, totalsOf } from '@/bot/profit/totals';
+import { remainingValueOf, totalProfitOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { toOptionalText } from '@/network/answer/fields';
@@ -42,7 +42,15 @@ export const chartFundsOf = (bot: ExchangeOrder): number | undefined => {
   // 0: the records of arbitrage bots lack added margin. Ended bots have no funds, so their chart is loaded again, too.
   const totals = bot.isRunning ? totalsOf(bot, 0) : undefined;
   const withdrawnProfit = gridOf(bot)?.profitWithdrawn ?? totals?.withdrawnProfit ?? 0;
-  return totals && openValueOf({ ...totals, withdrawnProfit, profit: 0 });
+  return totals && remainingValueOf({ ...totals, withdrawnProfit, profit: 0 });
+};
+
+/** Balance at the end of the chart. Empty if unknown. */
+const latestBalanceOf = (bot: ExchangeOrder, last: ChartPoint, totalProfit: number): string => {
+  // Recurring plans can have bought since the last point.
+  if (profitRulesOf(bot.orderType).keepsInvesting) return String(remainingValueOf(totalsOf(bot)) || '');
+  // Since the last point, the balance has changed by the same amount as the profit.
+  return last.balance && String(Number(last.balance) + totalProfit - Number(last.profit));
 };
 
 /** Profit chart of a bot. The last point is the current profit as on its card, except for published bots of other users. */
@@ -53,24 +61,19 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
     orderType: bot.orderType,
     timestamp: bot.timestamp,
     // Without amounts that were paid out since: the current profit is added to this.
-    totalCost: totals && openValueOf({ ...totals, profit: 0 }),
+    totalCost: totals && remainingValueOf({ ...totals, profit: 0 }),
     locked_order: grid?.locked_order,
     openQuotePrice: grid?.openQuotePrice,
   });
   const [totalProfit, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
   if (!totalProfit || Number.isNaN(totalProfit.profit) || !last) return sequence;
   const seconds = Math.floor((bot.closeTimestamp || now()) / 1000);
-  const balance = profitRulesOf(bot.orderType).keepsInvesting
-    ? // Recurring plans can have bought since the last point.
-      String(openValueOf(totals) || '')
-    : // Since the last point, the balance has changed by the same amount as the profit.
-      last.balance && String(Number(last.balance) + totalProfit.profit - Number(last.profit));
   return [
     ...sequence.filter((point) => point.time_block < seconds),
     {
       time_block: seconds,
       profit: String(totalProfit.profit),
-      balance,
+      balance: latestBalanceOf(bot, last, totalProfit.profit),
       transactions: last.transactions,
       // A fraction, despite its name.
       balancePercent: totalProfit.percent / 100,

@@ -3,7 +3,7 @@ import { byKind } from '@/bot/byKind';
 /** How the profit of a bot type is displayed. For the profit itself, see `profit/totals`. */
 interface ProfitRules {
   /** Second value in the profit chart: total value or investment. */
-  curve: 'worth' | 'investment';
+  chartBalance: 'value' | 'investment';
   /** Source of the daily profit: the bot's trades, or payments to it, such as interest. */
   earnsBy: 'trades' | 'payments';
   /** Fees reduce the bought coins. Otherwise each fee is a separate cost. */
@@ -15,14 +15,14 @@ interface ProfitRules {
 }
 
 const defaultProfit: ProfitRules = {
-  curve: 'worth',
+  chartBalance: 'value',
   earnsBy: 'payments',
   buysCoins: true,
   hasVirtualSales: false,
   keepsInvesting: false,
 };
 const grid: ProfitRules = { ...defaultProfit, earnsBy: 'trades' };
-const futures: ProfitRules = { ...grid, curve: 'investment', buysCoins: false };
+const futures: ProfitRules = { ...grid, chartBalance: 'investment', buysCoins: false };
 const recurring: ProfitRules = { ...defaultProfit, keepsInvesting: true };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */

@@ -24,7 +24,7 @@ import { gridTotals } from './records/gridTotals';
 import type { RecordPage } from './records/recordPage';
 import { queryGridProBalanceSequence } from './records/recordRequests';
 import { rounds, roundTotals } from './records/rounds';
-import { tradePairs, tradesForChart } from './records/trades';
+import { tradePairs, tradesForChart } from './records/tradePairs';
 
 const get = <Value>(source: Observable<Value>) => firstValueFrom(source);
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
@@ -49,7 +49,7 @@ beforeAll(async () => {
     (['running', 'finished'] as const).map((status) =>
       all((pageToken) =>
         botOrders
-          .ask(queryAllBotOrdersV5({ status, pageToken }))
+          .storeFrom(queryAllBotOrdersV5({ status, pageToken }))
           .pipe(map(({ orders: records, nextPageToken: next }) => ({ records, next }))),
       ),
     ),

@@ -1,11 +1,11 @@
 import { parseTradeError } from '@/base/error/parseTradeError';
 import { TransferType } from '@/base/trade/orderTypes';
-import { displayedPairText } from '@/bot/read/futuresGridRecord';
+import { displayedPairText } from '@/bot/read/displayedPair';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 import type { Translate } from './TradeErrorConstants';
 
-const { investment, margin, profit } = TransferType;
+const { investment, profit } = TransferType;
 type Direction = 'in' | 'out';
 
 const withServerMessage = ({ message }: ErrorRecord, t: Translate) => t('grid_err_error_manual') + message;
@@ -54,6 +54,17 @@ export const getTransferErrorMessage = (
   }
 };
 
+const tooMuchTexts: Record<TransferType, string> = {
+  margin: 'Error_too_much_amount_margin_withDrawn',
+  profit: 'Error_too_much_amount_profit_withDrawn',
+  investment: 'Error_too_much_amount_common',
+};
+const notEnoughTexts: Record<TransferType, string> = {
+  margin: 'Error_not_enough_balance_add_margin',
+  investment: 'Error_not_enough_balance_add_position',
+  profit: 'not_enough_balance',
+};
+
 /**
  * Text for a transfer into or out of any bot that the server accepted, but that failed later. `reason`: from the record of the
  * transfer. Unknown reasons are returned unchanged.
@@ -61,18 +72,8 @@ export const getTransferErrorMessage = (
 export const queryFsaOperationError = (type: TransferType, reason: string, t: Translate): string => {
   const ids: Record<string, string> = {
     invalid_amount: 'transfer_profit_error_30004',
-    too_much_amount:
-      type === margin
-        ? 'Error_too_much_amount_margin_withDrawn'
-        : type === profit
-          ? 'Error_too_much_amount_profit_withDrawn'
-          : 'Error_too_much_amount_common',
-    not_enough_balance:
-      type === margin
-        ? 'Error_not_enough_balance_add_margin'
-        : type === investment
-          ? 'Error_not_enough_balance_add_position'
-          : 'not_enough_balance',
+    too_much_amount: tooMuchTexts[type],
+    not_enough_balance: notEnoughTexts[type],
     insufficient_funds: 'error_insufficient_funds',
   };
   const id = ids[reason];
@@ -92,6 +93,8 @@ export const parseOrderCancelError = (error: ErrorRecord, t: Translate): string 
   const { code, message } = error;
   if (code === -8) return t('bot_order_cancel_fail_by_order_canceled_already');
   // The position of a pair can't be closed at the moment.
-  const symbol = code === -50004 || code === -50005 ? pairName(error) : undefined;
-  return symbol ? t('fsa_cancel_error_50', { symbol }) : (parseTradeError(error, t) ?? message);
+  const isPairBlocked = code === -50004 || code === -50005;
+  const symbol = isPairBlocked ? pairName(error) : undefined;
+  if (symbol) return t('fsa_cancel_error_50', { symbol });
+  return parseTradeError(error, t) ?? message;
 };

@@ -26,7 +26,10 @@ export const liquidationsFor = (
   return trend === GridFuturesTrend.short ? [up] : [down, up];
 };
 
-/** Displayed liquidation prices of a grid. `up` and `down` are those of the traded pair. */
+/**
+ * Converts liquidation prices of the traded pair, as sent by the server, into those of the displayed pair. `up`: liquidated by a
+ * rise, `down`: by a fall.
+ */
 export const displayedLiquidation = (
   grid: Pick<FuturesGridOrder, 'mode' | 'symbolForUI' | 'customType'>,
   up?: Numeric,
@@ -49,7 +52,7 @@ type LiquidationFields = Pick<
   'estimate_liquidation_price_up' | 'estimate_liquidation_price_down'
 >;
 
-/** Displayed liquidation prices of a running grid, as contained in its record. */
+/** Displayed liquidation prices of a running grid, from its record. */
 export const currentLiquidation = (grid: Parameters<typeof displayedLiquidation>[0] & LiquidationFields) =>
   displayedLiquidation(grid, grid.estimate_liquidation_price_up, grid.estimate_liquidation_price_down);
 

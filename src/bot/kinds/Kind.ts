@@ -7,7 +7,7 @@ export type ReadRecord = (data: Data, pair: { base: string; quote: string }) => 
 /** Properties of a bot type, as defined by the servers. */
 export interface Kind {
   name: PlainMessageId;
-  /** Converters for the type's own data, by the field that holds the result. The main record comes first. */
+  /** Converters for the type's own data, by the field of the bot that gets the result. The main record comes first. */
   records: Readonly<Record<string, ReadRecord>>;
   /** Which operations the newer service handles for this type, and the form of its requests. */
   service: Service;
@@ -20,8 +20,8 @@ export interface Kind {
   /** Text for rejections with an unknown reason. Default: the reason as sent by the server. */
   unknownRejection: PlainMessageId | undefined;
   /** Field with the total profit in chart points. */
-  curve: 'profit' | 'total_profit';
-  /** Location of the order counts: the bot's record itself, or its `hm_order_data`. Undefined if there are none. */
+  totalProfitField: 'profit' | 'total_profit';
+  /** Where the server sends the numbers of orders: in the bot's record itself, or in its `hm_order_data`. Undefined if it doesn't. */
   orderCounts: 'record' | 'data' | undefined;
   /** The record contains the funds needed for buy orders. For others, they are calculated from the open orders. */
   hasRequiredFunds: boolean;
@@ -46,7 +46,7 @@ export const defaultKind = {
   isFinancial: false,
   canWaitForPrice: false,
   unknownRejection: undefined,
-  curve: 'profit',
+  totalProfitField: 'profit',
   orderCounts: 'record',
   hasRequiredFunds: false,
   endReasons: 'bot',

@@ -24,7 +24,7 @@ export type ServiceOperation =
 /** Service of a bot type, and the form in which it expects requests. */
 export interface Service {
   /** Operations of the newer service. The older one handles all others. */
-  serviceOperations: readonly ServiceOperation[];
+  newerOperations: readonly ServiceOperation[];
   /** Permission required to create a bot. `account`: none beyond being signed in. */
   startedWith: 'account' | 'spot' | 'futures';
   /** Requests for a single bot require permission to trade futures. */
@@ -55,7 +55,7 @@ export interface Service {
 
 /** Defaults for all bot types: the older service handles every operation. */
 export const olderService: Service = {
-  serviceOperations: [],
+  newerOperations: [],
   startedWith: 'account',
   isGuarded: false,
   closing: 'byId',
@@ -71,4 +71,4 @@ export const olderService: Service = {
 export const classic: Service = { ...olderService, closing: 'classic' };
 
 /** The newer service creates these bots and manages their funds. Add the further operations that it handles for a type. */
-export const newerService: Service = { ...olderService, serviceOperations: ['create', 'detail', 'transfer'] };
+export const newerService: Service = { ...olderService, newerOperations: ['create', 'detail', 'transfer'] };

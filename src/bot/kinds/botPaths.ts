@@ -7,7 +7,7 @@ import type { ServiceOperation } from './Service';
 export type BotOperation = ServiceOperation | 'pages';
 
 export const usesNewerService = (operation: BotOperation, type: string): boolean =>
-  operation === 'pages' || (kindOf(type)?.service.serviceOperations.includes(operation) ?? false);
+  operation === 'pages' || (kindOf(type)?.service.newerOperations.includes(operation) ?? false);
 
 /** URL of a request for a bot type. `rest`: the remaining path, such as "12/cancel/". */
 export const botUrl = (operation: BotOperation, type: string, rest = ''): string =>

@@ -1,4 +1,5 @@
-import { convertHedgeGrid, convertSingleGrid } from '@/bot/read/futuresGridRecord';
+import { convertSingleGrid } from '@/bot/read/futuresGridRecord';
+import { convertHedgeGrid } from '@/bot/read/hedgeGridRecord';
 import { defaultKind, type Kind } from './Kind';
 import { newerService } from './Service';
 
@@ -10,9 +11,8 @@ export const futuresGrid = {
   records: { exchangeGridV4FuturesOrder: convertSingleGrid },
   service: {
     ...newerService,
-    // Operations of the newer service. The older one handles all others.
-    serviceOperations: [
-      ...newerService.serviceOperations,
+    newerOperations: [
+      ...newerService.newerOperations,
       'cancel',
       'transferPages',
       'trigger_price',
@@ -29,7 +29,7 @@ export const futuresGrid = {
     hasCopyLimits: true,
   },
   canWaitForPrice: true,
-  curve: 'total_profit',
+  totalProfitField: 'total_profit',
   leavesGroup: true,
   profitBatch: 'FUTURE_GRID',
   hasOwnGroups: true,
@@ -43,8 +43,8 @@ export const hedgeGrid = {
   // Replaces the service of `futuresGrid`, whose other settings don't apply to hedges.
   service: {
     ...newerService,
-    serviceOperations: [
-      ...newerService.serviceOperations,
+    newerOperations: [
+      ...newerService.newerOperations,
       'cancel',
       'transferPages',
       'names',

@@ -17,7 +17,7 @@ export const futuresSmartTrade = {
   name: 'bot_kind_futures_smart_trade',
   service: {
     ...newerService,
-    serviceOperations: [...newerService.serviceOperations, 'transfer_history', 'idle_funds'],
+    newerOperations: [...newerService.newerOperations, 'transfer_history', 'idle_funds'],
     // Creating, reading and changing these bots requires permission to trade futures.
     startedWith: 'futures',
     isGuarded: true,

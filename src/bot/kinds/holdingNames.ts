@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { botKindName } from './kinds';
+import { botTypeName } from './kinds';
 
 const earnProducts: Partial<Record<string, PlainMessageId>> = {
   flexible_deposit: 'bot_kind_deposit',
@@ -12,4 +12,4 @@ const earnProducts: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Name of a bot or earn product, by its type in the balances. */
-export const holdingName = (type: unknown): PlainMessageId => earnProducts[String(type)] ?? botKindName(type);
+export const holdingName = (type: unknown): PlainMessageId => earnProducts[String(type)] ?? botTypeName(type);

@@ -2,4 +2,4 @@
 const manualOrderTypes: ReadonlySet<unknown> = new Set(['spot_lite']);
 
 /** Whether a record in a list of bots is a manual order, judged by its server type. */
-export const isManualOrderType = (kind: unknown): boolean => manualOrderTypes.has(kind);
+export const isManualOrderType = (type: unknown): boolean => manualOrderTypes.has(type);

@@ -78,6 +78,6 @@ export const kindOf = (type: unknown): Kind | undefined => byType.get(type);
 export const typesWhere = (matches: (kind: Kind) => boolean): string[] =>
   Object.entries<Kind>(kinds).flatMap(([type, kind]) => (matches(kind) ? type : []));
 
-export const botKindName = (type: unknown): PlainMessageId => kindOf(type)?.name ?? 'bot_kind_other';
+export const botTypeName = (type: unknown): PlainMessageId => kindOf(type)?.name ?? 'bot_kind_other';
 /** Whether the type is an earn product that counts as a bot, such as automatic dual investments. */
 export const isFinancialBotType = (type: unknown): boolean => kindOf(type)?.isFinancial ?? false;

@@ -21,7 +21,7 @@ export const martingale = {
   ...portfolioDefaults,
   name: 'bot_kind_martingale',
   records: { exchangeMTGOrder: convertMartingale },
-  service: { ...olderService, serviceOperations: ['history_chart'], percentStops: 'ofRounds' },
+  service: { ...olderService, newerOperations: ['history_chart'], percentStops: 'ofRounds' },
 } satisfies Kind;
 
 export const futuresMartingale = {
@@ -31,8 +31,8 @@ export const futuresMartingale = {
   records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
   service: {
     ...newerService,
-    serviceOperations: [
-      ...newerService.serviceOperations,
+    newerOperations: [
+      ...newerService.newerOperations,
       'cancel',
       'trigger_price',
       'names',
@@ -43,14 +43,14 @@ export const futuresMartingale = {
     percentStops: 'byKind',
   },
   trades: 'portfolio',
-  curve: 'total_profit',
+  totalProfitField: 'total_profit',
 } satisfies Kind;
 
 export const rebalance = {
   ...portfolioDefaults,
   name: 'bot_kind_rebalance',
   records: { exchangeSROrder: convertSmartRebalance },
-  service: { ...olderService, serviceOperations: ['history_chart'], percentStops: 'plain' },
+  service: { ...olderService, newerOperations: ['history_chart'], percentStops: 'plain' },
   sharedUnder: 'sr',
 } satisfies Kind;
 

@@ -23,8 +23,8 @@ export const gridV5 = {
   records: { exchangeGridV5Order: _convertGridV5ToInnerOrderInfo },
   service: {
     ...newerService,
-    serviceOperations: [
-      ...newerService.serviceOperations,
+    newerOperations: [
+      ...newerService.newerOperations,
       'cancel',
       'transferPages',
       'trigger_price',
@@ -40,7 +40,7 @@ export const gridV5 = {
     takesNumbers: true,
     takesMoneyAs: 'adjustment',
   },
-  curve: 'total_profit',
+  totalProfitField: 'total_profit',
   leavesGroup: true,
   profitBatch: 'SPOT_GRID',
   // Public links contain "/a/" before the id.
@@ -51,10 +51,10 @@ export const gridV4 = {
   records: { exchangeGridV4Order: _convertGridV4ToInnerOrderInfo },
   service: {
     ...olderService,
-    serviceOperations: ['openOrders', 'closed_exchange_orders', 'history_chart'],
+    newerOperations: ['openOrders', 'closed_exchange_orders', 'history_chart'],
     takesMoneyAs: 'adjustment',
   },
-  curve: 'total_profit',
+  totalProfitField: 'total_profit',
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
 export const gridV3 = {

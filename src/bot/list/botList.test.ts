@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { $st } from '@/base/texts/translate';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { countBots, toCounts } from './botCounts';
 import { idsOf, requestOf } from './botList';
@@ -24,7 +24,7 @@ test('related bot types share a tab, and types without bots have none', () => {
 
 test('all tabs have different names', () => {
   const counts = listedWhere(() => true).map((orderType) => ({ orderType, count: 1 }));
-  const names = botTabs(counts).map(({ key }) => $st(botKindName(key)));
+  const names = botTabs(counts).map(({ key }) => $st(botTypeName(key)));
   expect(names.filter((name, i) => names.indexOf(name) !== i)).toEqual([]);
 });
 

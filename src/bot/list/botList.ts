@@ -66,7 +66,7 @@ export const idsOf = (
 };
 
 /** The user's bots, loaded by pages. Loaded again after a change of any bot. */
-export const useBotList = (query: ListQuery, enabled: boolean) => {
+export const useBotList = (query: ListQuery, enabled = true) => {
   const { status, groupId, orderType, orderPairType, pair, withUnknown } = query;
   const isFilteredByPair = orderPairType === 'current' && pair;
   const pagedQuery = usePages<OrderPage, string | undefined>({
@@ -80,7 +80,7 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
     ],
     queryFn: (pageToken) =>
       // Stores the loaded bots, where the cards read them.
-      botOrders.ask(
+      botOrders.storeFrom(
         groupId === undefined
           ? queryAllBotOrdersV5(requestOf(query, pageToken))
           : queryGroupOrderList(groupId, pageToken, statusOf(status)),

@@ -33,7 +33,7 @@ afterAll(() => sandbox.close());
 
 const loadRunningIds = () => {
   const pageOf = (pageToken?: string) =>
-    botOrders.ask(
+    botOrders.storeFrom(
       queryAllBotOrdersV5({
         status: 'running',
         // These orders don't count as bots.

@@ -8,6 +8,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
+import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
@@ -108,6 +109,22 @@ const mayContainOthers = () =>
     catchError(() => of(true)),
   );
 
+/** `payouts`: amounts that the bots have paid out since. Undefined if they failed to load. */
+const toTotal = (
+  prices: Prices,
+  bots: readonly InvestmentRow[],
+  value: SafeDecimal,
+  payouts: readonly Amount[] | undefined,
+): Total => {
+  const investment = valueIn(prices, amountsOf(bots, 'investment_amount'));
+  return {
+    value: value.toFixed(),
+    profit: value.minus(investment).toFixed(),
+    // Payouts reduce `investment_amount`, so `profit` includes them, and the total investment adds them.
+    invested: payouts && investment.plus(valueIn(prices, payouts)).toFixed(),
+  };
+};
+
 const isRowComplete = ({ hm_order_type, investment_amount, profit }: InvestmentRow) =>
   hm_order_type !== undefined && investment_amount !== undefined && profit !== undefined;
 
@@ -137,17 +154,11 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
       const shortGroupBots = shortRows.filter((row) => !isListedSeparately(row));
       const currentValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
       const complete = forkJoin([longGroups.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
-        map(([rows, amounts]) => {
-          // `rows` are those of the long groups, whose value includes orders that aren't bots.
-          const value = currentValue.minus(valueOfRows(prices, rows.filter(isListedSeparately)));
-          const bots = [...shortGroupBots, ...rows.filter((row) => !isListedSeparately(row))];
-          const investment = valueIn(prices, amountsOf(bots, 'investment_amount'));
-          return {
-            value: value.toFixed(),
-            profit: value.minus(investment).toFixed(),
-            // Payouts reduce `investment_amount`, so `profit` includes them, and the total investment adds them.
-            invested: amounts && investment.plus(valueIn(prices, amounts)).toFixed(),
-          };
+        map(([longRows, amounts]) => {
+          // The value of long groups includes orders that aren't bots.
+          const value = currentValue.minus(valueOfRows(prices, longRows.filter(isListedSeparately)));
+          const longGroupBots = longRows.filter((row) => !isListedSeparately(row));
+          return toTotal(prices, [...shortGroupBots, ...longGroupBots], value, amounts);
         }),
       );
       // There is nothing to wait for, or the rows are cached.

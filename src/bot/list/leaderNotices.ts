@@ -8,9 +8,9 @@ import { botData, isClosing } from '@/bot/card/botState';
 import { endsWithTerm } from '@/bot/card/presentations/earn';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
+import { displayedPairText } from '@/bot/read/displayedPair';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { displayedPairText } from '@/bot/read/futuresGridRecord';
 import { hasMovingRange } from '@/bot/read/spotGridRecord';
 import {
   type Data,
@@ -22,8 +22,8 @@ import {
 import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
+import { fetchOrderNotificationList } from './leaderNotifications';
 import { listingOf } from './listings';
-import { fetchOrderNotificationList } from './listRequests';
 
 /**
  * Changes by the leaders of copied bots, by the id of the copy. A notice can have a new range (`adjust_params`), the last amount
@@ -115,12 +115,14 @@ const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
  * Whether the copy doesn't need the leader's new range: it already has the same one, or both ranges follow the price, so that
  * the leader's has moved since.
  */
-const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
-  copy !== undefined &&
-  (hasMovingRange(botData(copy)) ||
-    ['top', 'bottom'].every(
-      (limit) => toNumberOrZero(botData(copy)[limit]) === toNumberOrZero(range[limit]),
-    ));
+const canIgnoreRange = (copy: ExchangeOrder | undefined, leaderRange: Data): boolean => {
+  if (!copy) return false;
+  const data = botData(copy);
+  if (hasMovingRange(data)) return true;
+  return ['top', 'bottom'].every(
+    (limit) => toNumberOrZero(data[limit]) === toNumberOrZero(leaderRange[limit]),
+  );
+};
 
 /** The leader's range in displayed prices (`ForUI`), which are inverted for coin-margined pairs. */
 const displayedRangeOf = (range: Data): LeaderRange => ({
@@ -136,7 +138,7 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   const displayed = displayedRangeOf(toRecordOrEmpty(range));
   const changes = [
     isRecord(range) &&
-      !hasRange(copy, range) && {
+      !canIgnoreRange(copy, range) && {
         text: $st('bot_card_leader_range', {
           low: $num(toNumberOrNaN(displayed.bottom)),
           high: $num(toNumberOrNaN(displayed.top)),
@@ -175,10 +177,10 @@ const useClosedLeaderName = (id: string): string | undefined => {
     enabled: outlivesLeader === true,
     refetchInterval: pollInterval,
   });
+  if (!outlivesLeader || !leader || leader.isRunning) return undefined;
   // A copy that started later was deliberately created from a closed bot: no warning.
-  return outlivesLeader && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
-    ? (leader.botName ?? displayedPairText(copy))
-    : undefined;
+  const wasCopiedWhileRunning = copy.timestamp < (leader.closeTimestamp || Infinity);
+  return wasCopiedWhileRunning ? (leader.botName ?? displayedPairText(copy)) : undefined;
 };
 
 /** Tips about changes by the leader of a copied bot. Tips about transfers disappear once the user has opened them. */

@@ -14,11 +14,10 @@ export interface Listing {
   needsPolling: boolean;
   /** Groups (`order_group`) that it can join. `inDollars`: any, if its quote coin is USDT. */
   joins: 'any' | 'inDollars' | 'none';
-  /**
-   * Until when a copy links to the public page of its leader's bot. `loan`: while running; loans that aren't copies link to their
-   * own public page.
-   */
-  leader: 'running' | 'always' | 'loan';
+  /** When a copy links to the public page of its leader's bot: only while the copy is running, or always. */
+  publicPageLink: 'whileRunning' | 'always';
+  /** While they run, bots of this type that aren't copies link to their own public page. */
+  hasOwnPublicPage: boolean;
   /** The public page gets the id of the user's copy. */
   sendsCopyId: boolean;
   /** Its card shows changes by the leader. */
@@ -33,7 +32,7 @@ export interface Listing {
   /** Copy type of a bot that was created from a shared link. */
   sharedAs: 'copy_trade' | 'rebalance_copy_trade' | 'webshare';
   /** Previous type, under which other services may still know it. */
-  earlierKind: BotType | undefined;
+  earlierType: BotType | undefined;
   /** Profit in percent above which the user is asked to rate the app. Undefined: never. */
   ratingMinProfit: number | undefined;
 }
@@ -45,13 +44,14 @@ const defaultListing: Listing = {
   isOlderPage: false,
   needsPolling: false,
   joins: 'any',
-  leader: 'running',
+  publicPageLink: 'whileRunning',
+  hasOwnPublicPage: false,
   sendsCopyId: false,
   showsLeaderChanges: false,
   canLead: false,
   copySource: 'settings',
   sharedAs: 'copy_trade',
-  earlierKind: undefined,
+  earlierType: undefined,
   ratingMinProfit: undefined,
 };
 
@@ -66,7 +66,7 @@ const arbitrage: Listing = { ...defaultListing, family: 'fsa', ratingMinProfit: 
 const listings: Record<BotType, Listing> = {
   gridV3: { ...spotGrid, ratingMinProfit: 5 },
   gridV4: leadingGrid,
-  grid_v5: { ...leadingGrid, showsLeaderChanges: true, earlierKind: 'gridV4' },
+  grid_v5: { ...leadingGrid, showsLeaderChanges: true, earlierType: 'gridV4' },
   grid: spotGrid,
   gridClassic: spotGrid,
   gridPro: spotGrid,
@@ -108,7 +108,7 @@ const listings: Record<BotType, Listing> = {
     joins: 'none',
     page: 'AutoCopyBotOrderDetail',
     needsPolling: true,
-    leader: 'always',
+    publicPageLink: 'always',
     copySource: 'trader',
     showsLeaderChanges: true,
     canLead: true,
@@ -119,7 +119,7 @@ const listings: Record<BotType, Listing> = {
     ...defaultListing,
     page: 'BitfinexLendingOrderDetail',
     isOlderPage: true,
-    leader: 'loan',
+    hasOwnPublicPage: true,
     copySource: 'product',
   },
 };

@@ -1,14 +1,10 @@
-import { useEffect, useSyncExternalStore } from 'react';
-import { auditTime, defer, filter, finalize, map, merge, type Observable, share, Subject, tap } from 'rxjs';
-import { missedUpdates$ } from '@/account/stream/accountStream';
+import { useSyncExternalStore } from 'react';
+import { auditTime, defer, filter, finalize, type Observable, Subject, tap } from 'rxjs';
 import { convertToExchangeOrder, convertUnknownBot } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { Data } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
 import { queries } from '@/network/query/queries';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
-import { isRecord } from '@/network/values';
-import { botIdOfPush, botPushes } from './pushedBots';
 import { removableFields } from './removableFields';
 
 type Listener = () => void;
@@ -41,10 +37,10 @@ const createBotOrders = () => {
       timestamp > 0 && ![...orders.values()].some((order) => order.timestamp > timestamp),
     put,
     /**
-     * Stores the bots of a response: `botOrders.ask(queryAllBotOrdersV5(filter))`. Push messages received in the meantime are
+     * Stores the bots of a response: `botOrders.storeFrom(queryAllBotOrdersV5(filter))`. Push messages received in the meantime are
      * newer and are applied afterwards. The response is dropped if the user has changed.
      */
-    ask: <Response extends { orders: readonly ExchangeOrder[] }>(request: Observable<Response>) =>
+    storeFrom: <Response extends { orders: readonly ExchangeOrder[] }>(request: Observable<Response>) =>
       defer(() => {
         const session = getSessionNumber();
         const pendingPushes: ExchangeOrder[] = [];
@@ -63,17 +59,18 @@ const createBotOrders = () => {
       pushes.next(pushed);
       mergePush(pushed);
     },
+    /** Calls the listener after each change of the bot. Returns a function that unsubscribes it. */
     follow: (id: string, listener: Listener): Listener => {
-      const followers = listeners.get(id) ?? new Set();
-      listeners.set(id, followers.add(listener));
+      const botListeners = listeners.get(id) ?? new Set();
+      listeners.set(id, botListeners.add(listener));
       return () => {
-        followers.delete(listener);
-        if (!followers.size) listeners.delete(id);
+        botListeners.delete(listener);
+        if (!botListeners.size) listeners.delete(id);
       };
     },
     clear: () => {
       orders.clear();
-      for (const followers of listeners.values()) for (const listener of followers) listener();
+      for (const botListeners of listeners.values()) for (const listener of botListeners) listener();
     },
   };
 };
@@ -104,65 +101,6 @@ export const refreshAfter = async <Result>(changeAll: () => Promise<Result>): Pr
     batches -= 1;
     refreshBots();
   }
-};
-
-/** Required fields of a record. If a push message omits them, they are unchanged. */
-const requiredFields = new Set(['hm_order_type', 'hm_order_data']);
-const hasValue = (value: unknown) => Boolean(value) && !(isRecord(value) && Object.keys(value).length === 0);
-
-/** Unknown bots with incomplete push messages, for which the lists were refreshed. */
-const searchedIds = new Set<string>();
-userChange$.subscribe(() => searchedIds.clear());
-/** Refreshes the lists once for a bot that may be new. If it is still missing, it is on a page that isn't loaded. */
-const refreshForUnknown = (id: string) => {
-  if (searchedIds.has(id)) return;
-  searchedIds.add(id);
-  refreshBots();
-};
-
-/** Converts a push message. An incomplete one is merged with the known bot. */
-const pushedBot = (record: Data): ExchangeOrder | undefined => {
-  const completeBot = convertToExchangeOrder(record);
-  if (completeBot) return completeBot;
-  const id = botIdOfPush(record);
-  const knownBot = id === undefined ? undefined : botOrders.get(id);
-  if (!knownBot) {
-    if (id !== undefined) refreshForUnknown(id);
-    return undefined;
-  }
-  // Load the missing data.
-  if (!hasValue(record.hm_order_data)) refreshBots();
-  const receivedFields = Object.entries(record).filter(
-    ([name, value]) => !requiredFields.has(name) || hasValue(value),
-  );
-  // The other fields are only required by the type: `mergePush` ignores them.
-  return { ...knownBot, originOrderData: Object.fromEntries(receivedFields) };
-};
-
-/**
- * Applies a push message. Returns whether the bot was started or closed, which moves it to another list. Unknown older bots are
- * on pages that aren't loaded.
- */
-const applyAndCheckMove = (pushed: ExchangeOrder): boolean => {
-  const knownBot = botOrders.get(pushed.id);
-  const isNew = !knownBot && pushed.isRunning && botOrders.isLatest(pushed);
-  botOrders.apply(pushed);
-  return isNew || (knownBot !== undefined && knownBot.isRunning !== botOrders.get(pushed.id)?.isRunning);
-};
-const moves = botPushes().pipe(
-  map(pushedBot),
-  filter((pushed) => pushed !== undefined),
-  filter(applyAndCheckMove),
-);
-/** Refreshes the lists after a bot has started or closed, and after missed push messages, which aren't repeated. */
-const listChanges = merge(moves, missedUpdates$).pipe(tap(refreshBots), share());
-
-/** Keeps the bots up to date while a view is visible. */
-export const useLiveBots = () => {
-  useEffect(() => {
-    const subscription = listChanges.subscribe();
-    return () => subscription.unsubscribe();
-  }, []);
 };
 
 /** One bot. The view is rendered only if this bot changes. */

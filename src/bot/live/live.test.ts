@@ -48,7 +48,7 @@ test('keeps a push message that is newer than a response, and drops responses af
   // An address without a server: all responses and push messages come from the test.
   setDependenciesForTests('http://127.0.0.1:9');
   const response = new Subject<{ orders: ExchangeOrder[] }>();
-  const asking = botOrders.ask(response).subscribe();
+  const asking = botOrders.storeFrom(response).subscribe();
   botOrders.apply(bot('7', { grid_profit: '2' }));
   response.next({ orders: [bot('7', { top: '9', grid_profit: '1' })] });
   expect(botOrders.get('7')?.exchangeGridV4Order).toMatchObject({ high: 9, gridProfitOriginal: 2 });

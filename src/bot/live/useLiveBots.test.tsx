@@ -8,7 +8,8 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Log } from '@/network/log/Log';
 import { useQuery } from '@/network/query/useQuery';
-import { botOrders, botQueryKey, useLiveBots } from './botOrders';
+import { botOrders, botQueryKey } from './botOrders';
+import { useLiveBots } from './useLiveBots';
 
 vi.mock('@/account/stream/accountStream', async () => {
   const { Subject: News } = await import('rxjs');

@@ -6,7 +6,8 @@ import { dispatch } from '@/base/store/store';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { OutdatedError } from '@/change/checks';
-import { copySignals, isSignalShareUnchanged, signalOfBot, signalShare, smartCopyRequest } from './smartCopy';
+import { copySignals, isSignalShareUnchanged, signalOfBot, signalShare } from './copySignals';
+import { smartCopyRequest } from './smartCopy';
 
 const { simulate } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };

@@ -4,7 +4,7 @@ import { valueAtPrice } from '@/network/number/sums';
 import { percentOf, profitPercents } from './figures';
 
 /** State and prices for which the profit is calculated. */
-interface Moment {
+interface ProfitInputs {
   isRunning: boolean;
   spotPrice: number;
   /** Price of the perpetual. Undefined if unknown. */
@@ -14,18 +14,26 @@ interface Moment {
 /** `spotPosition` and `swapPosition` are quantities, negative for short positions. */
 type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
 
-/** Unrealized profit of both positions. `swapUnit`: value of one unit of the perpetual's profit. */
-const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, swapUnit = 1): number => {
+/**
+ * Unrealized profit of both positions. `swapProfitPrice`: price of the coin in which the perpetual pays its profit, 1 for the quote
+ * coin.
+ */
+const unrealizedProfitOf = (
+  legs: Legs,
+  { isRunning, spotPrice, swapPrice }: ProfitInputs,
+  swapProfitPrice = 1,
+): number => {
   if (!isRunning) return 0;
   const spot = valueAtPrice(legs.spotPosition, spotPrice - legs.spotOpenPrice);
   // A price of 0 means that it is unknown.
-  const swap = valueAtPrice(legs.swapPosition, ((swapPrice || Number.NaN) - legs.swapOpenPrice) * swapUnit);
+  const swapPriceChange = (swapPrice || Number.NaN) - legs.swapOpenPrice;
+  const swap = valueAtPrice(legs.swapPosition, swapPriceChange * swapProfitPrice);
   return spot.plus(swap).toNumber();
 };
 
 /** Arbitrage with a USDT-margined perpetual. `accumulatedFee` also includes the realized profit, and can be positive. */
-export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): ArbitrageOrder => {
-  const unRealizedProfit = openProfitOf(order, moment);
+export const _calcFSAProfit = (order: ArbitrageOrder, inputs: ProfitInputs): ArbitrageOrder => {
+  const unRealizedProfit = unrealizedProfitOf(order, inputs);
   // Despite its name, `insuranceFee` is added. What was deducted is `insuranceDeductTotal`.
   const realizedProfit = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
   const accumulatedFee =
@@ -43,12 +51,12 @@ export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): Arbitrage
 /** Arbitrage with a coin-margined perpetual, which pays the funding in the coin. */
 export const _calcCMFSAProfit = (
   order: CoinMarginedArbitrageOrder,
-  moment: Moment,
+  inputs: ProfitInputs,
 ): CoinMarginedArbitrageOrder => {
-  const { spotPrice, swapPrice } = moment;
+  const { spotPrice, swapPrice } = inputs;
   const { investment, fundingFeeTimes, totalFundingFee } = order;
   // The perpetual's profit is paid in the coin: it is divided by the price of the perpetual, and valued at the spot price.
-  const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice || Number.NaN));
+  const unRealizedProfit = unrealizedProfitOf(order, inputs, spotPrice / (swapPrice || Number.NaN));
   // Received funding. The part that was sold counts with its proceeds, the rest with its value at the current price.
   const profit =
     order.realizedFundingFeeValue +

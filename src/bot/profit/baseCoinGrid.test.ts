@@ -4,7 +4,7 @@ import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { chartFundsOf } from '@/bot/detail/profitCurve';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
-import { openValueOf, totalsOf } from './totals';
+import { remainingValueOf, totalsOf } from './totals';
 
 test('a grid that counts in its base coin pays out profit in its quote coin, and never mixes up the two', () => {
   const order = convertToExchangeOrder({
@@ -29,7 +29,7 @@ test('a grid that counts in its base coin pays out profit in its quote coin, and
   if (!order) throw new Error('no order');
   const bot = calcGridOrderProfit(order, 100);
   expect(totalsOf(bot)).toMatchObject({ coin: 'BTC', invested: 8, profit: 3, withdrawnProfit: 1 });
-  expect(openValueOf(totalsOf(bot))).toBe(10);
+  expect(remainingValueOf(totalsOf(bot))).toBe(10);
   // A new price doesn't load the profit chart again.
   expect(chartFundsOf(calcGridOrderProfit(order, 120))).toBe(chartFundsOf(bot));
 

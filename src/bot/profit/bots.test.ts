@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { queryMaxProfitWithDrawn } from '@/bot/change/money/arbitrageMargin';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
-import { innerNameOf } from '@/bot/read/innerRecords';
+import { mainRecordNameOf } from '@/bot/read/innerRecords';
 import { day } from '@/network/clock/spans';
 import { createClock } from '../../../sandbox/core/clock';
 import type { Holding } from '../../../sandbox/exchange/bots/bot';
@@ -56,7 +56,7 @@ const startExchange = () => {
     const price = order.isRunning ? (latest(order.symbol)?.latest ?? 0) : 0;
     const botWithProfit = calcGridOrderProfit(order, price, { get: latest });
     // Futures martingales have two records. The total profit isn't in their main one.
-    const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : innerNameOf(order.orderType);
+    const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : mainRecordNameOf(order.orderType);
     const record =
       botWithProfit.exchangeCopyBotOrder?.group_info ??
       (name && (botWithProfit[name] as unknown as JsonObject));

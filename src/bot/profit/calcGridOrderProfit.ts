@@ -1,6 +1,6 @@
 import { type BotRecords, kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { getInnerOrder, innerNamesOf } from '@/bot/read/innerRecords';
+import { getInnerOrder, recordNamesOf } from '@/bot/read/innerRecords';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import { _calcCMFSAProfit, _calcFSAProfit } from './arbitrageProfit';
 import { _calcTrailingStopProfit, calcSmartTradeProfit } from './conditionalProfit';
@@ -23,27 +23,31 @@ import {
 } from './spotGridProfit';
 
 /** Bot and prices for which the profit is calculated. */
-interface Moment {
+interface ProfitInputs {
   order: ExchangeOrder;
   /** Price of the pair, or the closing price of a closed bot. `NaN` if unknown. */
   price: number;
   prices?: Prices;
 }
 type BotRecord = keyof BotRecords;
-type Calculate<Name extends BotRecord> = (record: BotRecords[Name], moment: Moment) => BotRecords[Name];
+type Calculate<Name extends BotRecord> = (record: BotRecords[Name], inputs: ProfitInputs) => BotRecords[Name];
 
 /** Older grids count their profit in either coin of the pair. */
-const calcGrid = <Grid extends GridOrder>(grid: Grid, { order, price }: Moment): Grid => {
+const calcGrid = <Grid extends GridOrder>(grid: Grid, { order, price }: ProfitInputs): Grid => {
   const calc = grid.earnCoin === order.base ? _calcGridProfitByEarnBase : _calcGridProfitByEarnQuote;
   return calc(grid, order.innerStatus, price);
 };
 
-const arbitrageMoment = ({ order, price, prices }: Moment, swapBase?: string, swapQuote?: string) => ({
+const arbitrageInputs = ({ order, price, prices }: ProfitInputs, swapBase?: string, swapQuote?: string) => ({
   isRunning: order.isRunning,
   spotPrice: price,
   swapPrice: prices?.get(`${swapBase}/${swapQuote}`)?.latest,
 });
-const portfolioMoment = ({ order: { isRunning, quote }, prices }: Moment) => ({ isRunning, quote, prices });
+const portfolioInputs = ({ order: { isRunning, quote }, prices }: ProfitInputs) => ({
+  isRunning,
+  quote,
+  prices,
+});
 
 /** Records that already contain their profit, or have none. For all others, there is a calculator below. */
 type RecordWithProfit =
@@ -93,37 +97,32 @@ const calculators: Partial<Calculators> = {
       profitPercent: percentOf(userProfitOf(order, (cost * result.profitPercent) / 100), cost),
     };
   },
-  exchangeFSAOrder: (record, moment) =>
-    _calcFSAProfit(record, arbitrageMoment(moment, record.swapBase, record.swapQuote)),
-  exchangeCMFSAOrder: (record, moment) =>
-    _calcCMFSAProfit(record, arbitrageMoment(moment, record.swapBase, record.swapQuote)),
-  exchangeSROrder: (record, moment) => _calcSRProfit(record, portfolioMoment(moment)),
-  exchangeMTGOrder: (record, moment) => _calcMTGProfit(record, portfolioMoment(moment)),
+  exchangeFSAOrder: (record, inputs) =>
+    _calcFSAProfit(record, arbitrageInputs(inputs, record.swapBase, record.swapQuote)),
+  exchangeCMFSAOrder: (record, inputs) =>
+    _calcCMFSAProfit(record, arbitrageInputs(inputs, record.swapBase, record.swapQuote)),
+  exchangeSROrder: (record, inputs) => _calcSRProfit(record, portfolioInputs(inputs)),
+  exchangeMTGOrder: (record, inputs) => _calcMTGProfit(record, portfolioInputs(inputs)),
   exchangeSCOrder: updateFutureOrderPercentValue,
   exchangeGroupOrder: (group, { order, prices }) =>
     prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isClosed: !order.isRunning }) : group,
-  exchangeCopyBotOrder: (record, { order, prices }) =>
-    // The profit is in `group_info`, where `calculate` doesn't deduct the leader's share.
-    prices
-      ? {
-          ...record,
-          group_info: withUserProfit(
-            order,
-            OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices, {
-              isClosed: !order.isRunning,
-              isCopy: true,
-            }),
-          ),
-        }
-      : record,
-  exchangeFSTOrder: (record, moment) =>
-    OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioMoment(moment)),
+  exchangeCopyBotOrder: (record, { order, prices }) => {
+    if (!prices) return record;
+    const group = OrderGroupUtils.__calcOrderGroupProfitImp(record.group_info, prices, {
+      isClosed: !order.isRunning,
+      isCopy: true,
+    });
+    // `calculate` only deducts the leader's share from profits in the record itself, not in `group_info`.
+    return { ...record, group_info: withUserProfit(order, group) };
+  },
+  exchangeFSTOrder: (record, inputs) =>
+    OrderFSTCalcProfitUtils._calcFutureSmartTradeProfit(record, portfolioInputs(inputs)),
 } satisfies Omit<Calculators, RecordWithProfit>;
 
-const calculate = <Name extends BotRecord>(name: Name, moment: Moment): Partial<BotRecords> => {
-  const record = moment.order[name] as BotRecords[Name] | undefined;
+const calculate = <Name extends BotRecord>(name: Name, inputs: ProfitInputs): Partial<BotRecords> => {
+  const record = inputs.order[name] as BotRecords[Name] | undefined;
   const calc = calculators[name];
-  return record && calc ? { [name]: withUserProfit(moment.order, calc(record, moment)) } : {};
+  return record && calc ? { [name]: withUserProfit(inputs.order, calc(record, inputs)) } : {};
 };
 
 /** Closing price of a bot. 0 if the latest price applies, undefined if its type has none. */
@@ -139,6 +138,15 @@ const closedPriceOf = (order: ExchangeOrder): number | undefined => {
 export const dependsOnPrices = (order: ExchangeOrder): boolean =>
   order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
 
+/** Price at which the bot is valued: its closing price, if it has one, or else the latest price. */
+const valuationPriceOf = (order: ExchangeOrder, latestPrice: number | undefined): number => {
+  const closingPrice = order.isRunning ? undefined : closedPriceOf(order);
+  if (closingPrice !== undefined && closingPrice !== 0) return closingPrice;
+  if (latestPrice) return latestPrice;
+  // A missing price makes the profit unknown, unless the bot has closed and its result no longer depends on prices.
+  return dependsOnPrices(order) ? Number.NaN : 0;
+};
+
 /**
  * Returns a copy of the bot with its profit at a price. `prices`: for bots with several coins, by pair. Values that depend on an
  * unknown price are `NaN`.
@@ -148,18 +156,10 @@ export const calcGridOrderProfit = (
   price: number | undefined,
   prices?: Prices,
 ): ExchangeOrder => {
-  // Closed bots are valued at their closing price.
-  const closingPrice = order.isRunning ? undefined : closedPriceOf(order);
-  // A missing price makes the profit unknown, unless the bot has closed and its result no longer depends on prices.
-  const livePrice = price || (dependsOnPrices(order) ? Number.NaN : 0);
-  const moment = {
-    order,
-    prices,
-    price: closingPrice === undefined || closingPrice === 0 ? livePrice : closingPrice,
-  };
+  const inputs = { order, prices, price: valuationPriceOf(order, price) };
   let result = order;
-  for (const name of innerNamesOf(order.orderType))
+  for (const name of recordNamesOf(order.orderType))
     // The calculated record has the type of the one that it replaces. `Object.assign` is slower here.
-    result = { ...result, ...calculate(name, moment) } as ExchangeOrder;
+    result = { ...result, ...calculate(name, inputs) } as ExchangeOrder;
   return result;
 };

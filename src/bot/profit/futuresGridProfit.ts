@@ -1,5 +1,6 @@
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import type { HedgeGridOrder, HedgeSideRecord } from '@/bot/read/hedgeGridRecord';
 import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
@@ -7,7 +8,7 @@ import { percentOf, profitPercents } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 
 /** State and price for which the profit is calculated. */
-interface Moment {
+interface ProfitInputs {
   innerStatus?: string;
   price: number;
   isRunning: boolean;
@@ -36,11 +37,11 @@ type SettledFunds = Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce' | 'profi
 // and profit that became part of its investment. Only `profitSinceReinvesting` counts from the last reinvestment.
 
 /** Amount paid out by a grid: withdrawn profit, and results of reduced positions. */
-export const paidOutOf = ({ profitWithdrawn, profit_reduce }: Omit<SettledFunds, 'profitReinvest'>) =>
+export const gridPayoutOf = ({ profitWithdrawn, profit_reduce }: Omit<SettledFunds, 'profitReinvest'>) =>
   SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
 /** Profit that was paid out or reinvested. The rest of the total profit is still open. */
-export const settledProfitOf = (grid: SettledFunds) => paidOutOf(grid).plus(grid.profitReinvest);
+export const settledProfitOf = (grid: SettledFunds) => gridPayoutOf(grid).plus(grid.profitReinvest);
 
 /**
  * Like `paidOutOf`, but only what the user received. In a locked grid, the user locks coins for a term, and half of the profit
@@ -49,7 +50,9 @@ export const settledProfitOf = (grid: SettledFunds) => paidOutOf(grid).plus(grid
 export const userPayoutOf = (
   grid: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>
-  grid.locked_order ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce) : paidOutOf(grid);
+  grid.locked_order
+    ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce)
+    : gridPayoutOf(grid);
 
 /** Profit that is still in the grid and can be reinvested. */
 export const reinvestableProfitOf = (grid: SettledFunds & Pick<GridFunds, 'totalProfit'>) =>
@@ -69,8 +72,8 @@ export const profitSinceReinvesting = (
 };
 
 /** Total profit: at the current price while running, or from the released funds after closing. */
-const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, moment: Moment) => {
-  const { price, isRunning, innerStatus, msg } = moment;
+const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, inputs: ProfitInputs) => {
+  const { price, isRunning, innerStatus, msg } = inputs;
   // The investment includes reinvested profit, and payouts count as profit, too.
   const invested = new SafeDecimal(investment).minus(settledProfitOf(grid));
   if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
@@ -124,45 +127,45 @@ const releasedDollarsOf = ({ locked_order, unlock_usdt_amount, closed_quote_pric
     : new SafeDecimal(0);
 
 /** Adds the profits of a single grid to its record. */
-export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
+export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, inputs: ProfitInputs): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const isPaidByBonus = grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;
   // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
   const released = isPaidByBonus
     ? new SafeDecimal(grid.quote_amount_before_sell)
     : releasedFundsOf(grid).plus(releasedDollarsOf(grid));
-  const total = totalOf(grid, invested, released, moment).toNumber();
+  const total = totalOf(grid, invested, released, inputs).toNumber();
   // At the end, the exchange covers the loss of its bonus.
-  const userTotal = isPaidByBonus && !moment.isRunning ? Math.max(0 - grid.extra_margin, total) : total;
-  return withProfits(grid, moment.price, userTotal);
+  const userTotal = isPaidByBonus && !inputs.isRunning ? Math.max(0 - grid.extra_margin, total) : total;
+  return withProfits(grid, inputs.price, userTotal);
 };
 
 /**
  * The sides of a hedge share their margin, so one can lose more than its own funds. If a server reports that nothing was
  * released, it may have omitted a larger loss, so the result is unknown.
  */
-const releasedFundsOfSide = (side: HedgeGridSide, canLoseMore: boolean) => {
+const releasedFundsOfSide = (side: HedgeSideRecord, canLoseMore: boolean) => {
   const released = releasedFundsOf(side);
   return canLoseMore && released.isZero() ? new SafeDecimal(Number.NaN) : released;
 };
 
 /** Adds the profits of one side of a hedge to its record. `canLoseMore`: see `releasedFundsOfSide`. */
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
-  side: HedgeGridSide,
-  moment: Moment,
+  side: HedgeSideRecord,
+  inputs: ProfitInputs,
   canLoseMore = false,
-): HedgeGridSide => {
+): HedgeSideRecord => {
   const released = releasedFundsOfSide(side, canLoseMore);
-  const total = totalOf(side, side.quote_investment, released, moment).toNumber();
-  return withProfits(side, moment.price, total);
+  const total = totalOf(side, side.quote_investment, released, inputs).toNumber();
+  return withProfits(side, inputs.price, total);
 };
 
 /** Remaining funds of a closed side. Negative if it has lost funds of the other side. */
-export const remainingFundsOfSide = (side: HedgeGridSide): number =>
-  new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(paidOutOf(side)).toNumber();
+export const remainingFundsOfSide = (side: HedgeSideRecord): number =>
+  new SafeDecimal(side.quote_investment).plus(side.totalProfit).minus(gridPayoutOf(side)).toNumber();
 
 /** Funds that were paid out for closed sides while the other side is running. */
-export const payoutOfClosedSides = (sides: readonly HedgeGridSide[]): number =>
+export const payoutOfClosedSides = (sides: readonly HedgeSideRecord[]): number =>
   exactSum(
     sides.map((side) => (!side.isRunning && remainingFundsOfSide(side) > 0 ? remainingFundsOfSide(side) : 0)),
   );
@@ -174,11 +177,11 @@ const exactSum = (values: number[]) =>
 export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: number): HedgeGridOrder => {
   // A single side without extra margin can only lose its own funds.
   const canLoseMore = hedge.extra_margin !== 0 || (hedge.long !== undefined && hedge.short !== undefined);
-  const profitOf = (side?: HedgeGridSide) => {
+  const profitOf = (side?: HedgeSideRecord) => {
     if (!side) return undefined;
     const { innerStatus, isRunning, msg } = side;
-    const moment = { innerStatus, isRunning, msg, price };
-    const result = _calcGridV4FuturesHedgeGridTrendProfit(side, moment, canLoseMore);
+    const inputs = { innerStatus, isRunning, msg, price };
+    const result = _calcGridV4FuturesHedgeGridTrendProfit(side, inputs, canLoseMore);
     return { ...result, profit: result.totalProfit, profitRate: result.totalProfitPercent };
   };
   const [long, short] = [profitOf(hedge.long), profitOf(hedge.short)];

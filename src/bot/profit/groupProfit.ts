@@ -24,17 +24,19 @@ const priceIn = (
   target: string,
   intermediateCoins: readonly string[],
 ): number => {
+  const directRate = rateOf(prices, coin, target);
+  if (directRate) return directRate;
   const indirectRates = intermediateCoins.map(
     (intermediate) => (rateOf(prices, coin, intermediate) ?? 0) * (rateOf(prices, intermediate, target) ?? 0),
   );
-  return rateOf(prices, coin, target) || indirectRates.find(Boolean) || Number.NaN;
+  return indirectRates.find(Boolean) || Number.NaN;
 };
 
 /**
  * Value and profit of a bot's positions in the group's coin. `startPrice` and `rate`: price of the bot's quote coin in that coin,
  * at the start of the bot and now. The server sends costs in the group's coin, converted at `startPrice`.
  */
-const positionsOf = (
+const valueOfPositions = (
   { position_list, quote }: SubOrder,
   startPrice: number,
   rate: number,
@@ -54,13 +56,15 @@ const positionsOf = (
 };
 
 /** Value of a bot's coins in the group's coin. */
-const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: boolean) => {
+const valueOfCoins = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: boolean) => {
   const { quote = groupCoin, current_portfolio_list, stop_run_price: closingPrice } = order;
   const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
+  // The closing price is in the bot's quote coin, and a single price can't value several coins.
+  const finalPrice = hasSingleCoin && quote === groupCoin ? closingPrice : undefined;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
-    // Coins that were paid out at the closing are valued at the closing price. A single price can't value several coins.
-    if (isClosed) return (hasSingleCoin && quote === groupCoin && closingPrice) || Number.NaN;
+    // Coins that were paid out at the closing are valued at the closing price.
+    if (isClosed) return finalPrice || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
   return SafeDecimal.sum(
@@ -73,8 +77,8 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
   const { quote = groupCoin, open_quote_price, dynamic_margin, quote_type_investment } = order;
   const startPrice = open_quote_price || 1;
   const rate = rateOf(prices, quote, groupCoin) ?? Number.NaN;
-  const { value, unrealizedProfit } = positionsOf(order, startPrice, rate, prices);
-  const coins = coinsOf(order, groupCoin, prices, isClosed);
+  const { value, unrealizedProfit } = valueOfPositions(order, startPrice, rate, prices);
+  const coins = valueOfCoins(order, groupCoin, prices, isClosed);
   const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
   // The server has converted added margin at `startPrice`, too. This corrects it to the current price.
   const margin = valueAtPrice(dynamic_margin, quote === groupCoin ? 1 : rate / startPrice);
@@ -82,7 +86,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
     ...order,
     positionValue: value.toNumber(),
     // Without cash in the group's coin.
-    coinsWorth: coins.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
+    coinsValue: coins.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
     totalProfit: unrealizedProfit.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
   };
 };
@@ -99,25 +103,29 @@ const countedOrdersOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOr
 
 const stableCoins: ReadonlySet<string | undefined> = new Set(dollarCoinsFor('earn'));
 
-/** Earn products contain their balances, and closed ones also the final price. The group can contain other bots, too. */
+/** Value of an earn product, whose `currency` is the coin of the investment. */
+const valueOfEarnProduct = (order: SubOrder, currency: string, prices: Prices): SafeDecimal => {
+  // Only products in dollar coins can join groups. Others count as 0.
+  if (!stableCoins.has(currency)) return zero;
+  const { quote = currency, stop_run_price: closingPrice, current_portfolio_list } = order;
+  const priceOf = (coin: string) =>
+    coin === currency ? 1 : closingPrice || priceIn(prices, coin, quote, ['USDT']);
+  return SafeDecimal.sum(
+    0,
+    ...current_portfolio_list.map(({ base, amount }) => valueAtPrice(amount, priceOf(base))),
+  );
+};
+
+/** For groups with earn products, which can contain other bots, too. */
 const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
-  const countedOrders = countedOrdersOf(group);
+  const values = countedOrdersOf(group).map((order) => {
+    // Only earn products have a `currency`.
+    if (order.currency !== undefined) return valueOfEarnProduct(order, order.currency, prices);
+    const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
+    return new SafeDecimal(totalProfit).plus(quote_type_investment);
+  });
   // Without any bot, the value is unknown.
-  let value = countedOrders.length ? zero : new SafeDecimal(Number.NaN);
-  for (const order of countedOrders) {
-    const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
-    // Only earn products have a `currency`, so this is another bot.
-    if (currency === undefined) {
-      const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
-      value = value.plus(totalProfit).plus(quote_type_investment);
-      continue;
-    }
-    // Only products in dollar coins can join groups. Others count as 0.
-    for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
-      const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
-      value = value.plus(valueAtPrice(amount, price));
-    }
-  }
+  const value = values.length ? SafeDecimal.sum(0, ...values) : new SafeDecimal(Number.NaN);
   const totalProfit = value.minus(group.quote_type_investment).toNumber();
   return { ...group, totalProfit, totalProfitPercent: percentOf(totalProfit, group.quote_type_investment) };
 };

@@ -21,16 +21,18 @@ export const sharesProfit = (order: ExchangeOrder): boolean =>
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { leaderShare } = shareTermsOf(order);
   if (isFollow(order)) return leaderShare;
-  // A smart copy without a leader is itself a lead bot: it pays no share, even if its record has one.
-  return order.exchangeCopyBotOrder || !sharesProfit(order) ? 0 : toNumberOrZero(leaderShare);
+  // A copy bot without a leader is itself a lead bot: it pays no share, even if its record has one.
+  if (order.exchangeCopyBotOrder) return 0;
+  return sharesProfit(order) ? toNumberOrZero(leaderShare) : 0;
 };
 
 /** The user's part of a copy's profit. While running, nothing is deducted, as the leader's share is due at the closing. */
 export const userProfitOf = (order: ExchangeOrder, profit: number): number => {
   if (order.isRunning || !sharesProfit(order)) return profit;
   const { leaderShare, paidShare } = shareTermsOf(order);
+  if (!Number.isNaN(paidShare)) return profit - paidShare;
   // Without a recorded payment, the leader's share is calculated. Losses aren't shared, even if the share is unknown.
-  return profit - (Number.isNaN(paidShare) ? Math.max(0, profit) && profit * leaderShare : paidShare);
+  return profit > 0 ? profit - profit * leaderShare : profit;
 };
 
 /** Replaces the profit and its percentage in a record by the user's part. */

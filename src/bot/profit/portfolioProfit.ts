@@ -6,7 +6,7 @@ import { percentOf } from './figures';
 import type { Prices } from './prices';
 
 /** State and prices for which the profit is calculated. */
-interface Moment {
+interface ProfitInputs {
   isRunning: boolean;
   quote: string;
   prices?: Prices;
@@ -18,7 +18,7 @@ interface Coin {
 }
 
 /** Value of the coins in the quote coin. `NaN` if one of the prices is unknown. */
-const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
+const valueOf = (coins: Coin[], { quote, prices }: ProfitInputs): number =>
   sumOf(
     coins.map(({ base, currentBaseAmount }) => {
       const price = base === quote ? 1 : prices?.get(`${base}/${quote}`)?.latest;
@@ -30,7 +30,7 @@ const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
  * Profit of a smart rebalance. `profit` is the realized part. While running, `unRealizedProfit` contains the value of the coins:
  * don't display it as a profit.
  */
-export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
+export const _calcSRProfit = (order: SmartRebalanceOrder, inputs: ProfitInputs): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
   const profitPercent = percentOf(profit, totalInvest);
   const withPercents = (totalProfit: number, unRealizedProfit: number) => ({
@@ -41,22 +41,22 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
     totalProfitPercent: percentOf(totalProfit, totalInvest),
     unrealizedProfitPercent: percentOf(unRealizedProfit, totalInvest),
   });
-  if (!moment.isRunning) {
+  if (!inputs.isRunning) {
     const sold = sumOf(
       coins.map(({ closePrice, closeBaseAmount }) => valueAtPrice(closeBaseAmount, closePrice).toNumber()),
     );
     const total = sold + order.closedQuoteAmount - totalInvest;
     return withPercents(total, total - profit);
   }
-  const value = valueOf(coins, moment);
+  const value = valueOf(coins, inputs);
   return withPercents(value + order.currentQuoteAmount - totalInvest, value);
 };
 
 /** Profit of a martingale. `profit` is the realized part. */
-export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
+export const _calcMTGProfit = (order: MartingaleOrder, inputs: ProfitInputs): MartingaleOrder => {
   const { profit, totalInvest, currentQuoteAmount, coins } = order;
-  const coinsValue = moment.isRunning
-    ? valueOf(coins, moment)
+  const coinsValue = inputs.isRunning
+    ? valueOf(coins, inputs)
     : sumOf(
         // Martingales have no `closeBaseAmount`: `currentBaseAmount` keeps the final amount.
         coins.map(({ closePrice, currentBaseAmount }) =>
@@ -65,7 +65,7 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
       );
   const balance = coinsValue + currentQuoteAmount;
   // A running bot without any balance hasn't bought yet, and has no loss.
-  const isEmpty = balance === 0 && moment.isRunning;
+  const isEmpty = balance === 0 && inputs.isRunning;
   const totalProfit = isEmpty ? 0 : balance - totalInvest;
   const unRealizedProfit = totalProfit - profit;
   return {
@@ -88,8 +88,11 @@ export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyO
 
 export const OrderFSTCalcProfitUtils = {
   /** The loss is limited to the user's investment. Percentages refer to the first investment, without later transfers. */
-  _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
-    const { isRunning, quote, prices } = moment;
+  _calcFutureSmartTradeProfit: (
+    order: FuturesSmartTradeOrder,
+    inputs: ProfitInputs,
+  ): FuturesSmartTradeOrder => {
+    const { isRunning, quote, prices } = inputs;
     let openProfit = new SafeDecimal(0);
     for (const entry of isRunning ? order.portfolio : []) {
       const quantity = new SafeDecimal(entry.qty_long).plus(entry.qty_short);

@@ -175,11 +175,12 @@ export const totalsOf = (bot: ExchangeOrder, addedMargin = Number.NaN): BotTotal
 export const paidOutOf = ({ withdrawnProfit, reducedProfit }: BotTotals) => withdrawnProfit + reducedProfit;
 
 /** Value of what the bot still holds, before closing fees and the leader's final share. */
-export const openValueOf = (all: BotTotals | undefined): number =>
-  all
-    ? // Both `invested` and `profit` include the reinvested profit.
-      all.invested + all.addedMargin + all.profit - paidOutOf(all) - all.reinvestedProfit - all.returned
-    : Number.NaN;
+export const remainingValueOf = (botTotals: BotTotals | undefined): number => {
+  if (!botTotals) return Number.NaN;
+  const { invested, addedMargin, profit, reinvestedProfit, returned } = botTotals;
+  // Both `invested` and `profit` include the reinvested profit.
+  return invested + addedMargin + profit - paidOutOf(botTotals) - reinvestedProfit - returned;
+};
 
 const lockedGridOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): FuturesGridOrder | undefined =>
   grid?.locked_order ? grid : undefined;

@@ -19,7 +19,7 @@ export type ExpertBotKind = keyof typeof filters;
 const pageSize = 20;
 
 /** Cache key prefix for all lists of an expert's bots. */
-export const expertBots = (userId: string) => ['expertBots', userId];
+export const expertBotsKey = (userId: string) => ['expertBots', userId];
 
 const fetchPage = (userId: string, kind: ExpertBotKind, page_token?: string) =>
   queryWithOptionalAuth(`${hosts().kolTApi}/kol_trading_bot_list`, {
@@ -57,7 +57,7 @@ export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boo
 export const useExpertBots = (userId: string, kind: ExpertBotKind, isEnabled = true) => {
   const hasMarkets = useCanReadRecords();
   return usePagedList({
-    key: [...expertBots(userId), kind],
+    key: [...expertBotsKey(userId), kind],
     queryFn: (page_token) =>
       fetchPage(userId, kind, page_token).pipe(
         map((response) => ({

@@ -2,7 +2,7 @@ import { useMemo, useSyncExternalStore } from 'react';
 import { map } from 'rxjs';
 import { presentationOf } from '@/bot/card/presentations';
 import { readBot } from '@/bot/change/readBot';
-import { toPage } from '@/bot/list/listRequests';
+import { toOrderPage } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
@@ -14,11 +14,11 @@ import { type BotReference, publishedKey } from './publishedBot';
 export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => ({
   key: [...publishedKey({ id, type }), 'own'],
   queryFn: () =>
-    // `ask` also stores the bots, from where `useTotalProfit` reads them.
+    // `storeFrom` also stores the bots, from where `useTotalProfit` reads them.
     botOrders
-      .ask(
+      .storeFrom(
         sendQuery(`${hosts().kolTApi}/copy_trade_list`, { hm_order_id: id, hm_order_type: type }).pipe(
-          map(toPage),
+          map(toOrderPage),
         ),
       )
       .pipe(

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
-import { figuresOf } from './periods';
+import { resultsOf } from './periods';
 
 // Fractions, named as in responses. "rota" is the return for the whole running time, "ror" for a period, "mdd" the drawdown.
 const returns = {
@@ -32,6 +32,6 @@ test.each([
 ] as const)(
   'calculates the return for the period %s of a bot that ran for %d days, in dollars: %s',
   (type, days, inDollars, figures) => {
-    expect(figuresOf(returns, { type, life: days * day, inDollars })).toEqual(figures);
+    expect(resultsOf(returns, { type, life: days * day, inDollars })).toEqual(figures);
   },
 );

@@ -46,7 +46,7 @@ interface PeriodQuery {
 }
 
 /** Fractions of the investment: 0.05 is 5%. `NaN` if unknown. */
-export interface PeriodFigures {
+export interface PeriodResults {
   gain: number;
   /** Largest loss since a peak, as a positive number. Unknown in dollars, as the server doesn't convert it. */
   drawdown: number;
@@ -54,28 +54,33 @@ export interface PeriodFigures {
   yearly: string | undefined;
 }
 
-const missingNumbers: PeriodFigures = { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined };
+const missingNumbers: PeriodResults = { gain: Number.NaN, drawdown: Number.NaN, yearly: undefined };
+
+/** Formats the yearly rate for a return (a fraction) after `duration` in milliseconds. */
+const rateText = (gain: number, duration: number): string =>
+  calculateAnnualized({ isRunning: false, percent: gain * 100, startTime: 0, endTime: duration });
 
 /** Results of a bot for a period. Unknown if the bot is younger. */
-export const figuresOf = (
+export const resultsOf = (
   returns: Data | undefined,
   { type, life, inDollars }: PeriodQuery,
-): PeriodFigures => {
+): PeriodResults => {
   const { days, ...fields } = periods[type];
   if (!returns || life < days * day) return missingNumbers;
   const gain = toNumberOrNaN(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
-  const duration = days * day || life;
-  // For the whole running time, the server sends a yearly rate that accounts for transfers.
-  const serverRate = days || inDollars ? Number.NaN : yearlyReturnOf(returns);
-  // The server's rate is for a year already, so it is passed on as the return of one year.
-  const [rate, endTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
+  const isWholeLife = days === 0;
+  const duration = isWholeLife ? life : days * day;
+  const yearlyText = () => {
+    // A few hours are too short for a yearly rate.
+    if (duration < day) return undefined;
+    // For the whole running time, the server sends a yearly rate that accounts for transfers.
+    const serverRate = isWholeLife && !inDollars ? yearlyReturnOf(returns) : Number.NaN;
+    if (!Number.isNaN(serverRate)) return rateText(serverRate, year);
+    return Number.isNaN(gain) ? undefined : rateText(gain, duration);
+  };
   return {
     gain,
     drawdown: inDollars ? Number.NaN : toNumberOrNaN(returns[fields.drawdown]),
-    // A few hours are too short for a yearly rate.
-    yearly:
-      Number.isNaN(rate) || duration < day
-        ? undefined
-        : calculateAnnualized({ isRunning: false, percent: rate * 100, startTime: 0, endTime }),
+    yearly: yearlyText(),
   };
 };

@@ -3,7 +3,7 @@ import { afterAll, expect, test, vi } from 'vitest';
 import { botDays, tradesOfDay } from '@/bot/detail/records/days';
 import type { RecordPage } from '@/bot/detail/records/recordPage';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
-import { tradePairs } from '@/bot/detail/records/trades';
+import { tradePairs } from '@/bot/detail/records/tradePairs';
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { isolatedName } from '@/community/people/isolatedName';

@@ -2,14 +2,14 @@ import { catchError, forkJoin, map, type Observable, throwError } from 'rxjs';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { getPrecisionCost } from '@/bot/orderSize/limits';
 import { totalsOf } from '@/bot/profit/totals';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { cleanName, isolatedName } from '@/community/people/isolatedName';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import {
@@ -33,10 +33,10 @@ import { isRecord } from '@/network/values';
  * Name of a bot type on public pages. Copies of a trader or of signals are named after these, as "copied bot" would be meaningless
  * there.
  */
-export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
+export const publishedTypeName = (type: ExchangeOrderType): PlainMessageId => {
   const copySource = listingOf(type)?.copySource;
   if (copySource === 'trader') return 'copy_bot_trade_follow_params_kol';
-  return copySource === 'signals' ? 'copy_kind_signal' : botKindName(type);
+  return copySource === 'signals' ? 'copy_kind_signal' : botTypeName(type);
 };
 
 export interface CoinRatio {
@@ -95,7 +95,7 @@ interface Address {
 /** Reads the bot from a page's parameters. Undefined if they are invalid, as links can contain anything. */
 export const toBotReference = ({ hmOrderId: id, hmOrderType: type }: Address = {}):
   | BotReference
-  | undefined => (id && type && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined);
+  | undefined => (id && type && /^[\w-]+$/.test(id) && isOrderType(type) ? { id, type } : undefined);
 
 export const queryPublicly = (url: string, { id, type }: BotReference): Observable<Data> =>
   sendQuery(url, { hm_order_id: id, hm_order_type: type }, { authType: AuthType.None }).pipe(
@@ -113,7 +113,7 @@ export const isNotPublishedError = (error: unknown): boolean =>
 /** Grids that were moved to the newer service are still published under their old type. */
 const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => {
   const read = (type: string) => queryPublicly(`${hosts().kolTApi}/trading_bot/detail`, { id: bot.id, type });
-  const earlierType = listingOf(bot.type)?.earlierKind;
+  const earlierType = listingOf(bot.type)?.earlierType;
   return read(bot.type).pipe(
     catchError((error: unknown) =>
       earlierType && isNotPublishedError(error) ? read(earlierType) : throwError(() => error),
@@ -183,7 +183,7 @@ export const publishedBot = ({ id, type }: BotReference): ServerQuery<PublishedB
       readOrder({ id, type }),
     ]).pipe(
       map(([publicData, order]) => {
-        if (!order || !isOrderKind(type)) return undefined;
+        if (!order || !isOrderType(type)) return undefined;
         const coin = toOptionalText(publicData.investment_token) ?? order.quote;
         const ratios = ratiosOf(publicData);
         return {

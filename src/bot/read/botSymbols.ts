@@ -20,11 +20,11 @@ export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 
 /** Coins in the record of a bot, without removed ones. Undefined for bots with a single pair. */
 const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
   // "coins" and "portfolio" are also the names of the lists in the record.
-  const list = kindOf(order.orderType)?.trades;
-  if (list !== 'coins' && list !== 'portfolio') return undefined;
+  const listName = kindOf(order.orderType)?.trades;
+  if (listName !== 'coins' && listName !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
   const isFutures = isFuturesCopy(order.exchangeSCOrder);
-  return toRecordList(record[list])
+  return toRecordList(record[listName])
     .filter(({ isDeleted }) => isDeleted !== true)
     .map(({ base, tradeBase = base }) =>
       // The record can omit the suffix of perpetuals.
@@ -38,9 +38,9 @@ const heldCoinsOf = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[
     .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
     .map(({ base }) => base);
 
-/** Coin in which lock-fund grids (`locked_order`) are counted, whatever their pair. */
+/** Coin in which the value of locked grids (`locked_order`) is displayed, whatever their pair. */
 export const lockedCoin = 'USDT';
-/** Whether a grid of coins, such as ETH/BTC, also shows its profit in dollars: spot grids and lock-fund grids do. */
+/** Whether a grid with a quote coin such as BTC also shows its profit in dollars: newer spot grids and locked grids do. */
 const needsDollarPrice = (order: ExchangeOrder): boolean =>
   !StableCoin.includes(order.quote) &&
   (order.exchangeGridV4FuturesOrder?.locked_order === true || gridSinceV4(order) !== undefined);

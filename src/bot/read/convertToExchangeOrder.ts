@@ -14,7 +14,7 @@ import { convertState, isRunningState } from '@/order/orderState';
 import { convertSpotOrder } from '@/spot/orders/convertSpotOrder';
 import type { BotHeader, ExchangeOrder, UnknownBot } from './ExchangeOrder';
 import { closedStrategyState } from './financialRecord';
-import { isOrderKind, withRecords } from './innerRecords';
+import { isOrderType, withRecords } from './innerRecords';
 
 /** Also undefined for 0, which servers send for missing texts. */
 const textOrUndefined = (value: unknown) => toOptionalText(value || undefined);
@@ -26,8 +26,9 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   // Dual investment bots have their id and state in `hm_order_data`.
   const isFinancial = isFinancialBotType(orderType);
-  // "false": a cancelled bot isn't treated as completed, even if it has traded.
-  const state = convertState(order.status, false);
+  // Cancelled bots aren't treated as completed, even if they have traded.
+  const hasFills = false;
+  const state = convertState(order.status, hasFills);
   return {
     id: toOptionalId(isFinancial ? data.hm_order_id : order.hm_order_id) ?? '',
     userId: toOptionalText(order.user_id),
@@ -74,8 +75,8 @@ const isManualPerpetualOrder = (order: Data): order is ManualPerpetualRecord =>
  * closing time. Undefined for supported types, and without a type or id.
  */
 export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
-  const { hm_order_type: kind, hm_order_id: id } = order;
-  if (!toOptionalText(kind) || isOrderKind(kind) || !toOptionalId(id)) return undefined;
+  const { hm_order_type: type, hm_order_id: id } = order;
+  if (!toOptionalText(type) || isOrderType(type) || !toOptionalId(id)) return undefined;
   const header = _convertToExternalOrderInfo(order, 'unknown');
   return { ...header, orderType: 'unknown', isRunning: header.closeTimestamp === 0 };
 };
@@ -85,8 +86,8 @@ type KnownPair = Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>;
 /** Manual perpetual orders aren't converted: their views read the server's record. */
 export function convertToExchangeOrder(order: ManualPerpetualRecord): Pick<ExchangeOrder, 'originOrderData'>;
 /**
- * Converts a bot or spot order. Undefined if it can't be displayed. `pair`: pass it if known, to avoid a lookup. The type leaves
- * out manual perpetual orders, as the services behind these calls never send them.
+ * Converts a bot or spot order. Undefined if it can't be displayed. Pass `pair` if it is known, to avoid a lookup. The declared
+ * result leaves out manual perpetual orders, as services whose responses are `unknown` here never send them.
  */
 export function convertToExchangeOrder(order: unknown, pair?: KnownPair): ExchangeOrder | undefined;
 export function convertToExchangeOrder(
@@ -97,7 +98,7 @@ export function convertToExchangeOrder(
   if (isManualPerpetualOrder(order)) return { originOrderData: order };
   const spotOrder = convertSpotOrder(order, pair);
   if (spotOrder) return spotOrder;
-  const { hm_order_type: kind, hm_order_data: data } = order;
-  if (!isBotType(kind) || !isRecord(data) || !Object.keys(data).length) return undefined;
-  return withRecords(kind, data, _convertToExternalOrderInfo(order, kind));
+  const { hm_order_type: type, hm_order_data: data } = order;
+  if (!isBotType(type) || !isRecord(data) || !Object.keys(data).length) return undefined;
+  return withRecords(type, data, _convertToExternalOrderInfo(order, type));
 }

@@ -1,69 +1,28 @@
-import {
-  GridFuturesTrend,
-  isPriceStop,
-  OrderInnerStatus,
-  type ReceivedStopType,
-} from '@/base/trade/orderTypes';
+import { GridFuturesTrend, isPriceStop, type ReceivedStopType } from '@/base/trade/orderTypes';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { pairText } from '@/market/pair/coinName';
-import { futuresModeOf } from '@/market/pair/futuresModeOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   booleanFields,
   calculatedLaterFields,
   type Data,
   defineRecord,
-  enumValue,
-  flag,
   numberOrNaN,
   numberOrZero,
   numbersOrNaN,
   numbersOrZero,
   optionalAmount,
-  parseJsonRecord,
   text,
   texts,
   time,
-  toNumberOrZero,
   toOptionalText,
   toRecordList,
-  toTimestamp,
   totalSinceStart,
 } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { isRecord } from '@/network/values';
-import { convertState, isRunningState } from '@/order/orderState';
+import { displayedPairOf, displaySettingsOf, oppositeTrend, type Pair } from './displayedPair';
 import { gridFields, isWaitingForTrigger, stopTypeFields } from './spotGridRecord';
-
-interface Pair {
-  base: string;
-  quote: string;
-}
-
-/**
- * Display settings that the app has stored with a futures grid. Bots created by other clients may have none. `customType` is
- * "hedging" for coin-margined grids that can't be liquidated, as their debt never exceeds their coins; otherwise "normal".
- */
-export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
-  const { mode, custom_type } = parseJsonRecord(data.ui_extra_data);
-  return {
-    // `coin_m` is the name in older versions of the app.
-    mode:
-      mode === 'coin_m' || mode === GridFuturesMode.coin_m
-        ? GridFuturesMode.coin_m
-        : futuresModeOf(base, quote),
-    customType: toOptionalText(custom_type) ?? 'normal',
-  };
-};
-
-/** Displayed pair of a futures grid. Of the coin-margined pair "USDT.PERP/BTC", it is "BTC.PERP" and "USDT". */
-export const displayedPairOf = (base: string, quote: string, mode: GridFuturesMode) => {
-  const isInverted = mode === GridFuturesMode.coin_m;
-  return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
-};
 
 // The server has the same names in snake case, unless an argument says otherwise: `stopHigh` is its `loss_stop_high`.
 const convertFields = defineRecord({
@@ -77,34 +36,27 @@ const convertFields = defineRecord({
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
   ...stopTypeFields,
-  // `position` is negative for shorts, `avgOpenPrice` the break-even price, `margin_balance` without the unrealized
-  // profit, `unlock_…` released at the end, and `usdt_investment` the investment in dollars at the time of payment.
-  ...numbersOrNaN('quote_investment', 'unlock_quote_amount', 'usdt_investment', 'extra_margin'),
-  ...numbersOrNaN(
-    'position',
-    // Part of the position that a reached stop has closed so far.
-    'closed_base_amount',
-    'position_open_price',
-    'margin_balance',
-    'quote_amount_sell',
-    'quote_amount_before_sell',
-    'avgOpenPrice',
-  ),
-  // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end.
-  ...numbersOrZero(
-    'loss_stop_limit_price',
-    'loss_stop_limit_high_price',
-    'profit_stop_limit_price',
-    'trigger_pause_price_up',
-    'trigger_pause_price_down',
-    'openQuotePrice',
-    'openInitPrice',
-    'closed_quote_price',
-    'unlock_usdt_amount',
-    'moving_top',
-    'moving_bottom',
-    'close_slippage',
-  ),
+  ...numbersOrNaN('quote_investment', 'extra_margin', 'position_open_price'),
+  // The investment in dollars, at the time of payment.
+  ...numbersOrNaN('usdt_investment'),
+  // Negative for shorts.
+  ...numbersOrNaN('position'),
+  // Break-even price.
+  ...numbersOrNaN('avgOpenPrice'),
+  // Margin without the unrealized profit.
+  ...numbersOrNaN('margin_balance'),
+  // Part of the position that a reached stop has closed so far.
+  ...numbersOrNaN('closed_base_amount'),
+  ...numbersOrNaN('quote_amount_sell', 'quote_amount_before_sell'),
+  // Funds that the grid released when it closed.
+  ...numbersOrNaN('unlock_quote_amount'),
+  ...numbersOrZero('unlock_usdt_amount'),
+  // Dollar prices of the quote coin, at the start and at the end.
+  ...numbersOrZero('openQuotePrice', 'closed_quote_price'),
+  ...numbersOrZero('openInitPrice', 'close_slippage'),
+  ...numbersOrZero('loss_stop_limit_price', 'loss_stop_limit_high_price', 'profit_stop_limit_price'),
+  ...numbersOrZero('trigger_pause_price_up', 'trigger_pause_price_down'),
+  ...numbersOrZero('moving_top', 'moving_bottom'),
   /** Total profit that was reinvested, before a leader's share. Negative if losses have reduced the investment. */
   profitReinvest: totalSinceStart(),
   /** Profit that was paid out when the position was reduced. Negative for losses. */
@@ -127,24 +79,7 @@ const convertFields = defineRecord({
   share_ratio: text(),
 });
 
-/** Directions for inverted prices. */
-export const oppositeTrend = { long: 'short', short: 'long', no_trend: 'no_trend' } as const;
-
 const oppositeDirection = { '1': '-1', '-1': '1' } as const;
-
-/** Displayed pair and direction for records without display settings, such as those of public lists. */
-export const displayedPairAndTrend = (base: string, quote: string, trend?: string) => {
-  const mode = futuresModeOf(base, quote);
-  const knownTrend = Object.values(GridFuturesTrend).find((value) => value === trend);
-  return {
-    ...displayedPairOf(base, quote, mode),
-    trend: knownTrend && mode === GridFuturesMode.coin_m ? oppositeTrend[knownTrend] : trend,
-  };
-};
-
-/** Name of the displayed pair, such as "BTC/USDT" for "USDT.PERP/BTC". */
-export const displayedPairText = ({ base, quote }: { base: string; quote: string }): string =>
-  pairText(displayedPairAndTrend(base, quote));
 
 /**
  * Converts prices of the traded pair for display. For coin-margined grids, they are inverted, and lower and upper limits swapped.
@@ -254,57 +189,3 @@ export const convertSingleGrid = (data: Data, pair: Pair): FuturesGridOrder => {
     profit_stop_type: stopTypeWithoutTrend(grid.profit_stop_type),
   };
 };
-
-const optionalTime = (from: string) => ({
-  from,
-  read: (value: unknown) => toNumberOrZero(toTimestamp(value)),
-});
-const readSide = defineRecord({
-  innerStatus: enumValue(OrderInnerStatus, 'status'),
-  msg: text('reason_by'),
-  ...calculatedLaterFields('profit', 'profitRate'),
-  // Milliseconds, 0 if unknown. A side can start later and close earlier than the bot.
-  timestamp: optionalTime('create_time'),
-  closeTimestamp: optionalTime('close_time'),
-});
-const convertSide = (data: unknown, trend: 'long' | 'short', pair: Pair) => {
-  if (!isRecord(data)) return undefined;
-  const side = readSide(data);
-  const isRunning =
-    data.order_status === undefined
-      ? side.innerStatus !== OrderInnerStatus.canceled
-      : // Fills only matter for states of ended orders.
-        isRunningState(convertState(data.order_status, false));
-  return { ...convertFuturesGrid({ ...data, trend }, pair), ...side, trend, isRunning };
-};
-export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;
-
-const convertCommonFields = defineRecord({
-  ...stopTypeFields,
-  parameter_hidden: flag(),
-  ...numbersOrZero('loss_stop', 'loss_stop_delay', 'profit_stop', 'profit_stop_delay'),
-  extra_margin: numberOrNaN(),
-  ...numbersOrNaN('trx_history', 'trx_24h'),
-  ...calculatedLaterFields(
-    'totalProfit',
-    'unRealizedProfit',
-    'gridProfit',
-    'totalProfitPercent',
-    'gridProfitPercent',
-    'unrealizedProfitPercent',
-    'total_profit_percentage',
-    'grid_profit_percentage',
-  ),
-});
-
-/**
- * Converts a hedge: a long and a short futures grid, one of which can be missing. Common fields have the same names as in each
- * grid.
- */
-export const convertHedgeGrid = (data: Data, pair: Pair) => {
-  const [long, short] = [convertSide(data.long, 'long', pair), convertSide(data.short, 'short', pair)];
-  // Includes closed sides, whose profit is part of the total.
-  const totalCost = SafeDecimal.sum(long?.totalCost ?? 0, short?.totalCost ?? 0).toNumber();
-  return { ...convertCommonFields(data), totalCost, long, short };
-};
-export type HedgeGridOrder = ReturnType<typeof convertHedgeGrid>;

@@ -32,8 +32,8 @@ const convertSubOrder = defineRecord({
   current_portfolio_list: list(convertHolding),
   /** Futures positions. */
   position_list: list(convertPosition),
-  /** Calculated in `groupProfit.ts`. `coinsWorth`: value of coins other than the group's. */
-  ...calculatedLaterFields('totalProfit', 'positionValue', 'coinsWorth'),
+  /** Calculated in `groupProfit.ts`. `coinsValue`: value of coins other than the group's. */
+  ...calculatedLaterFields('totalProfit', 'positionValue', 'coinsValue'),
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 

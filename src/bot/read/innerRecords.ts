@@ -6,17 +6,17 @@ import type { BotHeader, BotOf, ExchangeOrder, InnerRecords } from './ExchangeOr
 type InnerName = keyof InnerRecords;
 
 const types: ReadonlySet<unknown> = new Set(Object.values(ExchangeOrderType));
-export const isOrderKind = (type: unknown): type is ExchangeOrderType => types.has(type);
+export const isOrderType = (type: unknown): type is ExchangeOrderType => types.has(type);
 
 /** Names of the fields with the type-specific records, the main one first. */
-export const innerNamesOf = (type: string) =>
+export const recordNamesOf = (type: string) =>
   Object.keys(kindOf(type)?.records ?? {}) as (keyof BotRecords)[];
 
-export const innerNameOf = (type: string): InnerName | undefined => innerNamesOf(type)[0];
+export const mainRecordNameOf = (type: string): InnerName | undefined => recordNamesOf(type)[0];
 
 /** The main type-specific record. Single spot orders have `exchangeCustomOrder` instead. */
 export const getInnerOrder = (order: ExchangeOrder): InnerRecords[InnerName] | undefined => {
-  const name = innerNameOf(order.orderType);
+  const name = mainRecordNameOf(order.orderType);
   return order.exchangeCustomOrder ?? (name && order[name]);
 };
 

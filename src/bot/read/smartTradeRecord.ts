@@ -20,7 +20,7 @@ import {
   toRecordList,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { displayedPairOf } from './futuresGridRecord';
+import { displayedPairOf } from './displayedPair';
 
 const convertEntry = defineRecord({
   base: id(),
@@ -61,7 +61,7 @@ const convertFields = defineRecord({
 });
 
 /** Terms of the position, which the server sends in its only `portfolio` entry or beside it. */
-const readTerms = defineRecord({
+const convertTerms = defineRecord({
   side: text(),
   leverage: numberOrZero(),
   averagePrice: numberOrZero('active_position_avg_price'),
@@ -69,12 +69,22 @@ const readTerms = defineRecord({
   price: numberOrZero(),
 });
 
-const readOpening = defineRecord({
+const convertOpening = defineRecord({
   ...booleanFields('is_waiting_limit', 'is_waiting_trigger'),
   reason_by: text(),
 });
 /** Reasons of positions that the user has cancelled before they were opened. */
 export const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LIMIT', 'CANCEL_TRIGGER']);
+
+/** Average price of the traded pair. Calculated if the server omits it (`receivedPrice` is 0). */
+const averagePriceOf = (entry: ReturnType<typeof convertEntry>, receivedPrice: number): number => {
+  if (receivedPrice) return receivedPrice;
+  const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
+  if (positionSize.isZero()) return 0;
+  // `amount_settle` offsets the results of closed parts.
+  const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
+  return cost.div(positionSize).abs().toNumber();
+};
 
 /**
  * Displayed position. A coin-margined pair trades dollars at 1 ÷ the displayed price, so a long in the coin is a short in
@@ -82,12 +92,7 @@ export const openingCancelledReasons: ReadonlySet<unknown> = new Set(['CANCEL_LI
  */
 const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
   const [rawEntry = {}] = toRecordList(data.portfolio);
-  const {
-    side,
-    leverage,
-    averagePrice: receivedAverage,
-    price: openingPrice,
-  } = readTerms({ ...data, ...rawEntry });
+  const terms = convertTerms({ ...data, ...rawEntry });
   const entry = convertEntry(rawEntry);
   const tradedCoin = entry.base || base;
   const mode = futuresModeOf(tradedCoin, quote);
@@ -96,29 +101,29 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
   const displayed = (price: number) => Number(parsePriceForMode(price, decimals, mode));
 
-  const positionSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
-  const cost = SafeDecimal.sum(entry.amount_long, entry.amount_short, entry.amount_settle);
-  // Calculated if the server omits it. `amount_settle` offsets the results of closed parts.
-  const averagePrice =
-    receivedAverage || (positionSize.isZero() ? 0 : cost.div(positionSize).abs().toNumber());
+  const tradedSize = SafeDecimal.sum(entry.qty_long, entry.qty_short);
+  const averagePrice = averagePriceOf(entry, terms.averagePrice);
+  const displayedSize = () => {
+    if (!isInverted) return tradedSize;
+    // Converts dollars to coins, as the average price is in coins per dollar. The sign changes with the direction.
+    return tradedSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote));
+  };
+  const isTradedShort = terms.side?.toLowerCase() === 'sell';
   return {
     pair,
-    isShort: (side?.toLowerCase() === 'sell') !== isInverted,
-    leverage,
-    // Negative for shorts. Coin-margined positions are converted from dollars to coins, with `averagePrice` in coins per dollar.
-    // The sign changes, as a short in dollars is displayed as a long in the coin.
-    positionSize: isInverted
-      ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
-      : positionSize.toNumber(),
-    averagePrice: positionSize.isZero() ? 0 : displayed(averagePrice),
-    openingPrice: displayed(openingPrice),
+    isShort: isInverted ? !isTradedShort : isTradedShort,
+    leverage: terms.leverage,
+    /** Negative for shorts. */
+    positionSize: displayedSize().toNumber(),
+    averagePrice: tradedSize.isZero() ? 0 : displayed(averagePrice),
+    openingPrice: displayed(terms.price),
     liquidation: displayed(entry.maint_price),
   };
 };
 
 /** Converts the record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes. */
 export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => {
-  const { is_waiting_limit, is_waiting_trigger, reason_by } = readOpening(data);
+  const { is_waiting_limit, is_waiting_trigger, reason_by } = convertOpening(data);
   return {
     ...convertFields(data),
     displayed: displayedPositionOf(data, pair),

@@ -75,11 +75,14 @@ const baseFields = {
   initBaseAmount: totalSinceStart('base_total_investment'),
   initQuoteAmount: totalSinceStart('quote_total_investment'),
   initPrice: numberOrNaN('open_price'),
-  // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
-  ...numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
-  // `pairedFee…` are the fees of completed pairs of trades, `openPosition…Limit` the worst prices for the initial trade, and
-  // `avgOpenPrice` is the average cost of the bot's coins.
-  ...numbersOrZero('pairedFeeInQuote', 'pairedFeeInBase', 'avgOpenPrice'),
+  ...numbersOrNaN('baseAmount', 'quoteAmount'),
+  // Balance for calculating the profit: without borrowed coins, but with withdrawn profit.
+  ...numbersOrNaN('latestBaseAmount', 'latestQuoteAmount'),
+  // Fees of completed pairs of trades.
+  ...numbersOrZero('pairedFeeInQuote', 'pairedFeeInBase'),
+  // Average cost of the bot's coins.
+  ...numbersOrZero('avgOpenPrice'),
+  // Worst prices for the initial trade.
   ...numbersOrZero('openPositionBuyLimit', 'openPositionSellLimit'),
   ...booleanFields('canRetry'),
   ...texts('loanCoin', 'convertCoin'),
@@ -104,12 +107,13 @@ const convertBase = defineRecord(baseFields);
 const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
   const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;
   if (!Number.isNaN(totalCost)) return totalCost;
-  const price = new SafeDecimal((initPrice === 0 ? condition : initPrice) || Number.NaN);
-  const cost =
-    earnCoin !== undefined && earnCoin === base
-      ? valueAtPrice(initQuoteAmount, new SafeDecimal(1).div(price)).plus(initBaseAmount)
-      : valueAtPrice(initBaseAmount, price).plus(initQuoteAmount);
-  return cost.toNumber();
+  const startPrice = initPrice === 0 ? condition : initPrice;
+  // 0 means that the price is unknown.
+  const price = new SafeDecimal(startPrice || Number.NaN);
+  const isCountedInBase = earnCoin !== undefined && earnCoin === base;
+  if (isCountedInBase)
+    return valueAtPrice(initQuoteAmount, new SafeDecimal(1).div(price)).plus(initBaseAmount).toNumber();
+  return valueAtPrice(initBaseAmount, price).plus(initQuoteAmount).toNumber();
 };
 
 /** Fields that all spot grids share. Only versions 3 to 5 have others. Pass no `pair` if costs are always in the quote coin. */
@@ -159,20 +163,17 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 
 const convertV4Fields = defineRecord({
   close_sell_model: enumValue(BotOrderCloseModel),
-  // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances at the start. `breakEven…`: price at which
-  // the grid is worth its investment, without the profit of its trades.
-  ...numbersOrNaN('base_amount_before_sell', 'quote_amount_before_sell', 'breakEvenWithoutGridProfit'),
+  // Balances at the start.
   ...numbersOrNaN('open_base_amount', 'open_quote_amount'),
-  // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end. `…_sell_price`:
-  // prices in USDT at which the closing sold the coins.
-  ...numbersOrZero(
-    'base_sell_price',
-    'quote_sell_price',
-    'openQuotePrice',
-    'openInitPrice',
-    'closed_quote_price',
-    'close_slippage',
-  ),
+  // Balances before the closing sold any coins.
+  ...numbersOrNaN('base_amount_before_sell', 'quote_amount_before_sell'),
+  // Prices in USDT at which the closing sold the coins.
+  ...numbersOrZero('base_sell_price', 'quote_sell_price'),
+  // Dollar prices of the quote coin, at the start and at the end.
+  ...numbersOrZero('openQuotePrice', 'closed_quote_price'),
+  // Price at which the grid is worth its investment, without the profit of its trades.
+  ...numbersOrNaN('breakEvenWithoutGridProfit'),
+  ...numbersOrZero('openInitPrice', 'close_slippage'),
   /** The grid invests its profit by itself. */
   profitAutoReinvest: flag(),
   /** Reinvested profit: undefined if there is none. */

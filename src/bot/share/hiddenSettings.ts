@@ -1,11 +1,9 @@
-import { areSettingsHidden, publishedOrder } from '@/bot/published/publishedBot';
+import { areSettingsHidden, botNotPublishedCode, publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { queries } from '@/network/query/queries';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { withTimeout } from '@/network/withTimeout';
 
-/** Error code for a bot that isn't published. */
-const notPublishedCode = '40000300';
 /** Milliseconds. */
 const waitLimit = 4000;
 
@@ -22,6 +20,6 @@ export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
     );
     return publicOrder !== undefined && areSettingsHidden(publicOrder);
   } catch (error) {
-    return errorCodeOf(error) !== notPublishedCode;
+    return errorCodeOf(error) !== String(botNotPublishedCode);
   }
 };

@@ -24,18 +24,19 @@ export const messageOf = ({ type, name, coin, order }: SharedBotInfo, returns: D
   // Isolated from the text around it, as the leader can choose any name.
   const bot_name = isolatedName(name);
   // Fractions: total return in the bot's coin (`rota`) and in dollars.
-  const [inCoin, inDollars] = [returns.rota, returns.rota_usdt].map(toNumberOrNaN);
+  const [inCoin, inDollars] = [toNumberOrNaN(returns.rota), toNumberOrNaN(returns.rota_usdt)];
   // These grids have a return in their coin and one in dollars. The higher one is shown, or the known one.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
-  const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || Number(inDollars) > Number(inCoin));
+  const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || inDollars > inCoin);
+  const totalReturn = isBetterInDollars ? inDollars : inCoin;
   const hasTotalReturn = isCoinGrid || type === 'copy_bot' || !hasYearlyRate(order);
-  const bestReturn = hasTotalReturn ? (isBetterInDollars ? inDollars : inCoin) : yearlyReturnOf(returns);
+  const sharedReturn = hasTotalReturn ? totalReturn : yearlyReturnOf(returns);
   // Without a known return, only the link is shared.
-  if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;
-  const percent = percentText(bestReturn * 100);
-  return hasTotalReturn
-    ? `${$st('copy_bot_share_message_using_bot', { bot_name })} ${$st('base_profit_percent', { coin: isBetterInDollars ? 'USDT' : coinName(coin) })} ${percent}\n${url}`
-    : $st('copy_bot_share_message', { bot_name, apr: percent, url });
+  if (Number.isNaN(sharedReturn)) return url;
+  const percent = percentText(sharedReturn * 100);
+  if (!hasTotalReturn) return $st('copy_bot_share_message', { bot_name, apr: percent, url });
+  const returnTitle = $st('base_profit_percent', { coin: isBetterInDollars ? 'USDT' : coinName(coin) });
+  return `${$st('copy_bot_share_message_using_bot', { bot_name })} ${returnTitle} ${percent}\n${url}`;
 };
 
 const createMessage = async (botReference: BotReference): Promise<string> => {

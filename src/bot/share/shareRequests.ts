@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { queryOrderShare, type SharedOrder } from '@/bot/create/checks/botLimits';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { defineRecord, id, rawValue, toRecordOrEmpty } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -56,7 +56,7 @@ export const GridV4FuturesShareRatio = {
 export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder> =>
   queryOrderShare(sharedId).pipe(
     map((info) => {
-      const isKnown = isOrderKind(toRecordOrEmpty(info.hm_order).hm_order_type);
+      const isKnown = isOrderType(toRecordOrEmpty(info.hm_order).hm_order_type);
       if (!isKnown) throw { code: FEErrorType.FE_ORDER_TYPE_UNSUPPORT };
       if (!info.parseOrder) throw { code: FEErrorType.FE_ORDER_CONVERT_ERROR };
       return info;

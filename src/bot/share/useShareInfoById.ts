@@ -1,7 +1,7 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { SharedOrder } from '@/bot/create/checks/botLimits';
-import { botNotPublishedCode } from '@/bot/published/publishedBot';
+import { isNotPublishedError } from '@/bot/published/publishedBot';
 import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
@@ -32,7 +32,7 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   useEffect(() => storeInvitation(code, { isFromServer: true }), [code]);
   if (data) return { loading: false, shareInfo: data };
   if (isId && !error) return { loading: true };
-  if (!isId || (isRecord(error) && error.code === botNotPublishedCode))
+  if (!isId || isNotPublishedError(error))
     return { loading: false, errorMsg: st('shared_bot_gone'), isGone: true };
   const isUnsupportedType = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;
   return isUnsupportedType

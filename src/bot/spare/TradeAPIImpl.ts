@@ -12,6 +12,7 @@ import * as creation from '@/bot/create/createOrder';
 import * as exchangeOrders from '@/bot/detail/records/exchangeOrders';
 import * as botRecords from '@/bot/detail/records/recordRequests';
 import { queryBotOrderCountV2 } from '@/bot/list/botCounts';
+import * as leaderNotifications from '@/bot/list/leaderNotifications';
 import * as botLists from '@/bot/list/listRequests';
 import * as signals from '@/community/strategies/signals';
 import * as deposits from '@/earn/spare/coinDeposits';
@@ -80,6 +81,7 @@ const createOrder = (
 const operations = {
   ...botActions,
   ...botLists,
+  ...leaderNotifications,
   queryBotOrderCountV2,
   ...botQuestions,
   ...botRecords,

@@ -23,7 +23,13 @@ import {
 } from '@/bot/detail/records/exchangeOrders';
 import { type BotOrderReference, recordsFrom, toRecordPage } from '@/bot/detail/records/recordRequests';
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
-import { type BotFilter, convertAll, filterFields, type OrderPage, toPage } from '@/bot/list/listRequests';
+import {
+  type BotListFilter,
+  convertBots,
+  filterFields,
+  type OrderPage,
+  toOrderPage,
+} from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -74,22 +80,22 @@ export const hedgeGridTransferProfit = (id: string, query: Fields) =>
 export const queryGridOverview = recordsFrom('pages', 'overview');
 
 /** Like `queryAllBotOrdersV5`, but from the older service, which supports fewer filters. */
-export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPage> => {
+export const queryAllBotOrdersV4 = (filter: BotListFilter = {}): Observable<OrderPage> => {
   const { orderTypes, exchange, status, pageToken, pair, copyType } = filter;
   const fields = filterFields({ orderTypes, exchange, status, pageToken, pair, copyType });
-  return sendQuery(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
+  return sendQuery(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toOrderPage));
 };
 
 /** Like `queryAllBotOrdersV4`, but from its predecessor, which can also list the bots of a single type. */
 export const getQueryAllMarketBotOrdersMoreV3 = ({
   orderType,
   ...filter
-}: BotFilter & { orderType?: string }): Observable<OrderPage> =>
+}: BotListFilter & { orderType?: string }): Observable<OrderPage> =>
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${orderType ? `${orderType}/` : ''}`,
     filterFields(filter),
     rawToken,
-  ).pipe(map(toPage));
+  ).pipe(map(toOrderPage));
 
 /** Number of classic bots: those of the first service, which only some markets support. 0 after an error. */
 export const _queryBotOrderCountByStatusWithRestApi = (
@@ -141,7 +147,7 @@ export const _queryBotOrderByStatusWithRestApiV2 = (
           ...pairFields(base, quote),
         },
         rawToken,
-      ).pipe(map((orders) => convertAll(orders))),
+      ).pipe(map((orders) => convertBots(orders))),
     [],
     exchange,
   );
@@ -199,24 +205,26 @@ export const querySLProOrderList = ({
       ...(base && quote ? { base, quote } : {}),
     }),
     rawToken,
-  ).pipe(map(toPage));
+  ).pipe(map(toOrderPage));
 
 /** Converts an order that a signal has triggered. */
 const toAlertOrder = (order: Data, quote: string) =>
   convertOrder(
     { ...order, quote, type: ExchangeOrderType.limit },
     {
-      price: toNumberOrNaN(order.alert_price),
-      filled_amount: toNumberOrNaN(order.traded_amount),
-      filled_value: toNumberOrNaN(order.traded_cost),
-      avgDealPrice: toNumberOrNaN(order.average_price),
-      feeInQuote: toNumberOrNaN(order.fee_in_quote),
-      triggerSource: toOptionalText(order.trigger_source),
-    },
-    {
-      id: String(order.hm_order_id),
-      timestamp: toTimestamp(order.create_time),
-      state: ExchangeOrderStatus.closed,
+      tradeFields: {
+        price: toNumberOrNaN(order.alert_price),
+        filled_amount: toNumberOrNaN(order.traded_amount),
+        filled_value: toNumberOrNaN(order.traded_cost),
+        avgDealPrice: toNumberOrNaN(order.average_price),
+        feeInQuote: toNumberOrNaN(order.fee_in_quote),
+        triggerSource: toOptionalText(order.trigger_source),
+      },
+      orderFields: {
+        id: String(order.hm_order_id),
+        timestamp: toTimestamp(order.create_time),
+        state: ExchangeOrderStatus.closed,
+      },
     },
   );
 

@@ -1,7 +1,7 @@
 // Interface of bots, which no page uses at present. The server supports these requests.
 
 import { map } from 'rxjs';
-import { convertAll } from '@/bot/list/listRequests';
+import { convertBots } from '@/bot/list/listRequests';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
 /** The user's copies of the bot `hm_order_id`, or only the copy `copy_trade_hm_order_id`. */
@@ -14,4 +14,4 @@ export const queryOrderByCopyOrderIdV2 = (
     hm_order_id,
     hm_order_type,
     ...omitEmptyFields({ copy_trade_hm_order_id }),
-  }).pipe(map((response) => convertAll(response ?? [])));
+  }).pipe(map((response) => convertBots(response ?? [])));

@@ -25,10 +25,10 @@ export const BotsLine = () => {
   const isActive = usePageActive();
   const locale = useLocale();
   const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
-  const hasSome = groups.some(({ type, count }) => botGroups.has(type) && count);
+  const hasBotGroups = groups.some(({ type, count }) => botGroups.has(type) && count);
   // The group of earn products can contain bots, too. Only `botCounts` tells whether it does.
-  const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
-  const enabled = isActive && (hasSome || mayHaveSome);
+  const mayHaveLendingBots = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
+  const enabled = isActive && (hasBotGroups || mayHaveLendingBots);
   const countsQuery = botCounts('running');
   // The balances contain the number of rows in each group: when it changes, a bot has started or ended.
   const rowCounts = groups.map(({ type, count }) => `${type} ${count}`).join();
@@ -48,8 +48,10 @@ export const BotsLine = () => {
     refetchInterval: minute,
   });
   const count = counts && toOptionalNumber(countBots(counts));
+  if (!hasBotGroups && !mayHaveLendingBots) return null;
   // While the number of bots is loading, only the balances show whether there are any.
-  if (!(hasSome || mayHaveSome) || !(count ?? hasSome)) return null;
+  const hasBots = Boolean(count ?? hasBotGroups);
+  if (!hasBots) return null;
   return (
     <TouchableOpacity onPress={() => openBotTab('botOrderList')} style={style.bots}>
       <Text style={style.title}>

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { useBotList } from '@/bot/list/botList';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -19,7 +19,7 @@ const PairBot = ({ id, isChosen, onChoose }: RowProps) => {
   const style = useStyle(styles);
   const bot = useBotOrder(id);
   if (!bot) return null;
-  const name = `${st(botKindName(bot.orderType))} · ${botNameOf(bot)}`;
+  const name = `${st(botTypeName(bot.orderType))} · ${botNameOf(bot)}`;
   return <CheckBox checked={isChosen} onPress={onChoose} label={name} style={style.row} />;
 };
 
@@ -35,12 +35,13 @@ interface Props {
 /** List of the bots that trade a pair, for selecting whose orders the chart displays. */
 export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
-  const { listData, hasMore, error, loadMore } = useBotList(
-    // "current" lists only the bots of `pair`.
-    { status: 'running', orderType: 'all', orderPairType: 'current', pair },
-    // "true" loads the list immediately.
-    true,
-  );
+  const { listData, hasMore, error, loadMore } = useBotList({
+    status: 'running',
+    orderType: 'all',
+    // Only the bots of `pair`.
+    orderPairType: 'current',
+    pair,
+  });
   const ids = listData?.filter((id) => drawn.includes(id)) ?? [];
   const needsMorePages = ids.length < drawn.length && hasMore && !error;
   useEffect(() => {

@@ -1,7 +1,8 @@
 import { beforeAll, expect, test } from 'vitest';
 import { presentationOf, tipsOf } from '@/bot/card/presentations';
 import { getBuySellInfoData } from '@/bot/detail/gridOrders';
-import { nameOfOperation, valuesOfOperation } from '@/bot/detail/records/operations';
+import { nameOfOperation } from '@/bot/detail/records/operations';
+import { valuesOfOperation } from '@/bot/detail/records/operationValues';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { toRankedBot } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';

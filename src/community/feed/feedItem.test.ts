@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { gridTag } from '@/bot/card/presentations/futuresGrids';
+import { gridTag } from '@/bot/card/presentations/directionTags';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { parseOrderFeedDiscoverData, toListedBot } from './feedItem';
 

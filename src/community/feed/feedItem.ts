@@ -1,7 +1,7 @@
 import { type ExchangeOrderType, GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type FeedEntry, toFeedEntry } from '@/bot/published/actions';
-import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { displayedPairAndTrend } from '@/bot/read/displayedPair';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { cleanName } from '@/community/people/isolatedName';
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
@@ -66,7 +66,7 @@ export const toListedBot = (record: unknown): ListedBot | undefined => {
   if (!isRecord(record)) return undefined;
   const { hm_order_type: type, user_id, base, base_list, leverage } = record;
   const id = toOptionalText(record.hm_order_id);
-  if (!id || !isOrderKind(type)) return undefined;
+  if (!id || !isOrderType(type)) return undefined;
   const bases: unknown[] = Array.isArray(base_list) && base_list.length ? base_list : [base];
   const coin = toOptionalText(record.investment_token) ?? '';
   // Prices of coin-margined pairs are displayed inverted, which also reverses the direction.

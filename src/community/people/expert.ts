@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
-import { expertBots } from '@/bot/published/expertBots';
+import { expertBotsKey } from '@/bot/published/expertBots';
 import {
   defineRecord,
   flag,
@@ -92,5 +92,5 @@ export const useKolInfo = (id: string, isSkipped = false) =>
  * themselves after such changes.
  */
 export const refetchExpert = async (id: string) => {
-  await Promise.all([expertOf(id).key, countersOf(id), expertBots(id)].map(queries.refresh));
+  await Promise.all([expertOf(id).key, countersOf(id), expertBotsKey(id)].map(queries.refresh));
 };

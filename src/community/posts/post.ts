@@ -1,4 +1,4 @@
-import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
+import { displayedPairAndTrend } from '@/bot/read/displayedPair';
 import { type Person, toPerson } from '@/community/people/person';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { type LikeState, likeStateOf } from '@/community/reactions/likes';

@@ -1,5 +1,5 @@
 import type { BotReference } from '@/bot/published/publishedBot';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { trustedImageUrls } from '@/community/people/trustedImageUrls';
 import { readWebLink } from '@/component/link/webLink';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
@@ -59,7 +59,7 @@ export const dualOrderType = 'structured';
 type Params = Data & { details: Data };
 
 const toBotReference = (id: unknown, type: unknown): BotReference | undefined =>
-  typeof id === 'string' && /^[\w-]+$/.test(id) && isOrderKind(type) ? { id, type } : undefined;
+  typeof id === 'string' && /^[\w-]+$/.test(id) && isOrderType(type) ? { id, type } : undefined;
 
 /** Accepts only short codes, as authors could otherwise show any sentence on the app's own cards. */
 const coinOf = (coin: unknown): string | undefined => {

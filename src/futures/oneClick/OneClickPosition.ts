@@ -1,4 +1,4 @@
-import { displayedPairOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf } from '@/bot/read/displayedPair';
 import type { Exit, Exits } from '@/futures/exits/exit';
 import { parseExits, parsePartExits } from '@/futures/exits/serializeExits';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { filter, map, type Observable } from 'rxjs';
 import { ExchangeOrderStatus, ExchangeOrderType } from '@/base/trade/orderTypes';
 import { cancelStrategyOrder } from '@/bot/create/createOrder';
-import { type OrderPage, toPage } from '@/bot/list/listRequests';
+import { type OrderPage, toOrderPage } from '@/bot/list/listRequests';
 import { botPushes } from '@/bot/live/pushedBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeTools } from '@/change/change';
@@ -72,7 +72,7 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
     `${hosts().tradingBotApiHost}/orders/`,
     omitEmptyFields({ hm_order_types: kind, status, page_token }),
     spotSigned,
-  ).pipe(map(toPage));
+  ).pipe(map(toOrderPage));
 
 export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 

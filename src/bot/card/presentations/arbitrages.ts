@@ -2,9 +2,9 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { yearlyFunding, yearlyTotal } from '@/bot/card/botState';
 import { amountFigure, priceFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { yearlyFunding, yearlyTotal } from '@/bot/card/yearlyFigures';
 import { totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -44,7 +44,7 @@ export const arbitrage: PresentationOf<'fsa'> = {
   },
   tips: changeTips,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
@@ -68,7 +68,7 @@ export const coinArbitrage: PresentationOf<'cm_fsa'> = {
   tips: changeTips,
   tags: undefined,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
@@ -88,6 +88,6 @@ export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
   tags: undefined,
   listFigures: undefined,
   tips: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };

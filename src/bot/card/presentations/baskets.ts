@@ -2,11 +2,12 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import { isAwaitingTrigger, isUntriggered, yearly } from '@/bot/card/botState';
+import { isAwaitingTrigger, isUntriggered } from '@/bot/card/botState';
 import { profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { yearly } from '@/bot/card/yearlyFigures';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
@@ -61,7 +62,7 @@ export const rebalance: PresentationOf<'smart_rebalance'> = {
   },
   tags: undefined,
   listFigures: undefined,
-  hasCurve: true,
+  hasChart: true,
   next: undefined,
 };
 
@@ -95,6 +96,6 @@ export const smartCopy: PresentationOf<'smart_copy'> = {
   },
   tips: (bot) => (bot.isRunning ? signalTip(bot.exchangeSCOrder.expiredAt, now()) : []),
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };

@@ -2,13 +2,13 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { PresentationOf } from '@/bot/card/BotPresentation';
-import { yearly } from '@/bot/card/botState';
 import { textFigure } from '@/bot/card/figureTexts';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { yearly } from '@/bot/card/yearlyFigures';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import type { GroupOrder } from '@/bot/read/groupRecord';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { isolatedName } from '@/community/people/isolatedName';
 
 export type ContainerBot = BotOf<'copy_bot' | 'order_group'>;
@@ -31,7 +31,7 @@ export const getContainerActiveChildren = (
   const [commonType] = typesById.size ? [] : group.group_sub_types;
   return group.sub_order_list.flatMap(({ hm_order_id: id, order_status }) => {
     const type = id && order_status === 'open' ? (typesById.get(id) ?? commonType) : undefined;
-    return id && isOrderKind(type) ? [{ hmOrderId: id, hmOrderType: type }] : [];
+    return id && isOrderType(type) ? [{ hmOrderId: id, hmOrderType: type }] : [];
   });
 };
 
@@ -56,6 +56,6 @@ export const container: PresentationOf<ContainerBot['orderType']> = {
   tags: undefined,
   listFigures: undefined,
   tips: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };

@@ -15,11 +15,12 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
 
-/** Yearly rate of a lending bot, coloured while it runs. `current` is a fraction. */
-const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
-  ...textFigure($st('annualized_APY'), percentText(current * 100)),
-  tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
-});
+/** Yearly rate of a lending bot, coloured while it runs. `rate` is a fraction. */
+const yearlyRateFigure = ({ isRunning }: ExchangeOrder, rate: number): Figure => {
+  const figure = textFigure($st('annualized_APY'), percentText(rate * 100));
+  if (!isRunning || Number.isNaN(rate)) return { ...figure, tone: 'plain' };
+  return { ...figure, tone: rate >= 0 ? 'rise' : 'fall' };
+};
 
 /**
  * Here, the user is the lender. `enable_recur`: the loan is renewed after its term. Closing the bot sets this to false, but keeps
@@ -39,7 +40,7 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
   // A copy is renewed even if its leader has closed the original.
   const isRenewed = (bot.isPublished ? loan.default_enable_recur : undefined) ?? loan.enable_recur;
   return [
-    rate(bot, loan.current_apy),
+    yearlyRateFigure(bot, loan.current_apy),
     textFigure(
       $st('trading_bot_btd_cg_reinvest_status'),
       isRenewed === undefined ? undefined : $st(isRenewed ? 'bot_card_reinvests' : 'bot_card_pays_out'),
@@ -57,6 +58,13 @@ const lastTermTips = (bot: ExchangeOrder): Tip[] => {
     : [];
 };
 
+/** Why a lending bot has ended. */
+const endReasonText = (bot: ExchangeOrder, isRenewable: boolean | undefined): string => {
+  if (!isRenewable) return $st('copy_bot_bitfinex_lending_order_dued');
+  // A loan that renews itself has been closed: by the user, unless the server sends another reason.
+  return endReason(bot)?.name ?? $st('copy_bot_bitfinex_lending_order_manual_close');
+};
+
 /** Lends coins at an external exchange. */
 export const lending: PresentationOf<'bitfinex_certificate'> = {
   figures: (bot) => {
@@ -66,13 +74,7 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
       textFigure($st('bitfinex_lending_my_bot_issue_times'), $num(loan.issue_profit_count)),
       bot.isRunning
         ? textFigure($st('copy_bot_mine_bot_next_arbitrage'), timeText(loan.next_issue_profit_timestamp))
-        : textFigure(
-            $st('bot_order_cancel_reason_title'),
-            // A loan that renews itself has been closed: by the user, unless the server sends another reason.
-            loan.default_enable_recur
-              ? (endReason(bot)?.name ?? $st('copy_bot_bitfinex_lending_order_manual_close'))
-              : $st('copy_bot_bitfinex_lending_order_dued'),
-          ),
+        : textFigure($st('bot_order_cancel_reason_title'), endReasonText(bot, loan.default_enable_recur)),
       investedFigure(bot),
     ];
   },
@@ -80,11 +82,11 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
   closingTips: lastTermTips,
   tags: undefined,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
-/** Says until when a bot still runs that the user has closed. */
+/** Shows when a bot will end that the user has closed, as its current round continues. */
 const lastRoundTips = (bot: ExchangeOrder): Tip[] => {
   const record = toDualBot(bot);
   if (!record || !isRestartable(record)) return [];
@@ -125,6 +127,6 @@ export const dual: PresentationOf<'dual_auto'> = {
   closingTips: lastRoundTips,
   tags: undefined,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };

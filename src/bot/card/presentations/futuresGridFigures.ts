@@ -4,9 +4,10 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import type { CardFields } from '@/bot/card/cardFields';
 import { amountFigure, percentText, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
+import { yearlyGrid } from '@/bot/card/yearlyFigures';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
 import { liquidationPrices, compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
-import { isHedged } from '@/bot/futuresGrid/orderMode';
+import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
@@ -93,3 +94,15 @@ export const figuresOfFields = (
   selectedFields?: CardFields,
 ): Figure[] =>
   fieldNames.flatMap((name) => (selectedFields?.[name] === false ? [] : optionalFigures[name](bot, grid)));
+
+type Cost = Pick<FuturesGridOrder, 'totalCost' | 'extra_margin'>;
+type GridReturn = Cost & Pick<FuturesGridOrder, 'grid_profit_percentage'>;
+
+/** Costs that limit the loss of a grid or hedge, for its yearly rate. */
+export const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost, extraMargin });
+
+/** Yearly rate of the trades of a grid or hedge. Empty for fully hedged grids, which never trade. */
+export const yearlyGridRate = (
+  bot: ExchangeOrder,
+  { grid_profit_percentage: percent, ...cost }: GridReturn,
+): Figure[] => (isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, costsOf(cost))]);

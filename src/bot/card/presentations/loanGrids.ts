@@ -7,7 +7,7 @@ import { liquidationOfLoan } from '@/bot/loanGrid/liquidationOfLoan';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { toNumberOrNaN } from '@/network/answer/fields';
-import { leverageTag, trendTag } from './futuresGrids';
+import { leverageTag, trendTag } from './directionTags';
 import { spotGrid } from './spotGrids';
 
 /** Borrowed amount, `NaN` if the server omits it. Undefined for bots without a loan, or before they start. */

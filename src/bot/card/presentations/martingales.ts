@@ -1,17 +1,18 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tag, Tip } from '@/bot/card/BotPresentation';
-import { botData, isAwaitingTrigger, isPaused, yearlyRounds, yearlyTotal } from '@/bot/card/botState';
+import { botData, isAwaitingTrigger, isPaused } from '@/bot/card/botState';
 import { otherProfitFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { investedFigure } from '@/bot/card/totalFigures';
+import { yearlyRounds, yearlyTotal } from '@/bot/card/yearlyFigures';
 import { coinsIn } from '@/bot/martingale/fromOrder';
 import { roundProfitText } from '@/bot/martingale/roundProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { MTGCoinScaleType } from '@/bot/terms';
 import { defineRecord, numbersOrZero } from '@/network/answer/fields';
-import { leverageTag, trendTag } from './futuresGrids';
+import { leverageTag, trendTag } from './directionTags';
 
 /** Futures martingales have one set of rules per bot. */
 const readRules = defineRecord(numbersOrZero('leverage', 'safety_orders'));
@@ -79,6 +80,6 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
       : [];
   },
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };

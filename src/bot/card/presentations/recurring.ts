@@ -34,7 +34,7 @@ export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
   tags: undefined,
   listFigures: undefined,
   tips: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: nextPlanPurchase,
 };
 
@@ -76,6 +76,6 @@ export const twapOrder: PresentationOf<'twap'> = {
   },
   listFigures: undefined,
   tips: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: nextTwapPurchase,
 };

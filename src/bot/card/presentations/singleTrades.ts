@@ -60,7 +60,7 @@ export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
   },
   listFigures: undefined,
   tips: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
@@ -86,7 +86,10 @@ export const spendingOf = (bot: ExchangeOrder): number | undefined => {
  */
 export const aboveTrigger = (bot: ExchangeOrder): Figure | undefined => {
   const order = bot.exchangeTrailingStopLimitOrder;
-  if (order?.buy !== 0 || (bot.isRunning ? !followsPrice(order) : order.profit === 0)) return undefined;
+  const sellsExistingCoins = order?.buy === 0;
+  if (!sellsExistingCoins) return undefined;
+  const hasReachedTrigger = bot.isRunning ? followsPrice(order) : order.profit !== 0;
+  if (!hasReachedTrigger) return undefined;
   const percent = percentOf(order.profit, order.investment);
   return profitFigure($st('bot_card_above_trigger'), order.profit, bot.quote, percent);
 };
@@ -147,7 +150,7 @@ export const trailingStop: PresentationOf<'trailingStop'> = {
   tips: purchaseTips,
   tags: undefined,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
@@ -188,7 +191,7 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
   },
   tips: purchaseTips,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
@@ -205,7 +208,7 @@ export const trailingOrder: PresentationOf<'trailingBuy' | 'trailingSell'> = {
   tags: undefined,
   listFigures: undefined,
   tips: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 
@@ -243,6 +246,6 @@ export const futuresTrade: PresentationOf<'futures_smart_trade' | 'futures_lite'
     const { openingPrice, pair } = bot.exchangeFSTOrder.displayed;
     return isAwaitingTrigger(bot) ? [waitingHint(priceText(openingPrice, pair))] : [];
   },
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };

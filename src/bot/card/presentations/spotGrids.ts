@@ -2,14 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
-import {
-  areFeesDeducted,
-  isAwaitingTrigger,
-  isPaused,
-  isTrading,
-  yearlyGrid,
-  yearlyTotal,
-} from '@/bot/card/botState';
+import { areFeesDeducted, isAwaitingTrigger, isPaused, isTrading } from '@/bot/card/botState';
 import {
   investmentFigure,
   latestPriceFigure,
@@ -21,6 +14,7 @@ import {
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { restartStepTime, stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
+import { yearlyGrid, yearlyTotal } from '@/bot/card/yearlyFigures';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
@@ -36,7 +30,7 @@ const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined
 const dollarPrice = ({ quote }: ExchangeOrder) => streamedPrice({ base: quote, quote: 'USDT' });
 
 /** Profit of a grid that counts in another coin, converted to dollars at the current rate. */
-const inDollars = (bot: ExchangeOrder): Figure[] => {
+const dollarProfitFigure = (bot: ExchangeOrder): Figure[] => {
   if (!hasDollarValue(bot)) return [];
   const meaning = `${$st('grid_v4_pnl_by_u_des_1')}\n\n${$st('grid_v4_pnl_by_u_des_2')}`;
   return [
@@ -86,10 +80,10 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
 };
 
 export const spotGrid: SpotGridPresentation = {
-  figures: (bot, isDollars) => {
+  figures: (bot, inDollars) => {
     const grid = gridOf(bot);
-    const coin = isDollars ? 'USDT' : gridCoinOf(bot, grid);
-    const parts = isDollars
+    const coin = inDollars ? 'USDT' : gridCoinOf(bot, grid);
+    const parts = inDollars
       ? profitPartsInDollars(bot, dollarPrice(bot))
       : { invested: grid.totalCost, gridProfit: grid.gridProfit, floating: grid.unRealizedProfit };
     // List cards show only the first six. `loanGrids` expects the investment first and the grid profit second.
@@ -100,7 +94,7 @@ export const spotGrid: SpotGridPresentation = {
         meaning: areFeesDeducted(bot) ? $st('bot_card_grid_profit_text') : undefined,
       },
       yearlyGrid(bot, grid.gridProfitPercent),
-      ...(isDollars ? [] : yearlyTotal(bot, grid.totalProfitPercent)),
+      ...(inDollars ? [] : yearlyTotal(bot, grid.totalProfitPercent)),
       ...(areRangesHidden(bot)
         ? [textFigure($st('bot_grid_confirm_range'), $st('share_grid_prviacy_option'))]
         : [
@@ -117,7 +111,7 @@ export const spotGrid: SpotGridPresentation = {
         ...otherProfitFigure(bot, parts.floating, coin),
         meaning: bot.isRunning ? $st('bot_card_floating_text') : undefined,
       },
-      ...(isDollars ? [] : inDollars(bot)),
+      ...(inDollars ? [] : dollarProfitFigure(bot)),
       textFigure($st('bot_card_trades'), $num(grid.trx_history)),
       // The record of an ended bot keeps the count of its last day.
       ...(bot.isRunning ? [textFigure($st('bot_card_trades_day'), $num(grid.trx_24h))] : []),
@@ -130,7 +124,6 @@ export const spotGrid: SpotGridPresentation = {
     if (isAwaitingTrigger(bot))
       return [waitingTip(grid.condition, bot, { action: 'trigger', direction: grid.conditionDirection })];
     if (isPaused(bot)) return [pausedTip()];
-    // `stuckTips` offer to close a bot that has been starting or stopping for too long.
     // A grid that waits for the user's own limit isn't stuck. Without a price, it may be waiting, too.
     const isOpening = bot.innerStatus === OrderInnerStatus.openPosition;
     if (isOpening && (!grid.latestPrice || awaitedLimitOf(bot, grid.latestPrice))) {
@@ -142,8 +135,8 @@ export const spotGrid: SpotGridPresentation = {
   closingTips: stuckTips,
   tags: undefined,
   listFigures: undefined,
-  hasCurve: false,
+  hasChart: false,
   next: undefined,
 };
 /** Newer grids, for which the server has a profit chart. */
-export const gridWithChart: SpotGridPresentation = { ...spotGrid, hasCurve: true };
+export const gridWithChart: SpotGridPresentation = { ...spotGrid, hasChart: true };

@@ -2,7 +2,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { innerNameOf } from '@/bot/read/innerRecords';
+import { mainRecordNameOf } from '@/bot/read/innerRecords';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
@@ -19,7 +19,7 @@ export type CloseFields<Bot = ExchangeOrder> = (
 
 /** Maximum slippage when closing, as a fraction. Undefined for no limit. */
 export const slippageOf = (bot: ExchangeOrder): number | undefined => {
-  const name = innerNameOf(bot.orderType);
+  const name = mainRecordNameOf(bot.orderType);
   const record = name && bot[name];
   if (!record || !('close_slippage' in record)) return undefined;
   return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;

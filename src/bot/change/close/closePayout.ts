@@ -9,7 +9,7 @@ import { coinsOfPlan } from '@/bot/detail/balances';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
-import { openValueOf, totalsOf } from '@/bot/profit/totals';
+import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
@@ -109,7 +109,7 @@ interface Basket {
 }
 const basket = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: Basket) => ({
   quote,
-  coins: openValueOf(totalsOf(bot)) - quote,
+  coins: remainingValueOf(totalsOf(bot)) - quote,
   coinBalances: coins.flatMap(({ base: coin, currentBaseAmount: amount }) =>
     amount === 0 ? [] : { coin, amount },
   ),
@@ -117,7 +117,7 @@ const basket = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: Basket
 
 const purchases = calculation((bot) => ({
   quote: 0,
-  coins: openValueOf(totalsOf(bot)),
+  coins: remainingValueOf(totalsOf(bot)),
   coinBalances: coinsOfPlan(bot).filter(({ amount }) => amount !== 0),
 }));
 
@@ -173,7 +173,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
   // Payouts in different coins have no sum.
   if (runningBots.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
   const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
-  const coins = sumOf(runningBots.map(({ coinsWorth }) => coinsWorth));
+  const coins = sumOf(runningBots.map(({ coinsValue }) => coinsValue));
   // What is left of a bonus is returned to its provider.
   const returned = sumOf(
     runningBots
@@ -183,7 +183,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
           invested + Math.min(0, totalProfit - positionValue * futuresFee),
       ),
   );
-  return { quote: openValueOf(totalsOf(bot)) - returned - coins - fee, coins, fee };
+  return { quote: remainingValueOf(totalsOf(bot)) - returned - coins - fee, coins, fee };
 });
 
 const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
@@ -228,7 +228,7 @@ const calculations = byKind<Calculation>({
   }),
   martingale: calculation((bot) => basket(bot, bot.exchangeMTGOrder)),
   futures_martingale: calculation((bot, { futuresFee }) => {
-    const value = openValueOf(totalsOf(bot));
+    const value = remainingValueOf(totalsOf(bot));
     // Fee on the position's value, which is the part of the balance that isn't quote coin.
     const fee = Math.abs(value - bot.exchangeMTGOrder.currentQuoteAmount) * futuresFee;
     return { quote: value - fee, fee };
@@ -240,7 +240,7 @@ const calculations = byKind<Calculation>({
     // Futures copies trade a single pair. Quantities of shorts are negative.
     const size = sumOf(record.coins.map(({ qty_long, qty_short }) => Math.abs(qty_long + qty_short)));
     const fee = size * price * futuresFee;
-    return { quote: openValueOf(totalsOf(bot)) - fee, fee };
+    return { quote: remainingValueOf(totalsOf(bot)) - fee, fee };
   }),
   aip: purchases,
   enhanced_aip: purchases,
@@ -267,7 +267,7 @@ const calculations = byKind<Calculation>({
     const quote = legs.realizedFundingFeeValue - (totals?.withdrawnProfit ?? 0);
     // Coin-margined contracts have a fixed dollar value, so the closing fee depends on the opening price.
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
-    return { quote, coins: openValueOf(totals) - quote - fee, fee };
+    return { quote, coins: remainingValueOf(totals) - quote - fee, fee };
   }),
   // Counted in the base coin. Leaves out price differences, whose estimate is displayed separately.
   reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {

@@ -7,8 +7,8 @@ import {
   querySymbolsStatus,
   querySymbolStatus,
 } from '@/bot/create/checks/marketQueries';
+import { displayedPairAndTrend, displayedPairText } from '@/bot/read/displayedPair';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { displayedPairAndTrend, displayedPairText } from '@/bot/read/futuresGridRecord';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { SymbolStatus } from '@/bot/terms';
 import { coinName, pairText } from '@/market/pair/coinName';

@@ -3,7 +3,7 @@ import { paidToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
 import { payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
-import { openValueOf, totalsOf } from '@/bot/profit/totals';
+import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV4 } from '@/bot/read/newerGrids';
 
@@ -51,7 +51,7 @@ export const closedResult = (
   if (closed.coin !== closedBot.quote) return undefined;
   const { invested, addedMargin: margin, profit } = closed;
   // Earlier payouts are those of the running bot, as the record of the closed one also includes what the closing paid out.
-  const result = openValueOf({ ...running, invested, addedMargin: margin, profit });
+  const result = remainingValueOf({ ...running, invested, addedMargin: margin, profit });
   // `profit` lacks the leader's whole share, also the part that was deducted from earlier payouts.
   const payout = (result + paidToLeader(runningBot)) * price;
   if (Number.isNaN(payout)) return undefined;

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, investmentFigure, priceFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { paidOutOf } from '@/bot/profit/futuresGridProfit';
+import { gridPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { type Rates, sideResult } from './closePayout';
 
@@ -15,7 +15,7 @@ export const sideClosingRows = (bot: BotOf<'future_hedge_grid'>, rates: Rates, s
   if (grid.isConditionAndNotTriggered)
     return [invested, priceFigure($st('bot_grid_confirm_trigger'), grid.condition, bot)];
   // The leader's share isn't deducted, as it refers to the profit of both grids.
-  const paidOut = paidOutOf(grid).toNumber();
+  const paidOut = gridPayoutOf(grid).toNumber();
   const coveredLoss = -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0);
   return [
     invested,

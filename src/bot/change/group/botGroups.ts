@@ -121,7 +121,7 @@ const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
 /** Loads a group, and stores it: if the group has changed, the form opens again with the latest contents. */
 const loadGroup = (id: string) =>
   botOrders
-    .ask(runningOrders().pipe(map((orders) => ({ orders }))))
+    .storeFrom(runningOrders().pipe(map((orders) => ({ orders }))))
     .pipe(map(({ orders }) => orders.find((group) => group.id === id)));
 const contentOf = ({ exchangeGroupOrder: group }: ExchangeOrder) => ({
   name: group?.name,

@@ -1,12 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { GridStopType } from '@/base/trade/orderTypes';
 import { isPositive } from '@/bot/isPositive';
-import type { HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import type { HedgeGridOrder, HedgeSideRecord } from '@/bot/read/hedgeGridRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { HedgeCheckInfo } from './hedgeTransfers';
 
 /** Price of an active stop-loss. Undefined without one, or if it isn't a price. */
-const stopOf = (side?: HedgeGridSide) =>
+const stopOf = (side?: HedgeSideRecord) =>
   side?.isRunning && side.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
 
 /**

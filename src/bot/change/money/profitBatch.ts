@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { kindOf } from '@/bot/kinds/kinds';
-import { displayedPairOf, displaySettingsOf } from '@/bot/read/futuresGridRecord';
+import { displayedPairOf, displaySettingsOf } from '@/bot/read/displayedPair';
 import { displayOf } from '@/market/pair/displayOf';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';

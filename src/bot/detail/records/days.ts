@@ -18,7 +18,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { queryGridPairedCloseOrderListV2Handle } from './exchangeOrders';
 import { type RecordPage, toPage } from './recordPage';
 import { fetchOrderIncomes, queryDailyProfit, queryDailyProfitDetail } from './recordRequests';
-import { toTradePair, type TradePair } from './trades';
+import { toTradePair, type TradePair } from './tradePairs';
 import { useRecords } from './useRecords';
 
 type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;

@@ -16,7 +16,7 @@ import {
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
-import { convertState, isRunningState } from '@/order/orderState';
+import { convertState, isRunningStatus } from '@/order/orderState';
 import type { CustomOrder, SpotOrder } from '@/spot/orders/SpotOrder';
 import { publicRecords, type RecordsReference } from './publicRecords';
 
@@ -24,18 +24,21 @@ import { publicRecords, type RecordsReference } from './publicRecords';
 
 const upperCaseText = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
-/**
- * Converts the fields that all sources share. `orderFields` adds or replaces fields of the order itself, such as its state, and
- * `tradeFields` those of its `exchangeCustomOrder`: amounts, prices and fees.
- */
-export const convertOrder = (
-  order: Data,
-  tradeFields: Partial<CustomOrder>,
-  orderFields: Partial<SpotOrder>,
-): SpotOrder => {
+/** Fields that only some sources have, or that replace the usual ones. */
+interface AdditionalFields {
+  /** Amounts, prices and fees, in `exchangeCustomOrder`. */
+  tradeFields: Partial<CustomOrder>;
+  /** Fields of the order itself, such as its state. */
+  orderFields?: Partial<SpotOrder>;
+}
+
+/** Converts an order of a bot. */
+export const convertOrder = (order: Data, { tradeFields, orderFields }: AdditionalFields): SpotOrder => {
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
   const type = order.type as SpotOrder['orderType'];
+  // Assumed for all orders, so that cancelled ones count as filled.
+  const hasFills = true;
   const filled_amount = toNumberOrNaN(order.filled);
   // Both are 0 for an order without trades, which has no cost or average price.
   const filled_value = filled_amount && toNumberOrNaN(order.cost);
@@ -50,8 +53,7 @@ export const convertOrder = (
     isLeverage,
     timestamp: toTimestamp(order.timestamp),
     lastTradeTime: toTimestamp(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
-    // `true` stands for an order with fills: cancelled ones then count as filled.
-    state: convertState(order.status, true),
+    state: convertState(order.status, hasFills),
     isRunning: false,
     originOrderData: order,
     ...orderFields,
@@ -76,41 +78,37 @@ export const convertOrder = (
  * them, as `convertState` counts them as filled.
  */
 const toOpenOrder = (order: Data) =>
-  convertOrder(
-    order,
-    { fee: 0, feeCoin: '' },
-    {
+  convertOrder(order, {
+    tradeFields: { fee: 0, feeCoin: '' },
+    orderFields: {
       state: ExchangeOrderStatus.submitted,
-      isRunning: isRunningState(convertState(order.status, toNumberOrZero(order.filled) > 0)),
+      isRunning: isRunningStatus(order.status),
       tag: toOptionalText(order.tag),
     },
-  );
+  });
 
 /** Converts an executed order. Part of its fee may have been refunded. */
 export const toBotOrder = (order: Data) =>
-  convertOrder(
-    order,
-    { feeRefund: toNumberOrZero(order.fee_income_cost), feeRefundCoin: upperCaseText(order.fee_income_coin) },
-    {},
-  );
+  convertOrder(order, {
+    tradeFields: {
+      feeRefund: toNumberOrZero(order.fee_income_cost),
+      feeRefundCoin: upperCaseText(order.fee_income_coin),
+    },
+  });
 
-/**
- * Converts a completed order. The first object sets fields of its trade (`exchangeCustomOrder`), the second those of the order
- * itself.
- */
+/** Converts a completed order. */
 export const toClosing = (order: Data) =>
-  convertOrder(
-    order,
-    {
+  convertOrder(order, {
+    tradeFields: {
       avgDealPrice: toNumberOrNaN(order.average),
       feeInQuote: toNumberOrNaN(order.fee_in_quote),
       feeRefund: toNumberOrZero(order.fee_refund_in_quote),
     },
-    {
+    orderFields: {
       exchange: toOptionalText(order.exchange),
       ...(order.status === ExchangeOrderStatus.closed && { state: ExchangeOrderStatus.closed }),
     },
-  );
+  });
 
 /** Completed orders of a bot. `tag` selects those with one purpose. */
 export const _queryGridOrderClosedOrdersWithRestApi = (
@@ -143,7 +141,7 @@ export interface PairedOrder {
   sellOrder?: SpotOrder;
   /** Profit of both orders after fees. */
   profit: number;
-  /** Marks special trades: see `PairedInfoTag` in `trades.ts`. */
+  /** Marks special trades: see `PairedInfoTag` in `tradePairs.ts`. */
   tag?: string;
   origin: Data;
 }

@@ -5,7 +5,8 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../../sandbox/core/signedIn';
-import { nameOfOperation, operations, valuesOfOperation } from './operations';
+import { nameOfOperation, operations } from './operations';
+import { valuesOfOperation } from './operationValues';
 
 const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'BTC', currency: 'USDT' };
 const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });

@@ -1,12 +1,10 @@
-import { map, type Observable, reduce } from 'rxjs';
-import { profitRulesOf } from '@/bot/detail/profits';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { map, type Observable } from 'rxjs';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-import { convertState, isRunningState } from '@/order/orderState';
-import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
-import { pageByPage, type RecordPage } from './recordPage';
+import { isRunningStatus } from '@/order/orderState';
+import { queryDCACustomOrders } from './exchangeOrders';
+import type { RecordPage } from './recordPage';
 
 /** Cause of a trade by a bot that follows signals. `TAKEOVER`: by the exchange. The merges combine two positions. */
 const SCTriggerSource = stringEnum(
@@ -46,7 +44,7 @@ export interface Trade {
 }
 
 /** Returns the first value that isn't 0: "0" if there is none, and "NaN" if all values are missing. */
-const amountOf = (...values: unknown[]) => {
+const firstAmount = (...values: unknown[]) => {
   const knownValues = values.map(toDecimalText).filter((text) => text !== 'NaN');
   return knownValues.find((text) => !new SafeDecimal(text).isZero()) ?? (knownValues.length ? '0' : 'NaN');
 };
@@ -57,20 +55,20 @@ export const hasTraded = ({ amount }: Trade) => amount !== '0';
 const coinOf = (coin: unknown) => toOptionalText(coin)?.toUpperCase() ?? '';
 /** Converts a fee to the quote coin. "NaN" for other coins, whose price is unknown here. */
 const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string => {
-  const [amount, coin] = [amountOf(fee), coinOf(fee_coin)];
+  const [amount, coin] = [firstAmount(fee), coinOf(fee_coin)];
   if (amount === '0' || !coin || coin === coinOf(quote)) return amount;
   return coin === coinOf(base) ? new SafeDecimal(amount).times(price).toFixed() : 'NaN';
 };
 
 /** Converts an order. Its fields have different names in different services. */
 export const toTrade = (order: Data): Trade => {
-  // `false`: whether a cancelled order has fills doesn't matter here, as it isn't running in either case.
-  const isOpen = isRunningState(convertState(order.status, false));
+  const isOpen = isRunningStatus(order.status);
+  const filledAmount = firstAmount(order.filled, order.traded_amount);
   // Open orders can omit the amount until the first fill.
-  const amount = amountOf(order.filled, order.traded_amount, isOpen ? 0 : undefined);
-  const value = amount === '0' ? '0' : amountOf(order.cost, order.traded_cost);
+  const amount = isOpen && filledAmount === 'NaN' ? '0' : filledAmount;
+  const value = amount === '0' ? '0' : firstAmount(order.cost, order.traded_cost);
   const average = amount === '0' ? '0' : new SafeDecimal(value).div(amount).toFixed();
-  const price = amountOf(order.average, order.average_price, average, order.price);
+  const price = firstAmount(order.average, order.average_price, average, order.price);
   return {
     id: toOptionalText(order.exchange_order_id ?? order.hm_order_id) ?? '',
     isBuy: order.side === 'buy',
@@ -87,70 +85,6 @@ export const toTrade = (order: Data): Trade => {
     ),
     source: Object.values(SCTriggerSource).find((source) => source === order.trigger_source),
   };
-};
-
-/** Marks orders that have no counterpart: sales of the initial coins, orders at the closing, and simulated sales. */
-export const PairedInfoTag = stringEnum('INIT_SELL', 'BALANCE_ORDER', 'VIRTUAL_SELL');
-
-/** A purchase and its sale, or only the first of them. */
-export interface TradePair {
-  buy?: Trade;
-  sell?: Trade;
-  /** Profit of both after fees. */
-  profit: string;
-  tag?: string;
-}
-export const toTradePair = ({ buyOrder, sellOrder, profit, tag, origin }: PairedOrder): TradePair => ({
-  buy: buyOrder && toTrade(buyOrder.originOrderData),
-  sell: sellOrder && toTrade(sellOrder.originOrderData),
-  // The original text keeps all decimals.
-  profit: toDecimalText(origin.profit ?? profit),
-  tag,
-});
-
-/** The first order identifies the pair, as the second one is added later. */
-export const idOfPair = ({ buy, sell }: TradePair) => {
-  const [first] = [buy, sell].filter((trade) => trade !== undefined).toSorted((a, b) => a.time - b.time);
-  return first?.id ?? '';
-};
-
-type Trader = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
-
-/** A page of a grid's trades. `trend`: only those of the long or short part of a grid that has both. */
-export const tradePairs = (
-  { id, orderType, isPublished }: Trader,
-  pageToken?: string,
-  trend?: string,
-  limit = 20,
-): Observable<RecordPage<TradePair>> =>
-  queryGridPairedCloseOrderListV2({ orderId: id, orderType, isPublished, limit, pageToken, trend }).pipe(
-    map(({ pairedOrderList, nextPageToken }) => ({
-      next: nextPageToken,
-      records: pairedOrderList
-        // Simulated sales are hidden.
-        .filter(
-          ({ sellOrder }) =>
-            !profitRulesOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
-        )
-        .map(toTradePair),
-    })),
-  );
-
-const [maxPages, pageSize] = [5, 100];
-
-/** Trades of a grid for display in a chart. `isWhole` is false if there are more than the chart can show. */
-export const tradesForChart = (bot: Trader): Observable<{ trades: Trade[]; isWhole: boolean }> => {
-  const fetchPage = (token?: string) => tradePairs(bot, token, undefined, pageSize);
-  return pageByPage(fetchPage, maxPages).pipe(
-    reduce(
-      ({ trades }, { records, next }) => ({
-        trades: [...trades, ...records.flatMap(({ buy, sell }) => [buy ?? [], sell ?? []].flat())],
-        isWhole: !next,
-      }),
-      { trades: [] as Trade[], isWhole: true },
-    ),
-    map(({ trades, isWhole }) => ({ trades: trades.filter(hasTraded), isWhole })),
-  );
 };
 
 /** Trades and open orders of a bot that buys in parts. */

@@ -53,13 +53,13 @@ const recordsById = <Item>(
 
 /** Records that were added since the pages were loaded. */
 const newRecordsOf = <Item>(
-  newest: RefreshedPage<Item> | undefined,
+  refreshedPage: RefreshedPage<Item> | undefined,
   pages: readonly { loadedAt: number }[] | undefined,
   idOf: (record: Item) => string,
 ): Item[] => {
   // Pages that were loaded later contain these records themselves.
-  const isNewer = newest !== undefined && newest.loadedAt > (pages?.[0]?.loadedAt ?? 0);
-  return isNewer ? [...recordsById([newest, { records: newest.earlier }], idOf).values()] : [];
+  const isNewer = refreshedPage !== undefined && refreshedPage.loadedAt > (pages?.[0]?.loadedAt ?? 0);
+  return isNewer ? [...recordsById([refreshedPage, { records: refreshedPage.earlier }], idOf).values()] : [];
 };
 
 /**
@@ -85,36 +85,39 @@ export const useRecords = <Item>({
     enabled: isVisible,
   });
   const { data } = pages;
-  // Requested by `readLatest` only.
-  const latest: UseQueryResult<RefreshedPage<Item>, unknown> = useQuery({
+  // Requested by `refreshFirstPage` only.
+  const firstPageQuery: UseQueryResult<RefreshedPage<Item>, unknown> = useQuery({
     key: [...key, 'latest'],
     queryFn: () =>
       fetchWithTime().pipe(
-        map((page): RefreshedPage<Item> => ({ ...page, earlier: newRecordsOf(latest.data, data, idOf) })),
+        map((page): RefreshedPage<Item> => ({
+          ...page,
+          earlier: newRecordsOf(firstPageQuery.data, data, idOf),
+        })),
       ),
     enabled: false,
   });
-  const newest = latest.data;
+  const refreshedPage = firstPageQuery.data;
   const { list, ids } = useMemo(() => {
-    const byId = data && recordsById([{ records: newRecordsOf(newest, data, idOf) }, ...data], idOf);
+    const byId = data && recordsById([{ records: newRecordsOf(refreshedPage, data, idOf) }, ...data], idOf);
     return {
       list: byId && [...byId.values()],
       ids: new Map([...(byId ?? [])].map(([id, record]) => [record, id])),
     };
-  }, [data, newest, idOf]);
+  }, [data, refreshedPage, idOf]);
 
-  const readLatest = useEffectEvent(async () => {
+  const refreshFirstPage = useEffectEvent(async () => {
     if (!list) return;
     const knownIds = new Set(list.map(idOf));
     // `cancelRefetch: false`: uses the response of a request that is already running.
-    const { data: firstPage } = await latest.refetch({ cancelRefetch: false });
+    const { data: firstPage } = await firstPageQuery.refetch({ cancelRefetch: false });
     // If the new first page contains no known record, some are missing between them.
     const hasGap =
       knownIds.size > 0 && firstPage && !firstPage.records.some((record) => knownIds.has(idOf(record)));
     if (hasGap) await pages.refetch();
   });
   useEffect(
-    () => (isVisible ? botOrders.follow(botId, () => void readLatest()) : undefined),
+    () => (isVisible ? botOrders.follow(botId, () => void refreshFirstPage()) : undefined),
     [botId, isVisible],
   );
 

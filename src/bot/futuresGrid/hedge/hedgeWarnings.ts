@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
-import type { HedgeGridOrder } from '@/bot/read/futuresGridRecord';
+import type { HedgeGridOrder } from '@/bot/read/hedgeGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;

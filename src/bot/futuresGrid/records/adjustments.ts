@@ -1,19 +1,10 @@
 import { EMPTY, expand, find, map, type Observable, take } from 'rxjs';
-import type { FormatNum } from '@/base/texts/numbers';
-import { $st } from '@/base/texts/translate';
-import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { checkInfoReason, recordedReason } from '@/bot/change/reasons';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
-import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
-import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
-import { priceFormat } from '@/market/pair/priceFormat';
 import {
   type Data,
   toDecimalText,
@@ -24,7 +15,6 @@ import {
   toTimestamp,
 } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
@@ -121,92 +111,3 @@ export const openingOf = (
     ),
   staleTime: hour,
 });
-
-interface Row {
-  title: string;
-  value: string;
-}
-
-/** New range. Empty if the leader hides it. */
-const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: FormatNum): Row[] => {
-  if (areRangesHidden(bot)) return [];
-  const { mode, symbolForUI: pair } = bot.exchangeGridV4FuturesOrder ?? {};
-  const precision = pair?.precision ?? 8;
-  // Coin-margined grids display inverted prices, so their highest traded price is the lowest displayed one.
-  const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
-  const price = (title: string, tradedPrice?: string) => {
-    const displayPrice = parseRealPriceToDisplay(tradedPrice, precision, mode);
-    return displayPrice ? [{ title, value: num(displayPrice, { precision, coin: pair?.quoteDisplay }) }] : [];
-  };
-  return [
-    ...price($st('bot_card_low'), low),
-    ...price($st('bot_card_high'), high),
-    ...(row ? [{ title: $st('running_range_row'), value: num(row) }] : []),
-  ];
-};
-
-/** Traded amount and price. */
-export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
-  const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  const { mode, symbolForUI: displayedPair = pair } = bot.exchangeGridV4FuturesOrder ?? {};
-  const isInverted = mode === GridFuturesMode.coin_m;
-  // Coin-margined grids trade dollars: buying the coin is selling dollars.
-  const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
-  // Changes that only add or withdraw funds have no trade, nor has the end of a grid without a position or after a liquidation.
-  if (size.isZero() && record.type !== AdjustParamsType.open) return [];
-  // The user has reduced the position: it isn't a forced liquidation.
-  const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
-  const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
-  const price = parsePriceForMode(record.avg_price, displayedPair, mode);
-  // Reductions are shown without a price. Neutral grids start without a position, so they have none at first.
-  const hasPrice = !isPartialLiquidation && !size.isZero();
-  return [
-    {
-      title: isClosing
-        ? $st('close_position_quantity')
-        : $st(isInverted ? 'grid_futures_coin_mode_open_volume' : 'trade_open_position_amount'),
-      value: num(size, { precision: pair?.amount ?? 8, coin: pair?.baseDisplay ?? bot.baseDisplay }),
-    },
-    ...(hasPrice
-      ? [
-          {
-            title: $st(isClosing ? 'close_position_avg_price' : 'trade_open_position_agv_price'),
-            value: num(price, {
-              ...priceFormat(displayedPair),
-              coin: displayedPair?.quoteDisplay ?? pair?.quoteDisplay ?? bot.quote,
-            }),
-          },
-        ]
-      : []),
-  ];
-};
-
-/** Values of a change for display. For a failed one, only the reason. */
-export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: FormatNum): Row[] => {
-  const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  if (record.status !== 'success') {
-    const { type, reason } = record;
-    // This type only adds funds, for which some reasons have a text of their own.
-    const isAddition = type === AdjustParamsType.invest_in_trigger && reason !== undefined;
-    const value = isAddition ? checkInfoReason({ reason }) : recordedReason(reason);
-    return [{ title: $st('grid_futures_record_failed'), value }];
-  }
-  const formatCost = (amount: string) =>
-    num(amount, { precision: pair?.precisionCost ?? 8, coin: pair?.quoteDisplay ?? bot.quote });
-  const rows: (Row | false)[] = [
-    record.type !== AdjustParamsType.close &&
-      !new SafeDecimal(record.quote_investment).isZero() && {
-        title: $st('grid_futures_real_invest'),
-        value: formatCost(record.quote_investment),
-      },
-    !new SafeDecimal(record.extra_margin).isZero() && {
-      title: $st('grid_futures_dynamic_margin'),
-      value: formatCost(record.extra_margin),
-    },
-  ];
-  return [
-    ...rows.filter((row) => row !== false),
-    ...tradedRows(bot, record, num),
-    ...rangeRows(bot, record, num),
-  ];
-};

@@ -66,10 +66,10 @@ const amountOf = (value: unknown) => new SafeDecimal(toDecimalText(value));
 const ratioOf = (part: SafeDecimal, total: SafeDecimal) => (total.isZero() ? 0 : part.div(total).toNumber());
 
 /**
- * Values of a point, and the investment to which the profit refers. `balance` is the total value, or the investment for bots
- * whose chart shows that instead.
+ * Values of the chart at a point, and the investment to which the profit refers. `balance` is the total value, or the investment for
+ * bots whose chart shows that instead (`chartBalance`).
  */
-const figuresOf = (
+const valuesAt = (
   point: BalanceChart['sequence'][number],
   { orderType, locked_order, openQuotePrice }: ChartedBot,
 ): Record<'balance' | 'profit' | 'invested', SafeDecimal> => {
@@ -77,12 +77,14 @@ const figuresOf = (
   // 0 means that the investment is unknown.
   const recordedInvestment = amountOf(point.investment);
   const isInvestmentKnown = recordedInvestment.greaterThan(0);
-  if (profitRulesOf(orderType).curve === 'worth')
-    // `balance` lacks withdrawn profit, so the recorded investment is more precise than `balance` minus `profit`.
-    return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : balance.minus(profit) };
-  // For all other bots, `balance` becomes the investment, except for locked grids: they show their value in dollars.
+  if (profitRulesOf(orderType).chartBalance === 'value') {
+    // Less precise than the recorded investment, as `balance` lacks withdrawn profit.
+    const estimatedInvestment = balance.minus(profit);
+    return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : estimatedInvestment };
+  }
   const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };
+  // Unlike other futures grids, locked ones show their value, in dollars.
   const dollarValue = balance.times(amountOf(point.quote_price));
   // The field is missing if no margin was added.
   const cost = invested.plus(toNumberOrZero(point.extra_margin)).times(orNaN(openQuotePrice));
@@ -115,7 +117,7 @@ export const chartPoints = (
     isEmpty: false,
     period_type,
     sequence: sequence.map((point) => {
-      const { balance, profit, invested } = figuresOf(point, bot);
+      const { balance, profit, invested } = valuesAt(point, bot);
       return {
         time_block: point.time_block,
         balance: balance.isNaN() ? '' : balance.toFixed(),

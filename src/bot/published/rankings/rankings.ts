@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { displayedPairAndTrend } from '@/bot/read/futuresGridRecord';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { displayedPairAndTrend } from '@/bot/read/displayedPair';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { cleanName, isolatedName } from '@/community/people/isolatedName';
 import { usePagedList } from '@/component/list/usePagedList';
 import {
@@ -54,7 +54,7 @@ export interface RankedMarket {
 export const toRankedBot = (row: Data): RankedBot[] => {
   const { hm_order_type: type, rota, copy_count } = row;
   const id = toOptionalText(row.hm_order_id);
-  if (!id || !isOrderKind(type)) return [];
+  if (!id || !isOrderType(type)) return [];
   return [
     {
       id,

@@ -8,14 +8,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   formatterFSAIncomesTimestamp,
-  type FSAIncome,
-  type FSAIncomeGroup,
   getFundingFeeRateExpect,
-  groupIncomes,
-  lastInvestmentChange,
   nextFundingTime,
-  useFSAIncomes,
-} from '@/bot/arbitrage/incomes';
+} from '@/bot/arbitrage/fundingTimes';
+import { type FSAIncomeGroup, groupIncomes } from '@/bot/arbitrage/incomeGroups';
+import { type FSAIncome, lastInvestmentChange, useFSAIncomes } from '@/bot/arbitrage/incomes';
 import {
   calculateFSAIncomeProfitDisplay,
   isNeutral,

@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure, Tag } from '@/bot/card/BotPresentation';
 import { botData, isAwaitingTrigger, isClosing, isStartKnown, runningPeriodOf } from '@/bot/card/botState';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { stepText } from '@/bot/card/stuck';
-import { typeNameOf } from '@/bot/card/typeName';
 import { endReason } from '@/bot/detail/endReason';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
@@ -54,7 +54,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
   const { isRunning, closeTimestamp } = bot;
   const { startTime } = runningPeriodOf(bot);
   const leader = isFollow(bot) && toOptionalText(botData(bot).kol_nickname);
-  const kind = [st(typeNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
+  const kind = [st(catalogueNameOf(bot)), leader && st('copy_list_by', { name: isolatedName(leader) })]
     .filter(Boolean)
     .join(' · ');
   const step = stepText(bot);

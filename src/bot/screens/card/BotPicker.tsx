@@ -4,8 +4,9 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { presentationOf } from '@/bot/card/presentations';
 import { hasTerms } from '@/bot/change/publish/publishing';
 import { useBotList } from '@/bot/list/botList';
-import { botOrders, useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { botOrders, useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -41,7 +42,7 @@ export const BotPicker = ({ onChoose }: Props) => {
   // Keeps the bots up to date while the page is visible.
   useLiveBots();
   // `true` loads the list immediately.
-  const bots = useBotList({ status: 'running', orderType: 'all', orderPairType: 'all' }, true);
+  const bots = useBotList({ status: 'running', orderType: 'all', orderPairType: 'all' });
   return (
     <View style={{ flex: 1 }}>
       <PagedList

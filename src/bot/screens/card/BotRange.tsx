@@ -2,7 +2,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { useLocale } from '@/base/texts/translate';
 import { getContainerActiveChildren } from '@/bot/card/presentations/containers';
 import { recordsKeyOf } from '@/bot/change/changeBot';
-import { tradesForChart } from '@/bot/detail/records/trades';
+import { tradesForChart } from '@/bot/detail/records/tradePairs';
 import { useBotOrder } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';

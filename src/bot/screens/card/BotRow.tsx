@@ -3,9 +3,9 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotPresentation';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { tagsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { typeNameOf } from '@/bot/card/typeName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -54,7 +54,7 @@ export const BotRow = ({ bot, tip }: Props) => {
               {botNameOf(bot)}
             </Text>
             <View style={style.terms}>
-              {[st(typeNameOf(bot)), tags.join(' ')].filter(Boolean).map((term) => (
+              {[st(catalogueNameOf(bot)), tags.join(' ')].filter(Boolean).map((term) => (
                 <View key={term} style={style.term}>
                   <Text aria-hidden style={[style.small, style.dot]}>
                     ·

@@ -16,7 +16,7 @@ const { simulate } = exchangeForTests();
 /** Loads the bots into the store from which `BotCard` reads them. */
 const loadBots = () =>
   firstValueFrom(
-    botOrders.ask(
+    botOrders.storeFrom(
       queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true }),
     ),
   );

@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isClosing } from '@/bot/card/botState';
-import { typeNameOf } from '@/bot/card/typeName';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { botLockKey } from '@/bot/change/changeBot';
 import { isBeyondOpeningLimit } from '@/bot/change/start/openingLimit';
 import { refreshBots, useBotOrder } from '@/bot/live/botOrders';
@@ -75,7 +75,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
             {buttons.map(({ key, title, run }) => (
               <TouchableOpacity
                 key={key}
-                aria-label={actionLabel(title, botNameOf(bot), st(typeNameOf(bot)))}
+                aria-label={actionLabel(title, botNameOf(bot), st(catalogueNameOf(bot)))}
                 disabled={isBusy || isBeingClosed}
                 hitSlop={6}
                 onPress={() => run(bot)}
@@ -89,7 +89,7 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
             <TouchableOpacity
               disabled={isBusy || isBeingClosed}
               hitSlop={6}
-              aria-label={actionLabel(st('word_more'), botNameOf(bot), st(typeNameOf(bot)))}
+              aria-label={actionLabel(st('word_more'), botNameOf(bot), st(catalogueNameOf(bot)))}
               onPress={() => showBotActions(bot, menu)}
               style={style.more}
             >

@@ -50,7 +50,7 @@ export const isFigureVisible = ({ about, value, unit }: Figure): boolean =>
 interface Props {
   figures: readonly Figure[];
   /** Opens the components of a profit. Without this callback, figures aren't pressable. */
-  explain?: (profit: NonNullable<Figure['explanation']>) => void;
+  explain?: (profit: NonNullable<Figure['breakdown']>) => void;
 }
 
 /** Grid of figures, with three columns if they fit. */
@@ -61,10 +61,9 @@ export const CardFigures = ({ figures, explain }: Props) => {
   const start = useRightToLeft() ? '\u200E' : '';
   if (!figures.length) return null;
   const renderFigure = (figure: Figure, i: number) => {
-    // `explanation` names a sheet with the components of a profit, `meaning` is the text of a simple dialog.
-    const { title, explanation, meaning: content } = figure;
+    const { title, breakdown, meaning: content } = figure;
     const showMeaning = () => showExplanation({ title, content });
-    const openExplanation = explanation ? () => explain?.(explanation) : content && showMeaning;
+    const openExplanation = breakdown ? () => explain?.(breakdown) : content && showMeaning;
     const pressAction = explain && openExplanation ? openExplanation : undefined;
     return (
       <Cell

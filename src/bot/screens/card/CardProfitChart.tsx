@@ -15,7 +15,7 @@ import { CardLine, lineHeight } from './CardLine';
 
 /** Bots that haven't started have no profit chart. */
 export const hasProfitChart = (bot: ExchangeOrder): boolean =>
-  presentationOf(bot)?.hasCurve === true && !isAwaitingTrigger(bot);
+  presentationOf(bot)?.hasChart === true && !isAwaitingTrigger(bot);
 
 interface Props {
   id: string;

@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Tip } from '@/bot/card/BotPresentation';
-import { typeNameOf } from '@/bot/card/typeName';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { tipActionOf } from '@/bot/screens/change/actions/botActionsFor';
 import { botNameOf } from '@/bot/views/botName';
@@ -42,7 +42,7 @@ export const CardTips = ({ bot, tips, isPressable }: Props) => {
     return resolveTip ? (
       <TouchableOpacity
         key={text}
-        aria-label={actionLabel(text, botNameOf(bot), st(typeNameOf(bot)))}
+        aria-label={actionLabel(text, botNameOf(bot), st(catalogueNameOf(bot)))}
         hitSlop={6}
         onPress={() => {
           resolveTip(bot);

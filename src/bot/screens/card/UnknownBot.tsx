@@ -3,7 +3,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { investmentFigure, profitFigure } from '@/bot/card/figureTexts';
-import { botHoldings } from '@/bot/list/botHoldings';
+import { botInvestments } from '@/bot/list/botInvestments';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { useQuery } from '@/network/query/useQuery';
 import { BotCardHeader } from './BotCardHeader';
@@ -14,7 +14,7 @@ export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
   // The balances only contain running bots. The figures of others read "--".
-  const { data } = useQuery({ ...botHoldings(useLocale()), enabled: bot.isRunning });
+  const { data } = useQuery({ ...botInvestments(useLocale()), enabled: bot.isRunning });
   const { investment_amount, profit, investment_token: coin = bot.quote } = data?.get(bot.id) ?? {};
   const total = profitFigure(st('bot_card_total'), Number(profit ?? Number.NaN), coin);
   return (

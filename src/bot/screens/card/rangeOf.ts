@@ -1,8 +1,9 @@
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { isAwaitingTrigger, isClosing, isPaused } from '@/bot/card/botState';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
+import { trendTag } from '@/bot/card/presentations/directionTags';
 import { displayedLatestPrice } from '@/bot/card/presentations/futuresGridFigures';
-import { hedgePriceOf, trendTag } from '@/bot/card/presentations/futuresGrids';
+import { hedgePriceOf } from '@/bot/card/presentations/hedgeGrids';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';

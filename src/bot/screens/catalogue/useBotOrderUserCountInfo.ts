@@ -1,5 +1,5 @@
 import { useNum } from '@/base/texts/numbers';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
@@ -23,7 +23,7 @@ export const useBotOrderUserCountInfo = () => {
   };
   return {
     /** Includes all kinds with the same display name. */
-    get: (type: string) => usersOf((rowType) => botKindName(rowType) === botKindName(type)),
+    get: (type: string) => usersOf((rowType) => botTypeName(rowType) === botTypeName(type)),
     /** Excludes older types with the same display name. */
     getAlone: (type: string) => usersOf((rowType) => rowType === type),
   };

@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { Strategy } from '@/bot/copy/runningStrategies';
-import { publishedKindName } from '@/bot/published/publishedBot';
+import { publishedTypeName } from '@/bot/published/publishedBot';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { pairText } from '@/market/pair/coinName';
 
@@ -30,7 +30,7 @@ export const AutoCopyBotStrategyList = ({
   const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>
     [
       pairText({ base, quote }),
-      st(publishedKindName(type)),
+      st(publishedTypeName(type)),
       isSide(trend) && st(sideNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,
       // Share of the leader's funds that is invested in this strategy.

@@ -14,7 +14,7 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import { type StartBot, startBot } from '@/bot/create/startBot';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { isPaidByAccount } from '@/bot/isPaidByAccount';
-import { displayedPairText } from '@/bot/read/futuresGridRecord';
+import { displayedPairText } from '@/bot/read/displayedPair';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScope } from '@/component/form/FormScope';

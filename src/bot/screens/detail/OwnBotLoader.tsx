@@ -1,7 +1,8 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { useBotOrder } from '@/bot/live/botOrders';
+import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';
 import { isUnknown } from '@/change/change';

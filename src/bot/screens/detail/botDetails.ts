@@ -21,19 +21,19 @@ import { planParameters } from './parameters/planParameters';
 
 /** For bots whose card already shows everything. `BotDetail` explains the fields. */
 const defaultDetail: BotDetail = {
-  curve: undefined,
+  chart: undefined,
   hasSides: false,
   openOrders: undefined,
   hasHoldings: false,
   position: undefined,
   parameters: undefined,
-  settings: undefined,
+  publicParameters: undefined,
   // Lists in the history on the bot's own page.
   records: () => [],
   // Sections of the public page, if the bot is published.
   sections: ['actions', 'copiers', 'changes', 'settings'],
 };
-const withProfitChart: BotDetail = { ...defaultDetail, curve: 'profit' };
+const withProfitChart: BotDetail = { ...defaultDetail, chart: 'profit' };
 
 /** Conditional and split orders, which are listed as bots. */
 const order: BotDetail = { ...defaultDetail, records: () => ['parts'] };
@@ -137,7 +137,7 @@ const botDetails = byKind<BotDetail>({
     ...withProfitChart,
     parameters: copyParameters,
     // Its name, its leader's terms and its own stops concern only its user.
-    settings: () => [],
+    publicParameters: () => [],
     sections: ['strategies', 'actions', 'copiers', 'changes'],
     // Only copies have a leader whose operations they follow.
     records: (bot) => (isFollow(bot) ? ['investment', 'operations'] : ['investment']),
@@ -151,8 +151,8 @@ const botDetails = byKind<BotDetail>({
   // Lending bots.
   bitfinex_certificate: {
     ...defaultDetail,
-    curve: 'rate',
-    settings: (bot) => termsOfLoan(bot).map(({ title, value }) => ({ title, value })),
+    chart: 'rate',
+    publicParameters: (bot) => termsOfLoan(bot).map(({ title, value }) => ({ title, value })),
     records: () => ['payments'],
   },
 });

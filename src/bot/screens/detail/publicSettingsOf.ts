@@ -12,9 +12,9 @@ export const publicSettingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): Pa
     $st('not_set'),
     $st('share_grid_prviacy_option'),
   ]);
-  const { parameters, settings } = detailOf(bot);
-  // `settings` replaces `parameters` for types whose own page shows the settings as figures.
-  return (settings?.(bot) ?? parameters?.(bot, symbol) ?? []).filter(
+  const { parameters, publicParameters } = detailOf(bot);
+  // `publicParameters` replaces `parameters` for types whose own page shows the settings as figures.
+  return (publicParameters?.(bot) ?? parameters?.(bot, symbol) ?? []).filter(
     ({ about, value, action }) => about !== 'invested' && action !== 'margin' && !hiddenValues.has(value),
   );
 };

@@ -6,7 +6,7 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { botCounts, countBots } from '@/bot/list/botCounts';
 import {
   OrderCardMode,
@@ -118,7 +118,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
         <ChoicePills
           choices={[
             { key: all, title: titleWithCount(st('trade_all'), counts && num(countBots(counts))) },
-            ...tabs.map(({ key, count }) => ({ key, title: titleWithCount(st(botKindName(key)), count) })),
+            ...tabs.map(({ key, count }) => ({ key, title: titleWithCount(st(botTypeName(key)), count) })),
           ]}
           chosen={selectedKind}
           onChoose={(key) =>

@@ -13,7 +13,7 @@ import {
   isNotPublishedError,
   type PublishedBot,
   publishedBot,
-  publishedKindName,
+  publishedTypeName,
 } from '@/bot/published/publishedBot';
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
@@ -74,7 +74,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
             {isolatedName(name) || trades}
           </Text>
           <Text numberOfLines={2} style={style.text}>
-            {[st(publishedKindName(order.orderType)), name && name !== trades && trades]
+            {[st(publishedTypeName(order.orderType)), name && name !== trades && trades]
               .filter(Boolean)
               .join(' · ')}
           </Text>

@@ -10,7 +10,7 @@ import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
 import {
   daysOf,
-  figuresOf,
+  resultsOf,
   hasDollarReturns,
   type PeriodType,
   periodTypes,
@@ -69,7 +69,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
     gain: returnRate,
     drawdown,
     yearly = unknownText,
-  } = figuresOf(returns, { type, life: lifetime, inDollars });
+  } = resultsOf(returns, { type, life: lifetime, inDollars });
   const tone = toneBySign(returnRate);
   const explainDrawdown = () =>
     showExplanation({

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { tagsOf } from '@/bot/card/presentations';
-import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import { type PublishedBot, publishedTypeName } from '@/bot/published/publishedBot';
 import { botCoinOf, tradedCoinsText } from '@/bot/views/botName';
 import { Tags } from '@/bot/views/Tags';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -57,7 +57,7 @@ export const PublishedName = ({ bot, isPageTitle = false }: Props) => {
           <Text style={style.leader}>{st('copy_list_by', { name: isolatedName(leader) })}</Text>
         </TouchableOpacity>
         <View style={style.tags}>
-          <TagView>{st(publishedKindName(order.orderType))}</TagView>
+          <TagView>{st(publishedTypeName(order.orderType))}</TagView>
           {name !== '' && name !== tradedCoins && <TagView>{tradedCoins}</TagView>}
           <Tags tags={tagsOf(order)} />
           {!order.isRunning && <TagView>{st('bot_card_ended')}</TagView>}

@@ -4,11 +4,11 @@ import { $st } from '@/base/texts/translate';
 import { weekRateOf } from '@/bot/arbitrage/weekRate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, isStartKnown, runningPeriodOf } from '@/bot/card/botState';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf, tagsOf } from '@/bot/card/presentations';
 import { aboveTrigger } from '@/bot/card/presentations/singleTrades';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { typeNameOf } from '@/bot/card/typeName';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
 import { profitCurve } from '@/bot/detail/profitCurve';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
@@ -141,7 +141,7 @@ export const botPoster = (
     coin: options.avatar ? undefined : botCoinOf(bot),
     coins: isSecret ? undefined : coinsOf(bot),
     choices: isSecret ? undefined : optionalRows(bot),
-    tags: [$st(typeNameOf(bot)), ...tags.filter((tag) => tag !== title)],
+    tags: [$st(catalogueNameOf(bot)), ...tags.filter((tag) => tag !== title)],
     main: weeklyRate ?? totalReturn,
     alternatives: [...(weeklyRate && totalReturn ? [totalReturn] : []), ...yearlyReturnOf(bot)],
     rows: [
@@ -157,7 +157,7 @@ export const botPoster = (
 };
 
 const chartOf = (bot: ExchangeOrder) => {
-  if (!presentationOf(bot)?.hasCurve || isAwaitingTrigger(bot)) return undefined;
+  if (!presentationOf(bot)?.hasChart || isAwaitingTrigger(bot)) return undefined;
   const { id: orderId, orderType } = bot;
   return withPosterTimeout(queries.fetch(historyChart({ orderId, orderType })));
 };

@@ -4,12 +4,12 @@ import { hasYearlyRate, runningPeriodOf } from '@/bot/card/botState';
 import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { runningTimeOf } from '@/bot/card/yearlyRate';
 import { historyChart } from '@/bot/futuresGrid/records/historyChart';
-import { figuresOf, publishedReturns } from '@/bot/published/periods';
+import { resultsOf, publishedReturns } from '@/bot/published/periods';
 import {
   areSettingsHidden,
   type BotReference,
   publishedBot,
-  publishedKindName,
+  publishedTypeName,
 } from '@/bot/published/publishedBot';
 import { returnCurve } from '@/bot/published/returnCurve';
 import { messageOf } from '@/bot/share/sharePublishedBot';
@@ -36,13 +36,13 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
   // `original` becomes the title.
   const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
   const life = runningTimeOf(runningPeriodOf(order));
-  const { gain: returnRate, yearly } = figuresOf(returns, { type: 'all', life });
+  const { gain: returnRate, yearly } = resultsOf(returns, { type: 'all', life });
   const link = publishedBotLink(reference, accountInfo.read().referralCode);
   return {
     ...poster,
     title,
     // Replaces the first tag, which is the kind of the bot.
-    tags: [$st(publishedKindName(order.orderType)), $st('copy_list_by', { name: leader }), ...tags.slice(1)],
+    tags: [$st(publishedTypeName(order.orderType)), $st('copy_list_by', { name: leader }), ...tags.slice(1)],
     main: {
       label: $st('copy_bot_list_bot_lasting_roi'),
       value: Number.isNaN(returnRate) ? unknownText : percentText(returnRate * 100),

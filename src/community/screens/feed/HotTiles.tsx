@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { publishedKindName } from '@/bot/published/publishedBot';
+import { publishedTypeName } from '@/bot/published/publishedBot';
 import type { FeedItem, ListedBot } from '@/community/feed/feedItem';
 import { useLiveFigures } from '@/community/feed/liveFigures';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -65,7 +65,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
           {listedBotName(bot)}
         </LinkCardName>
         <Text numberOfLines={1} style={style.text}>
-          {st(publishedKindName(type))}
+          {st(publishedTypeName(type))}
         </Text>
         <View style={style.foot}>
           {leader.name !== '' && (

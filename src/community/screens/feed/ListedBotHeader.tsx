@@ -3,8 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotPresentation';
-import { gridTag, leverageTag } from '@/bot/card/presentations/futuresGrids';
-import { publishedKindName } from '@/bot/published/publishedBot';
+import { gridTag, leverageTag } from '@/bot/card/presentations/directionTags';
+import { publishedTypeName } from '@/bot/published/publishedBot';
 import { Tags } from '@/bot/views/Tags';
 import type { ListedBot } from '@/community/feed/feedItem';
 import { isolatedName } from '@/community/people/isolatedName';
@@ -67,7 +67,7 @@ export const ListedBotHeader = ({ bot }: { bot: ListedBot }) => {
           )}
           {!isKindInTags && (
             <Text numberOfLines={1} style={[style.text, style.kind]}>
-              {`${leader.name ? '· ' : ''}${st(publishedKindName(type))}`}
+              {`${leader.name ? '· ' : ''}${st(publishedTypeName(type))}`}
             </Text>
           )}
           <Tags tags={tags} style={style.tag} />

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { QueryStatus } from '@/component/loading/PageLoadingOrError';
@@ -46,8 +46,8 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
             key={orderId}
             role="link"
             // Despite its name, `gridProDetail` also shows arbitrage bots. Types that this version doesn't know have no page.
-            disabled={!isOrderKind(orderType)}
-            onPress={() => isOrderKind(orderType) && navigate('gridProDetail', { orderId, orderType })}
+            disabled={!isOrderType(orderType)}
+            onPress={() => isOrderType(orderType) && navigate('gridProDetail', { orderId, orderType })}
             style={style.row}
           >
             <View style={style.start}>

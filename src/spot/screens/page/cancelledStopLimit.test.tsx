@@ -2,7 +2,7 @@ import { firstValueFrom, map, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { verifyOrder } from '@/account/verification/order/verifyOrder';
-import * as lists from '@/bot/list/listRequests';
+import * as lists from '@/bot/list/findBotByRequest';
 import { spotPairForTests as symbol } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { SetAppPreferences } from '@/order/choices/appPreferences';

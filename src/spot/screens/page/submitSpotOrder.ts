@@ -5,7 +5,7 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { botUrl } from '@/bot/kinds/botPaths';
-import { findBotByRequest } from '@/bot/list/listRequests';
+import { findBotByRequest } from '@/bot/list/findBotByRequest';
 import { CancelledSince } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';

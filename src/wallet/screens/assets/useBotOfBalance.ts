@@ -15,7 +15,7 @@ export const useBotOfBalance = (id: string, isBot: boolean) => {
     key: [...botQueryKey, 'held'],
     // `botOrders.ask` stores the bots of each page, so that `useBotOrder` returns them.
     queryFn: (pageToken) =>
-      botOrders.ask(queryAllBotOrdersV5({ status: 'running', pageToken, include_dual_auto: true })),
+      botOrders.storeFrom(queryAllBotOrdersV5({ status: 'running', pageToken, include_dual_auto: true })),
     initialPageParam: undefined,
     getNextPageParam: ({ nextPageToken }) => nextPageToken,
     enabled: isMissing,

@@ -8,10 +8,10 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
-/** `say` returns the text below the title, which doesn't matter here. */
-const next = { start: 0, interval: 1000, say: () => 'BTC' };
+/** `textFor` returns the text below the title, which doesn't matter here. */
+const next = { start: 0, interval: 1000, textFor: () => 'BTC' };
 /** A purchase that takes this amount from the user's balance. */
-const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
+const purchaseFor = (amount: number) => ({ ...next, fromBalance: { coin: 'USDT', amount } });
 const isWarned = () => screen.queryByText('The balance is too low for this order.') !== null;
 
 test('warns about a low balance for the next purchase, but not in lists', () => {

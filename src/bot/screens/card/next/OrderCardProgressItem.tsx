@@ -26,14 +26,14 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   // `progress` is a fraction, `left` the remaining milliseconds.
   const { progress, left } = progressAt(next, time);
   const title = next.title ?? st('bot_card_next');
-  const { needs } = next;
-  const checksBalance = isAlone && needs !== undefined;
-  const balance = useCoinBalance(needs?.coin, checksBalance);
-  const isBalanceTooLow = checksBalance && balance !== undefined && balance.available < needs.amount;
+  const { fromBalance } = next;
+  const checksBalance = isAlone && fromBalance !== undefined;
+  const balance = useCoinBalance(fromBalance?.coin, checksBalance);
+  const isBalanceTooLow = checksBalance && balance !== undefined && balance.available < fromBalance.amount;
   return (
     <View style={style.item}>
       <Text style={style.header}>{title}</Text>
-      <Text style={style.text}>{next.say(left)}</Text>
+      <Text style={style.text}>{next.textFor(left)}</Text>
       {isBalanceTooLow && <Text style={style.warning}>{st('trade_error_insufficient_balance')}</Text>}
       <FractionBar share={progress} label={title} color={primary} />
     </View>

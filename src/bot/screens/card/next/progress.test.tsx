@@ -72,7 +72,7 @@ test.each<[string, ReturnType<typeof botOf>, number, number, string]>([
   if (!next) throw new Error('Nothing comes next');
   const state = progressAt(next, start + hours * hour);
   expect(state.progress).toBe(progress);
-  expect(next.say(state.left)).toContain(text);
+  expect(next.textFor(state.left)).toContain(text);
 });
 
 test('announces no purchase while the bot is paused or being closed', () => {
@@ -84,9 +84,9 @@ test('announces no purchase while the bot is paused or being closed', () => {
 
 test('only purchases that the account pays for need its balance', () => {
   const plan = botOf('aip', daily);
-  expect(nextPurchaseOf(plan)?.needs).toEqual({ coin: 'USDT', amount: 20 });
+  expect(nextPurchaseOf(plan)?.fromBalance).toEqual({ coin: 'USDT', amount: 20 });
   // A lead bot pays for its strategies.
-  expect(nextPurchaseOf({ ...plan, copy_bot_order_id: '2' })?.needs).toBeUndefined();
+  expect(nextPurchaseOf({ ...plan, copy_bot_order_id: '2' })?.fromBalance).toBeUndefined();
 });
 
 test.each([
@@ -97,7 +97,7 @@ test.each([
     { ...daily, base: 'ETH' },
     { ...daily, base: 'BTC', per_volume: '30', price_limit },
   ];
-  expect(nextPurchaseOf(botOf('enhanced_aip', { coins }))?.needs?.amount).toBe(amount);
+  expect(nextPurchaseOf(botOf('enhanced_aip', { coins }))?.fromBalance?.amount).toBe(amount);
 });
 
 test('counts down to the end of a lock only until then, even if the grid continues', () => {

@@ -4,7 +4,7 @@ import type { Observable } from 'rxjs';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isClosing } from '@/bot/card/botState';
-import { typeNameOf } from '@/bot/card/typeName';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { isClosingOrClosed } from '@/bot/change/close/closeRequest';
 import {
   canCloseImmediately,
@@ -14,7 +14,7 @@ import {
   hasDollarChoice,
 } from '@/bot/change/close/closeSeveral';
 import { alsoClosedNotes } from '@/bot/change/close/closeTerms';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { botCounts } from '@/bot/list/botCounts';
 import { useBotList } from '@/bot/list/botList';
 import { botTabs } from '@/bot/list/botTabs';
@@ -50,7 +50,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   // These hold a single coin, which they can pay out or sell for dollars.
   const coinGrids = bots.filter(hasDollarChoice);
   // With their kinds, as bots of the same pair often have the same name.
-  const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(typeNameOf(bot))})`;
+  const fullNameOf = (bot: ExchangeOrder) => `${botNameOf(bot)} (${st(catalogueNameOf(bot))})`;
   const questionFor = (asked: readonly ExchangeOrder[]) => (
     <Notes notes={[{ text: st('bot_close_coin_grids', { names: asked.map(fullNameOf).join(', ') }) }]} />
   );
@@ -175,7 +175,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
       <ChoicePills
         choices={[
           { key: all, title: st('trade_all') },
-          ...tabs.map(({ key, count }) => ({ key, title: `${st(botKindName(key))} (${count})` })),
+          ...tabs.map(({ key, count }) => ({ key, title: `${st(botTypeName(key))} (${count})` })),
         ]}
         chosen={kind}
         onChoose={setKind}

@@ -11,8 +11,8 @@ import { closeButtonOf, closeTermsOf, withKeepingAdvised } from '@/bot/change/cl
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
-import { useLiveBots } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { useLiveBots } from '@/bot/live/useLiveBots';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
 import { Notes } from '@/bot/screens/components/Notes';

@@ -32,7 +32,7 @@ const GroupForm = ({ group, onDone }: Props) => {
       group?.exchangeGroupOrder?.group_sub_order_types.flatMap(({ hm_order_id }) => hm_order_id ?? []) ?? [],
   );
   // `true` loads the list immediately.
-  const ungroupedBots = useBotList(everyBot, true);
+  const ungroupedBots = useBotList(everyBot);
   // The list of all bots excludes those in a group.
   const members = useBotList({ ...everyBot, groupId: group?.id }, group !== undefined);
   const lists = group ? [members, ungroupedBots] : [ungroupedBots];

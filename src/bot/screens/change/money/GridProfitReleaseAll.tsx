@@ -9,7 +9,7 @@ import type { ReleasableProfit } from '@/bot/change/botActions';
 import { transferOfBot } from '@/bot/change/changeBot';
 import { checkProfitLeft, releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
 import { kindOf } from '@/bot/kinds/kinds';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { MainValue } from '@/bot/screens/components/MainValue';
 import { Notes } from '@/bot/screens/components/Notes';
 import { reportOutcome } from '@/change/reportOutcome';
@@ -47,7 +47,7 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
   const outcomes = await Promise.all(
     selectedBots.flatMap((bot) => {
       const { orderType } = bot;
-      if (!isOrderKind(orderType)) return [];
+      if (!isOrderType(orderType)) return [];
       // The whole profit: the server deducts the leader's share.
       const amount = releasedAmount(bot.maxAmount);
       const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;

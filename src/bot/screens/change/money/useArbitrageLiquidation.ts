@@ -4,8 +4,8 @@ import { calcLiquidatePriceAfterMargin } from '@/bot/change/money/arbitrageMargi
 import { perpetualOf } from '@/bot/change/money/perpetualOf';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
+import { displayedPairOf } from '@/bot/read/displayedPair';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { displayedPairOf } from '@/bot/read/futuresGridRecord';
 import type { LabelledValue } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';

@@ -6,7 +6,7 @@ import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { botOrders } from '@/bot/live/botOrders';
 import { splitLockedProfit } from '@/bot/profit/lockedProfit';
 import { rateOf } from '@/bot/profit/prices';
@@ -89,7 +89,7 @@ export const useReleasable = () => {
     const [pair, coin] = [pairOf(profit), coinOf(profit)];
     const name = bot ? botNameOf(bot) : pair;
     const range = bot ? rangeOf(bot).map((price) => num(price)) : [];
-    const details = [st(botKindName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
+    const details = [st(botTypeName(profit.orderType)), name === pair ? '' : pair, range.join(' – ')];
     const rate = rateOf(prices, coin, dollar);
     const futuresGrid = bot?.exchangeGridV4FuturesOrder;
     const received = receivedAmountOf(profit, {

@@ -7,7 +7,7 @@ import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { openValueOf, totalsOf } from '@/bot/profit/totals';
+import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
@@ -34,7 +34,7 @@ const unknownLiquidation = { liquidation: '--', warning: '' };
 const spareMarginOf = (bot: ExchangeOrder): number => {
   const all = totalsOf(botWithProfit(bot.id).read() ?? bot);
   if (!all) return Number.NaN;
-  const spareMargin = openValueOf(all) - all.invested;
+  const spareMargin = remainingValueOf(all) - all.invested;
   return spareMargin < 0 && spareMargin > all.invested * -0.01 ? 0 : spareMargin;
 };
 

@@ -4,7 +4,7 @@ import { trendTabToTrend } from '@/bot/futuresGrid/suggestions';
 import type { GridV4FuturesCreatedOrderTrendTab } from '@/bot/futuresGrid/terms';
 import { getConditionDirection } from '@/bot/grid/request';
 import { isPositive } from '@/bot/isPositive';
-import { oppositeTrend } from '@/bot/read/futuresGridRecord';
+import { oppositeTrend } from '@/bot/read/displayedPair';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import {
   type CateType,

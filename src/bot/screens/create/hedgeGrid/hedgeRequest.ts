@@ -4,7 +4,7 @@ import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import type { HedgeSideRecord } from '@/bot/read/hedgeGridRecord';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import {
   realPrice,
@@ -101,7 +101,7 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
 });
 
 /** `tab` is the grid's direction, as in other futures grids. */
-const copiedLeg = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string): HedgeLeg | undefined =>
+const copiedLeg = (tab: HedgeSide, grid: HedgeSideRecord | undefined, invest: string): HedgeLeg | undefined =>
   grid && {
     tab,
     isCustom: true,

@@ -8,7 +8,8 @@ import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { stopLossPrices } from '@/bot/futuresGrid/stopTexts';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
-import { convertFuturesGrid, convertHedgeGrid, type HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
+import { convertHedgeGrid, type HedgeSideRecord } from '@/bot/read/hedgeGridRecord';
 import { formatSentStops } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
@@ -38,7 +39,7 @@ export const hedgeSummary = (
   const coin = symbol.quoteDisplay;
   const price = (value?: Numeric) => $num(value, priceFormat(symbol));
   /** Profit per grid. Not shown if the fee rate is unknown. */
-  const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeGridSide) => {
+  const profitOf = ({ high, low, number, gridType = 'arithmetic' }: HedgeSideRecord) => {
     const range = { top: String(high), bottom: String(low), count: Number(number), gridType };
     return fee && profitPerGridText(GridTradingCalcProfitPerGrid(range, fee));
   };

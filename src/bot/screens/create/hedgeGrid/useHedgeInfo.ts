@@ -8,7 +8,7 @@ import {
   processLiquidNoTrendPriceDisplay,
 } from '@/bot/futuresGrid/liquidationText';
 import { hedgeTradeInfoOf, type TradeInfo } from '@/bot/futuresGrid/tradeInfo';
-import { convertHedgeGrid } from '@/bot/read/futuresGridRecord';
+import { convertHedgeGrid } from '@/bot/read/hedgeGridRecord';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { debounceQuery } from '@/network/query/debounceQuery';

@@ -16,9 +16,8 @@ import {
   isSignalShareUnchanged,
   signalOfBot,
   signalShare,
-  smartCopyRequest,
-  stopDecimals,
-} from '@/bot/orders/smartCopy';
+} from '@/bot/orders/copySignals';
+import { smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';

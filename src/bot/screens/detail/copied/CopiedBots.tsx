@@ -3,11 +3,11 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import { arbitrages } from '@/bot/list/botTabs';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { isOrderKind } from '@/bot/read/innerRecords';
+import { isOrderType } from '@/bot/read/innerRecords';
 import { AddRunningStrategies } from '@/bot/screens/copy/AddRunningStrategySheet';
 import { ArbitrageOrderHeader } from '@/bot/views/ArbitrageOrderHeader';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -25,7 +25,7 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
   };
   const bots = group_sub_order_types
     .flatMap(({ hm_order_id: id, hm_order_type: type }) =>
-      id && isOrderKind(type) ? [{ id, type, isClosed: hasEnded(id) }] : [],
+      id && isOrderType(type) ? [{ id, type, isClosed: hasEnded(id) }] : [],
     )
     .toSorted((a, b) => Number(a.isClosed) - Number(b.isClosed));
   if (!bots.length) return <AddRunningStrategies copy={bot} />;
@@ -41,7 +41,7 @@ export const CopiedBots = ({ bot }: { bot: ExchangeOrder }) => {
       {bots.map(({ id, type, isClosed }) => (
         <LinkRow
           key={id}
-          text={st(isClosed ? 'copy_ran_bot' : 'copy_runs_bot', { kind: st(botKindName(type)), id })}
+          text={st(isClosed ? 'copy_ran_bot' : 'copy_runs_bot', { kind: st(botTypeName(type)), id })}
           onPress={() => navigate('gridProDetail', { orderId: id, orderType: type })}
         />
       ))}

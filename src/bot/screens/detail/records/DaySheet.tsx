@@ -10,7 +10,7 @@ import {
   tradesOfDay,
   useDays,
 } from '@/bot/detail/records/days';
-import { idOfPair } from '@/bot/detail/records/trades';
+import { idOfPair } from '@/bot/detail/records/tradePairs';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SheetFrame } from '@/component/sheet/SheetFrame';

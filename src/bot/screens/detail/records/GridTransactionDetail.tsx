@@ -1,7 +1,7 @@
 import { use, useState } from 'react';
 import { View } from 'react-native';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
+import { idOfPair, tradePairs } from '@/bot/detail/records/tradePairs';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { firstSideOf } from '@/bot/futuresGrid/hedge/sides';
 import { detailOf } from '@/bot/screens/detail/botDetails';

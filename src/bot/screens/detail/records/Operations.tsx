@@ -3,12 +3,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import {
-  nameOfOperation,
-  type Operation,
-  operations,
-  valuesOfOperation,
-} from '@/bot/detail/records/operations';
+import { nameOfOperation, type Operation, operations } from '@/bot/detail/records/operations';
+import { valuesOfOperation } from '@/bot/detail/records/operationValues';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';

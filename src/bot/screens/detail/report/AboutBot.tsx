@@ -8,7 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { botData } from '@/bot/card/botState';
-import { typeNameOf } from '@/bot/card/typeName';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { endReason } from '@/bot/detail/endReason';
 import { useGridBackTesting } from '@/bot/detail/useGridBackTesting';
 import { publishedBot } from '@/bot/published/publishedBot';
@@ -62,7 +62,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
       <View>
         <ParamsList
           data={[
-            { title: st('word_type'), value: st(typeNameOf(bot)) },
+            { title: st('word_type'), value: st(catalogueNameOf(bot)) },
             ...(copiedBot ? [{ title: st('copy_from'), value: copiedBot }] : []),
             { title: st('bot_detail_created'), value: timeText(timestamp) },
             ...(closeTimestamp && !isRunning

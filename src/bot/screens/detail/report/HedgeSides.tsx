@@ -15,14 +15,14 @@ import {
   textFigure,
 } from '@/bot/card/figureTexts';
 import { areRangesHidden, canBeChanged } from '@/bot/card/pageOfBot';
-import { yearlyRatesOfSide } from '@/bot/card/presentations/futuresGrids';
+import { yearlyRatesOfSide } from '@/bot/card/presentations/hedgeGrids';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import { activeSidesOf, isSideClosing } from '@/bot/futuresGrid/hedge/activeSides';
 import { firstSideOf, type HedgeSide, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
+import type { HedgeSideRecord } from '@/bot/read/hedgeGridRecord';
 import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { StepBar } from '@/bot/screens/card/StepBar';
 import { showClose } from '@/bot/screens/change/openers';
@@ -30,7 +30,7 @@ import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { VButton } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
 
-const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
+const figuresOf = (bot: ExchangeOrder, side: HedgeSideRecord): Figure[] => {
   const { base, quote } = bot;
   return [
     profitFigure($st('bot_card_total'), side.totalProfit, quote, side.totalProfitPercent),

@@ -27,12 +27,12 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   // Updates the formatted texts after a change of language.
   useLocale();
   const style = useStyle(styles);
-  const { curve, hasSides, position } = detailOf(bot);
+  const { chart, hasSides, position } = detailOf(bot);
   const [prefersDollars, setPrefersDollars] = useState(false);
   const inDollars = prefersDollars && hasDollarValue(bot);
   // Lock-fund grids, whose coin balance is part of their result, have a report of their own instead of the profit chart.
   // Lending bots (`rate`) have a chart of interest rates.
-  const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
+  const Chart = isLockFund(bot) ? LockFundReport : chart === 'rate' && BitfinexLendingLineChart;
   const presentation = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.
   const total = totalFigure(bot, inDollars) ?? presentation?.figures(bot).find(isFigureVisible);
@@ -41,7 +41,7 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
       {presentation && total && (
         <TotalProfitWithChart
           {...{ bot, isVisible, total, inDollars }}
-          hasLine={curve === 'profit' && !isLockFund(bot)}
+          hasLine={chart === 'profit' && !isLockFund(bot)}
           onUnit={setPrefersDollars}
         />
       )}

@@ -116,7 +116,7 @@ export const TotalProfitWithChart = ({ bot, isVisible, total, hasLine, inDollars
   const balanceAtPoint = (point ?? (bot.isRunning ? curve.at(-1) : undefined))?.balance;
   // Only charts of the kind "worth" contain the bot's total value. The others contain its investment, which isn't shown here.
   const balance =
-    profitRulesOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
+    profitRulesOf(orderType).chartBalance === 'value' && chart && balanceAtPoint && !inDollars
       ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
-import { idOfPair, tradePairs } from '@/bot/detail/records/trades';
+import { idOfPair, tradePairs } from '@/bot/detail/records/tradePairs';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
 import { LinkRow } from '@/component/row/LinkRow';

@@ -8,10 +8,10 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { isAwaitingTrigger, isStartKnown, runningPeriodOf } from '@/bot/card/botState';
+import { catalogueNameOf } from '@/bot/card/catalogueName';
 import { unknownText } from '@/bot/card/figureTexts';
 import { tagsOf } from '@/bot/card/presentations';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { typeNameOf } from '@/bot/card/typeName';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';
 import { calcGridOrderProfit, dependsOnPrices } from '@/bot/profit/calcGridOrderProfit';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
@@ -116,7 +116,9 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
               </Text>
               <Tags tags={tagsOf(bot)} />
             </View>
-            <Text style={style.story}>{[st(typeNameOf(bot)), stateText()].filter(Boolean).join(' · ')}</Text>
+            <Text style={style.story}>
+              {[st(catalogueNameOf(bot)), stateText()].filter(Boolean).join(' · ')}
+            </Text>
           </View>
           <Text style={[style.gain, style[tone]]}>{percent}</Text>
         </View>

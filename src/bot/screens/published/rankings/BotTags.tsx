@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { publishedKindName } from '@/bot/published/publishedBot';
+import { publishedTypeName } from '@/bot/published/publishedBot';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { TagView } from '@/component/text/TagView';
 import { TrendTagView } from './TrendTagView';
@@ -20,7 +20,7 @@ export const BotTags = ({
 }) => {
   const st = useStr();
   const style = useStyle(styles);
-  if (!trend) return <TagView style={style.only}>{st(publishedKindName(type))}</TagView>;
+  if (!trend) return <TagView style={style.only}>{st(publishedTypeName(type))}</TagView>;
   return (
     <View style={style.tags}>
       <TrendTagView trend={trend} />

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
-import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
+import { type PublishedBot, publishedTypeName } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { coinName, pairText } from '@/market/pair/coinName';
@@ -31,7 +31,7 @@ export const Strategies = ({ bot }: { bot: PublishedBot }) => {
               <Text style={style.name}>{num(share, { style: 'percent', precision: 0 })}</Text>
             </View>
             <FractionBar share={share} />
-            <Text style={style.kind}>{st(publishedKindName(type))}</Text>
+            <Text style={style.kind}>{st(publishedTypeName(type))}</Text>
           </View>
         </View>
       ))}

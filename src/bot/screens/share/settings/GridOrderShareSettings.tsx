@@ -22,7 +22,8 @@ import {
 import { parseBotAddress } from '@/bot/detail/botAddress';
 import { followersQuery } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
-import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
+import { useBotOrder } from '@/bot/live/botOrders';
+import { useLiveBots } from '@/bot/live/useLiveBots';
 import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
 import { ownBotQuery } from '@/bot/screens/components/ownBotQuery';

@@ -21,7 +21,7 @@ const sandbox = exchangeForTests();
 
 test('publishes the bot only after the upload, and shows that it is public if the post fails', async () => {
   const runningBots = queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] });
-  const [bot] = (await firstValueFrom(botOrders.ask(runningBots))).orders;
+  const [bot] = (await firstValueFrom(botOrders.storeFrom(runningBots))).orders;
   if (!bot) throw new Error('No grid runs');
   const { id, orderType } = bot;
   const pages = { Home: () => 'Home', ShareToHomeFind, BotFeedDetail: () => 'The published bot' };

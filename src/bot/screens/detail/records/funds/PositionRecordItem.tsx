@@ -1,7 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import { type AdjustRecord, adjustRecordRows } from '@/bot/futuresGrid/records/adjustments';
+import { adjustRecordRows } from '@/bot/futuresGrid/records/adjustmentRows';
+import type { AdjustRecord } from '@/bot/futuresGrid/records/adjustments';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { type RecordProps, recordRow } from '@/bot/screens/detail/records/RecordList';
 import { ParamsList } from '@/component/row/ParamsList';

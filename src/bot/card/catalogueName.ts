@@ -1,6 +1,6 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botTypeName } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { CateType } from '@/bot/terms';
@@ -14,7 +14,7 @@ const specialGrids: Partial<Record<string, PlainMessageId>> = {
 };
 
 /** Name of the bot's type, as in the catalogue where the user created it. */
-export const typeNameOf = (bot: ExchangeOrder): PlainMessageId => {
+export const catalogueNameOf = (bot: ExchangeOrder): PlainMessageId => {
   const { orderType, exchangeGridV4FuturesOrder: grid } = bot;
   // Leading bots and their copies have the same type.
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
@@ -24,7 +24,7 @@ export const typeNameOf = (bot: ExchangeOrder): PlainMessageId => {
     const isMeme = symbol && !USStocksTokenUtils.isUSStocksTokenSpot(symbol);
     return isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix';
   }
-  if (!grid) return botKindName(orderType);
+  if (!grid) return botTypeName(orderType);
   if (isHedged(grid)) return 'bot_create_futures_hedged';
-  return specialGrids[grid.cate_type ?? ''] ?? botKindName(orderType);
+  return specialGrids[grid.cate_type ?? ''] ?? botTypeName(orderType);
 };

@@ -13,7 +13,7 @@ const rowsOf = (group: BalanceGroup, app_lang: string) =>
   loadAllGroupRows(group, app_lang).pipe(catchError(() => of(group.list ?? [])));
 
 /** Investment and profit of each bot by its id. Available for all bot types, as the data comes from the balances. */
-export const botHoldings = (app_lang: string): ServerQuery<ReadonlyMap<string, InvestmentRow>> => ({
+export const botInvestments = (app_lang: string): ServerQuery<ReadonlyMap<string, InvestmentRow>> => ({
   key: [...botQueryKey, 'holdings'],
   queryFn: () =>
     AssetAPILib.getBalancesFull(app_lang).pipe(

@@ -1,0 +1,128 @@
+import { $num } from '@/base/texts/numbers';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { GridFuturesTrend } from '@/base/trade/orderTypes';
+import { isPositive } from '@/bot/isPositive';
+import { intervalText } from '@/bot/orders/intervals';
+import { displayedPairOf } from '@/bot/read/displayedPair';
+import { ChangeTriggerPriceType } from '@/bot/terms';
+import { toDualBot } from '@/earn/dual/bot/toDualBot';
+import { parameterRows } from '@/earn/dual/strategies/parameterRows';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { coinName } from '@/market/pair/coinName';
+import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import { type Data, toNumberOrZero, toOptionalText, toRecordList } from '@/network/answer/fields';
+import { isRecord } from '@/network/values';
+import { addedInvestmentOf, type Operation, type OperationBot, priceEntriesOf } from './operations';
+
+const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
+const priceTitles: Partial<Record<string, PlainMessageId>> = {
+  [triggerPrice]: 'bot_grid_confirm_trigger',
+  [stopProfit]: 'trade_take_profit',
+  [stopLoss]: 'trade_stop_loss',
+};
+
+/** New settings of one coin in a recurring plan. */
+const planValues = ({ base, interval, per_volume, price_limit: limit }: Data, quote: string) => {
+  const withCoin = (title: string) => `${coinName(toOptionalText(base) ?? '')} · ${title}`;
+  const price = (value: unknown) => $num(toOptionalText(value), { coin: coinName(quote) });
+  return [
+    ...(isPositive(toOptionalText(interval))
+      ? [{ title: withCoin($st('recurring_every')), value: intervalText(toNumberOrZero(interval)) }]
+      : []),
+    ...(isPositive(toOptionalText(per_volume))
+      ? [{ title: withCoin($st('recurring_each')), value: price(per_volume) }]
+      : []),
+    ...(limit === undefined
+      ? []
+      : [
+          {
+            title: withCoin($st('recurring_price_limit')),
+            value: isPositive(toOptionalText(limit)) ? price(limit) : $st('not_set'),
+          },
+        ]),
+  ];
+};
+
+/** Formats prices of the log, which refer to the traded pair. They are inverted for coin-margined grids. */
+const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OperationBot) => {
+  const mode = grid?.mode ?? GridFuturesMode.normal;
+  const isInverted = mode === GridFuturesMode.coin_m;
+  const pair = displayedPairOf(base, quote, mode);
+  const precision = SymbolDataProvider.getSymbol(pair.base, pair.quote)?.precision ?? (isInverted ? 2 : 8);
+  const toDisplayPrice = (value: unknown) =>
+    isInverted ? parseRealPriceToDisplay(toOptionalText(value), precision, mode) : toOptionalText(value);
+  return {
+    price: (value: unknown) => $num(toDisplayPrice(value), { precision, coin: coinName(pair.quote) }),
+    range: (bottom: unknown, top: unknown) => {
+      const [low, high] = isInverted ? [top, bottom] : [bottom, top];
+      return `${$num(toDisplayPrice(low), { precision })} – ${$num(toDisplayPrice(high), { precision, coin: coinName(pair.quote) })}`;
+    },
+  };
+};
+
+/** New values of a change. */
+export const valuesOfOperation = (
+  { action, params }: Operation,
+  bot: OperationBot,
+): { title: string; value: string }[] => {
+  const { base, quote } = bot;
+  const dual = toDualBot(bot);
+  // `prepare_conf` would add settings that the bot applies later.
+  if (dual && isRecord(params.conf))
+    return parameterRows({ ...dual, hm_order_conf: params.conf, prepare_conf: undefined })
+      .filter(({ isSet }) => isSet)
+      .map(({ title, value }) => ({ title, value }));
+  const { price, range } = pricesOf(bot);
+  const { top, bottom, row, coin, condition } = params;
+  const amount = toOptionalText(params.amount) ?? addedInvestmentOf(params);
+  // Position reductions are counted in the base coin, all other amounts in the quote coin.
+  const defaultCoin = action === 'reduce' ? base : quote;
+  const amountCoin = coinName(toOptionalText(coin) || defaultCoin);
+  const isNeutral = bot.exchangeGridV4FuturesOrder?.trend === GridFuturesTrend.no_trend;
+  const stopText = (type: unknown, levels: unknown[]) => {
+    const activeLevels = levels.map(toOptionalText).filter(isPositive);
+    if (!activeLevels.length) return $st('not_set');
+    // The take-profit of a neutral grid is a number of trades.
+    return isNeutral && type === stopProfit
+      ? `${$num(activeLevels[0])} ${$st('trade_wallet_hot_card_txs')}`
+      : activeLevels.map(price).join(' / ');
+  };
+  return [
+    ...(isPositive(toOptionalText(top)) && isPositive(toOptionalText(bottom))
+      ? [{ title: $st('bot_grid_confirm_range'), value: range(bottom, top) }]
+      : []),
+    ...(isPositive(toOptionalText(row))
+      ? [{ title: $st('bot_grid_confirm_count'), value: $num(toOptionalText(row)) }]
+      : []),
+    ...(isPositive(amount)
+      ? [{ title: $st('bot_card_amount'), value: $num(amount, { precision: 8, coin: amountCoin }) }]
+      : []),
+    ...(isPositive(toOptionalText(condition))
+      ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
+      : []),
+    ...(action === 'trigger_price' ? priceEntriesOf(params) : []).flatMap(
+      // The price is called `price` or `value`, depending on the bot's type. Neutral grids have a second, upper stop-loss.
+      ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
+        const title = priceTitles[toOptionalText(type) ?? ''];
+        // Profit-based stops are left out, as their values are amounts or fractions instead of prices.
+        return title && String(stop_type).startsWith('price')
+          ? [{ title: $st(title), value: stopText(type, [level, high]) }]
+          : [];
+      },
+    ),
+    // Change of a recurring plan; for grids, the action is `adjust_params`.
+    ...(action === 'adjust_param' ? planValues(params, quote) : []),
+    // New weights of a portfolio's coins, as fractions.
+    ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>
+      isPositive(toOptionalText(percent))
+        ? [
+            {
+              title: coinName(toOptionalText(coinId) ?? ''),
+              value: $num(toOptionalText(percent), { style: 'percent', precision: 2 }),
+            },
+          ]
+        : [],
+    ),
+  ];
+};
