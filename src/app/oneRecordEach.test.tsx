@@ -101,7 +101,7 @@ const spotOptions = { verify: verifyOrder, mayTrade: () => of(true), after: noop
 const savings = async () => ({
   tag: StakingModuleTag.fmFlexible,
   onOutcome: noop,
-  seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
+  displayedProduct: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
 });
 
 const get = firstValueFrom;

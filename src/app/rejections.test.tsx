@@ -162,7 +162,7 @@ const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> 
       invest({
         tag: StakingModuleTag.fmFlexible,
         onOutcome: reportEarnOutcome('Invest', ''),
-        seen: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
+        displayedProduct: await queries.fetch(earnProduct(StakingModuleTag.fmFlexible, '201')),
         lines: [{ product: { product_id: '201', coin: 'USDT' }, amount: '120' }],
       }),
   },

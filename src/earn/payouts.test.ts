@@ -12,9 +12,9 @@ import { houseAccount } from '../../sandbox/exchange/ledger';
 import { formatMoney, money } from '../../sandbox/exchange/money';
 import type { JsonObject } from '../../sandbox/market/wire';
 import { type DCAutoSubOrderType, readBot } from './dual/bot/autoTerms';
-import { leaderShareAfterRedemption, payoutOfBot } from './dual/bot/cardFigures';
+import { leaderShareAfterRedemption, payoutOfBot } from './dual/bot/userPayout';
+import { calculateDCFMReturnForOrder, payoutOfOrder } from './dual/orders/payouts';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
-import { calculateDCFMReturnForOrder, outcomeOf } from './dual/orders/settlementPayouts';
 import { type DualCoinType, readOrder, readRedemption } from './dual/terms';
 import { maxRedemptionFee } from './products/redemptionFees';
 import { expectedInterest } from './staking/expectedInterest';
@@ -168,7 +168,7 @@ const investment =
       },
       end: () => holdings.act(user, id, 'collect', {}),
       reported: () => {
-        const outcome = outcomeOf(order());
+        const outcome = payoutOfOrder(order());
         return outcome && [{ coin: outcome.coin, amount: Number(outcome.amount) }];
       },
     };

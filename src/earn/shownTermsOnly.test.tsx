@@ -18,7 +18,8 @@ import { investDual } from './dual/orders/investDual';
 import { redeemEarly } from './dual/orders/redeemEarly';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
 import { startDualBot } from './dual/strategies/startDualBot';
-import { changeLoan, operationOf } from './lending/changeLoan';
+import { changeLoan } from './lending/changeLoan';
+import { operationOf } from './lending/loanState';
 import { StructuredLendApi } from './lending/StructuredLendApi';
 import { takeLoan } from './lending/takeLoan';
 import { invest } from './money/invest';
@@ -166,7 +167,7 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
   const product = await queries.fetch(earnProduct(tag, id));
   const money = {
     tag,
-    seen: { ...product, ...displayedTerms },
+    displayedProduct: { ...product, ...displayedTerms },
     lines: [{ product, amount: '100' }],
     onOutcome: ignoreOutcome,
   };
@@ -183,7 +184,7 @@ test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
   const latest = vi.spyOn(queries, 'fetch').mockResolvedValue({ ...product, ...currentTerms });
   const outcome = await invest({
     tag,
-    seen: product,
+    displayedProduct: product,
     lines: [{ product, amount: '100' }],
     onOutcome: ignoreOutcome,
   });
@@ -198,7 +199,7 @@ test('rejects an investment in a part that was removed from its product', async 
   const displayedProduct = { ...product, composite_products: [part] };
   const lines = [{ product: part, amount: '100' }];
   expect(
-    await invest({ tag, seen: displayedProduct, lines, compositeId: id, onOutcome: ignoreOutcome }),
+    await invest({ tag, displayedProduct, lines, portfolioId: id, onOutcome: ignoreOutcome }),
   ).toMatchObject({
     error: new OutdatedError(),
   });
@@ -229,19 +230,19 @@ test('rejects to redeem if the fee has changed, but not if the rate has', async 
   const [tag, id] = ['fsArbitrageV2', '301'] as const;
   const product = await queries.fetch(earnProduct(tag, id));
   const lines = [{ product, amount: '100' }];
-  await invest({ tag, seen: product, lines, onOutcome: ignoreOutcome });
+  await invest({ tag, displayedProduct: product, lines, onOutcome: ignoreOutcome });
   const displayedProduct = { ...product, twenty_four_hour_apr: '99' };
   expect(
     await redeem({
       tag,
-      seen: { ...displayedProduct, redeem_fees: [] },
+      displayedProduct: { ...displayedProduct, redeem_fees: [] },
       lines,
       onOutcome: ignoreOutcome,
     }),
   ).toMatchObject({
     error: new OutdatedError(),
   });
-  expect(await redeem({ tag, seen: displayedProduct, lines, onOutcome: ignoreOutcome })).toMatchObject({
+  expect(await redeem({ tag, displayedProduct, lines, onOutcome: ignoreOutcome })).toMatchObject({
     status: 'accepted',
   });
 });

@@ -39,13 +39,13 @@ export type StakingModuleTag = (typeof StakingModuleTag)[keyof typeof StakingMod
 
 /** Types of records. */
 export const StakingOpType = {
-  /** Payment of profit, which stays in the product until the user collects it. */
+  /** Payment of profit, which stays in the product until the user claims it. */
   ISSUE_PROFIT: 'issue_profit',
-  /** Transfer of collected profit to the spot account. */
+  /** Transfer of profit to the spot account. */
   CLAIM_PROFIT: 'claim_profit',
   /** Expected profit that isn't due yet. */
   NEXT_PROFIT: 'next_profit',
-  /** Profit that the user can collect. */
+  /** Profit that the user can claim. */
   UNCLAIM_PROFIT: 'unclaim_profit',
   STAKE: 'stake',
   UNSTAKE: 'un-stake',
@@ -119,7 +119,7 @@ const product = {
   attributes: optional(textList()),
   /** The product pays staking rewards beside funding fees. */
   include_additional_staking_reward: optional(flag()),
-  /** Set if the product is part of a composite one. */
+  /** Set if the product is part of a portfolio. */
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
@@ -134,10 +134,10 @@ const parsePart = definePartialRecord({
   /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
   user_quota: optional(decimalTextField()),
   product_quota: optional(decimalTextField()),
-  /** Weight in the composite product, as a fraction. */
+  /** Weight in the portfolio, as a fraction. */
   weight: rate,
 });
-/** Part of a composite product. If it has average rates, that of one day replaces `twenty_four_hour_apr`. */
+/** Part of a portfolio. If it has average rates, that of one day replaces `twenty_four_hour_apr`. */
 const readPart = (response: unknown) => {
   const record = withShares(parsePart(response));
   const lastDay = record.public_lending_apr?.one_day_avg_apr;
@@ -145,7 +145,7 @@ const readPart = (response: unknown) => {
 };
 export type EarnPart = ReturnType<typeof readPart>;
 
-/** Composite products spread the investment over several parts, which `composite_products` lists. */
+/** Portfolios spread the investment over other products, their parts, which `composite_products` lists. Other products lack it. */
 const parseProduct = definePartialRecord({
   ...product,
   composite_products: optional(list(readPart)),
@@ -164,6 +164,7 @@ export const readBalance = definePartialRecord({
   /** Profit of the last 24 hours. */
   profit_24h: optional(decimalTextField()),
 });
+/** The user's holding of a product. */
 export type EarnBalance = ReturnType<typeof readBalance>;
 
 /** Remaining quotas, of the user and of the whole product. Missing ones don't apply. */
@@ -199,7 +200,7 @@ const readCoinShare = definePartialRecord({
   latest_funding_rate: fromPercent,
 });
 export type Composition = ReturnType<typeof readCoinShare>;
-/** Current distribution of a composite product. */
+/** Current distribution of a portfolio. */
 export const readComposition = (response: unknown): Composition[] =>
   toFractions(toRecordList(toRecordOrEmpty(response).records).map(readCoinShare), ['weight']);
 
@@ -260,7 +261,7 @@ export const readRecord = (response: unknown): EarnRecord => {
 };
 
 /** Page numbers start at 1. */
-export interface EarnPage<Row> {
+export interface EarnRecordPage<Row> {
   records: readonly Row[];
   /** `total_rows` is `NaN` if the server omits it. */
   pagination: { cur_page: number; total_rows: number };
@@ -291,7 +292,7 @@ export const readProfitDay = (response: unknown): ProfitDay => {
   };
 };
 
-/** Rebalancing of a composite product. */
+/** Rebalancing of a portfolio. */
 const parseRebalancing = definePartialRecord({
   timestamp: time(),
   /** Weights are fractions. */

@@ -302,7 +302,7 @@ test('notifies the user after a restart if the money of a lost redemption has no
   // Moves 150 USDT from part 313 of the portfolio to part 314.
   const change = { lines: [lineOf('313')], reinvestedLines: [lineOf('314')] };
   await loseNext('/stakingHost/unstake');
-  void redeem({ tag, seen, compositeId: '311', ...change, onOutcome: () => {} });
+  void redeem({ tag, displayedProduct: seen, portfolioId: '311', ...change, onOutcome: () => {} });
   const held = async () => {
     const { composite_products: parts } = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
     return parts?.map((part) => principalOf(part).toNumber());

@@ -3,7 +3,8 @@ import { expect } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { adjustDualBot, cancelDualTransfer, transferDualBot } from '@/earn/dual/bot/changeDualBot';
+import { adjustDualBot } from '@/earn/dual/bot/changeDualBot';
+import { cancelDualTransfer, transferDualBot } from '@/earn/dual/bot/transferDualBot';
 import { dualBots } from '@/earn/dual/dualForTests';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { startDualBot } from '@/earn/dual/strategies/startDualBot';
@@ -78,7 +79,7 @@ const stake: StartTrial = async () => {
   const take = async (amount: string) => {
     const displayed = await read();
     const lines = [{ product, amount }];
-    return () => redeem({ tag, seen: product, lines, stake: displayed, onOutcome: silently });
+    return () => redeem({ tag, displayedProduct: product, lines, stake: displayed, onOutcome: silently });
   };
   return {
     open: () => take('0.02'),

@@ -9,7 +9,7 @@ import { gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { type GridOrder, hasMovingRange } from '@/bot/read/spotGridRecord';
 import { ruleOf } from '@/bot/rebalance/rule';
-import { hasRateDropped } from '@/earn/money/shownTerms';
+import { hasRateDropped } from '@/earn/money/displayedTerms';
 import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 
 type Grid = Pick<GridOrder, 'trend' | 'low' | 'high' | 'number' | 'gridType' | 'leverage'>;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
-import { type CompositePart, withUserWeights } from './parts';
+import { type PortfolioPart, withUserWeights } from './parts';
 import { planPortfolioChange } from './planPortfolioChange';
 import { SortKey, sortParts } from './sortParts';
 import { adjustedSplit, rangeOf, splitAmount } from './splitAmount';
@@ -21,7 +21,7 @@ interface Draft {
 const part = (
   id: string,
   { next = 10, daily, funding, room = '1000', min = '20', held = '0' }: Draft,
-): CompositePart => ({
+): PortfolioPart => ({
   product: {
     product_id: id,
     product_name: id,
@@ -35,7 +35,7 @@ const part = (
       { before_invest_duration: 'P3D', rate: '0.003' },
       { before_invest_duration: 7 * day, rate: '0.001' },
     ],
-  } as CompositePart['product'],
+  } as PortfolioPart['product'],
   userProduct: {
     holding: { product_id: id, coin: 'USDT', amount: held },
     quota: { product_id: id, user_quota_available: room, product_quota_available: '5000' },
@@ -125,7 +125,7 @@ test.each([
   ['a lower fee after some days', 96 * day, '299.7', '0.3', '0'],
   ['no fee after a longer time', 50 * day, '300', '0', '0'],
   ['the full fee if the time of the investment is unknown', undefined, '299.1', '0.9', '0'],
-])('a change of portfolio reinvests the payout after %s', (_, last, invested, cost, remainder) => {
+])('a portfolio change reinvests the payout after %s', (_, last, invested, cost, remainder) => {
   const change = planPortfolioChange({
     redeemedParts: [part('btc', { held: '300' })],
     otherParts: threeParts.slice(2),
@@ -136,7 +136,7 @@ test.each([
   expect([change.maxFee.toFixed(), change.remainder.toFixed()]).toEqual([cost, remainder]);
 });
 
-test('a change of portfolio is possible if the fee is unknown', () => {
+test('a portfolio change is possible if the fee is unknown', () => {
   const { product, ...own } = part('btc', { held: '300' });
   const redeemedParts = [{ ...own, product: { ...product, redeem_fees: undefined } }];
   expect(
@@ -144,7 +144,7 @@ test('a change of portfolio is possible if the fee is unknown', () => {
   ).toBe('sol 300');
 });
 
-test('a change of portfolio leaves out parts that require more than the payout', () => {
+test('a portfolio change leaves out parts that require more than the payout', () => {
   const { split } = planPortfolioChange({
     redeemedParts: [part('btc', { held: '30' })],
     // "sol" has the highest rate, but requires 50.
@@ -172,7 +172,7 @@ test.each([
   ['those of the money that the user has invested', '300', '100', ['0.75', '0.25']],
   ['those of the portfolio without an investment', '0', '0', ['0.6', '0.4']],
 ])('the weights of a rebalanced portfolio are %s', (_, btc, eth, expectedWeights) => {
-  const withWeight = (draft: CompositePart, weight: string) => ({
+  const withWeight = (draft: PortfolioPart, weight: string) => ({
     ...draft,
     product: { ...draft.product, weight },
   });

@@ -5,16 +5,16 @@ import { getUserStakingHistory } from '@/earn/requests/records';
 import { type Composition, type EarnPart, StakingModuleTag, StakingOpType } from '@/earn/terms';
 import type { ServerQuery } from '@/network/query/cache';
 
-/** Only arbitrage products can be composite. */
+/** Only arbitrage products can be portfolios. */
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** Current distribution of a composite product over its parts. */
+/** Current distribution of a portfolio over its parts. */
 export const composition = (productId: string): ServerQuery<readonly Composition[]> => ({
   key: ['earnProduct', tag, productId, 'composition'],
   queryFn: () => getFsaProductDetailComposition(productId),
 });
 
-/** Merges the current weights and funding rates into the parts of a composite product. */
+/** Merges the current weights and funding rates into the parts of a portfolio. */
 export const withComposition = (
   parts: readonly EarnPart[],
   compositions: readonly Composition[] = [],

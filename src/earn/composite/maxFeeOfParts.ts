@@ -1,9 +1,9 @@
 import { isProductAutoRebalancing } from '@/earn/products/attributes';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import type { EarnProduct } from '@/earn/terms';
-import { type CompositePart, sumOf } from './parts';
+import { type PortfolioPart, sumOf } from './parts';
 
-export interface Times {
+export interface InvestmentTimes {
   /** Time of the last investment in each part in milliseconds, by product id. The full fee applies to parts without one. */
   investmentTimes?: ReadonlyMap<string, number>;
   now: number;
@@ -11,8 +11,8 @@ export interface Times {
 
 /** Maximum fee for redeeming amounts from several parts. */
 export const maxFeeOfParts = (
-  lines: readonly { part: CompositePart; amount: string }[],
-  { investmentTimes, now }: Times,
+  lines: readonly { part: PortfolioPart; amount: string }[],
+  { investmentTimes, now }: InvestmentTimes,
 ) =>
   sumOf(
     lines.map(({ part: { product }, amount }) =>
@@ -26,8 +26,8 @@ export const maxFeeOfParts = (
  */
 export const effectiveInvestmentTimes = (
   { attributes, composite_products: parts = [] }: EarnProduct,
-  timesByProduct: Times['investmentTimes'],
-): Times['investmentTimes'] => {
+  timesByProduct: InvestmentTimes['investmentTimes'],
+): InvestmentTimes['investmentTimes'] => {
   if (!timesByProduct || !isProductAutoRebalancing(attributes)) return timesByProduct;
   const ids = parts.map(({ product_id }) => product_id);
   const times = ids.flatMap((id) => timesByProduct.get(id) ?? []);

@@ -2,8 +2,8 @@ import { earnKinds, type Limits, type UserProduct } from '@/earn/products/earnKi
 import { type BonusCoupon, type EarnPart, StakingModuleTag, type UnclaimedProfit } from '@/earn/terms';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A product that a composite product invests in, with the user's share of it. */
-export interface CompositePart {
+/** A part of a portfolio: one of the products that it invests in, with the user's share of it. */
+export interface PortfolioPart {
   product: EarnPart;
   /** Fields are undefined while loading. */
   userProduct: UserProduct;
@@ -15,19 +15,19 @@ export interface CompositePart {
 /** Rules and rates of arbitrage products: all parts are of this kind. */
 export const kind = earnKinds[StakingModuleTag.fsArbitrageV2];
 
-export const limitsOf = ({ product, userProduct }: CompositePart): { invest: Limits; redeem: Limits } =>
+export const limitsOf = ({ product, userProduct }: PortfolioPart): { invest: Limits; redeem: Limits } =>
   kind.limits(product, userProduct);
 
 /** Whether the remaining quota allows at least the minimum investment. */
-export const acceptsInvestment = (part: CompositePart): boolean => {
+export const acceptsInvestment = (part: PortfolioPart): boolean => {
   const { min, max } = limitsOf(part).invest;
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
 };
 
 /** `NaN` until it is loaded. */
-export const investedInPart = ({ userProduct }: CompositePart): SafeDecimal =>
+export const investedInPart = ({ userProduct }: PortfolioPart): SafeDecimal =>
   new SafeDecimal(orNaN(userProduct.holding?.amount));
-export const hasInvestment = (part: CompositePart): boolean => investedInPart(part).greaterThan(0);
+export const hasInvestment = (part: PortfolioPart): boolean => investedInPart(part).greaterThan(0);
 
 export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.sum(0, ...amounts);
 
@@ -35,7 +35,7 @@ export const sumOf = (amounts: readonly Numeric[]): SafeDecimal => SafeDecimal.s
  * Replaces the weights of a rebalanced portfolio by those of the user's money. They differ from a new investment until the next
  * rebalancing. Without an investment, or while it is unknown, the parts are returned as they are.
  */
-export const withUserWeights = (parts: readonly CompositePart[]): readonly CompositePart[] => {
+export const withUserWeights = (parts: readonly PortfolioPart[]): readonly PortfolioPart[] => {
   const total = sumOf(parts.map(investedInPart));
   if (!total.greaterThan(0)) return parts;
   return parts.map((part) => ({

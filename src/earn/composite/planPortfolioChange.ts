@@ -1,19 +1,18 @@
 import { minAmountOf } from '@/earn/products/earnKinds';
-import { maxFeeOfParts, type Times } from './maxFeeOfParts';
-import { type CompositePart, investedInPart, sumOf } from './parts';
+import { type InvestmentTimes, maxFeeOfParts } from './maxFeeOfParts';
+import { type PortfolioPart, investedInPart, sumOf } from './parts';
 import { adjustedSplit, splitAmount, totalOf } from './splitAmount';
 
-/** `Times`: when the user last invested in each part, which determines its redemption fee. */
-interface Change extends Times {
+interface Change extends InvestmentTimes {
   /** Parts that are redeemed completely. */
-  redeemedParts: readonly CompositePart[];
+  redeemedParts: readonly PortfolioPart[];
   /** Parts that can receive the money. */
-  otherParts: readonly CompositePart[];
+  otherParts: readonly PortfolioPart[];
 }
 
 /**
- * Plans a change of portfolio. Reinvests the payout after the maximum fee. The `remainder`, which the other parts can't accept,
- * stays in the balance.
+ * Plans a portfolio change: redeems some parts, and splits the payout, after the maximum fee, between the others. The `remainder`,
+ * which these can't accept, stays in the balance.
  */
 export const planPortfolioChange = ({ redeemedParts, otherParts, ...times }: Change) => {
   const total = sumOf(redeemedParts.map(investedInPart));

@@ -1,8 +1,8 @@
 import { compareNumbers } from '@/earn/products/compareNumbers';
-import { nextRateOf } from '@/earn/products/yearlyRates';
+import { expectedRateOf } from '@/earn/products/yearlyRates';
 import { SortMethod, type Sorting } from '@/market/selection/sorting';
 import type { Numeric } from '@/network/number/SafeDecimal';
-import { type CompositePart, investedInPart } from './parts';
+import { type PortfolioPart, investedInPart } from './parts';
 
 /** Sort keys for lists of parts. */
 export const SortKey = {
@@ -19,17 +19,17 @@ export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
 // `fee_24h_rate` and `latest_funding_rate` both sort by it, but only the latter can be reversed.
-const fundingRateOf = ({ product }: CompositePart) => product.product_funding_rate?.latest_rate;
-const values: Record<SortKey, (part: CompositePart) => Numeric | undefined> = {
+const fundingRateOf = ({ product }: PortfolioPart) => product.product_funding_rate?.latest_rate;
+const values: Record<SortKey, (part: PortfolioPart) => Numeric | undefined> = {
   fee_24h_rate: fundingRateOf,
   latest_funding_rate: fundingRateOf,
   apr_24h: ({ product }) => product.public_lending_apr?.one_day_avg_apr,
-  next_apr: ({ product }) => nextRateOf(product),
+  next_apr: ({ product }) => expectedRateOf(product),
   investment: investedInPart,
   weight: ({ product }) => product.weight,
 };
 
-const compareBy = (value: (typeof values)[SortKey]) => (a: CompositePart, b: CompositePart) =>
+const compareBy = (value: (typeof values)[SortKey]) => (a: PortfolioPart, b: PortfolioPart) =>
   compareNumbers(value(a), value(b));
 
 /**
@@ -37,9 +37,9 @@ const compareBy = (value: (typeof values)[SortKey]) => (a: CompositePart, b: Com
  * `apr_24h` is sorted ascending, the next rate decides between equal parts.
  */
 export const sortParts = (
-  parts: readonly CompositePart[],
+  parts: readonly PortfolioPart[],
   { key, method }: Sorting<SortKey>,
-): CompositePart[] => {
+): PortfolioPart[] => {
   const compare = compareBy(values[key]);
   if (method !== SortMethod.asc || key === SortKey.fee24hRate) return parts.toSorted((a, b) => compare(b, a));
   const compareNextRates = compareBy(values.next_apr);

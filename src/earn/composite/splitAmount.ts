@@ -1,9 +1,9 @@
 import { compareNumbers } from '@/earn/products/compareNumbers';
 import { minAmountOf } from '@/earn/products/earnKinds';
-import { nextRateOf } from '@/earn/products/yearlyRates';
+import { expectedRateOf } from '@/earn/products/yearlyRates';
 import type { EarnPart, EarnProduct } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { acceptsInvestment, type CompositePart, limitsOf, sumOf } from './parts';
+import { acceptsInvestment, type PortfolioPart, limitsOf, sumOf } from './parts';
 
 export interface CompositeInvestEntry {
   product: EarnPart;
@@ -12,21 +12,21 @@ export interface CompositeInvestEntry {
 }
 
 /** Parts that accept investments, with their limits. Those with the highest expected rate come first. */
-const partsForInvestment = (parts: readonly CompositePart[]) =>
+const partsForInvestment = (parts: readonly PortfolioPart[]) =>
   parts
     .filter(acceptsInvestment)
     .map((part) => ({ product: part.product, ...limitsOf(part).invest }))
-    .toSorted((a, b) => compareNumbers(nextRateOf(b.product), nextRateOf(a.product)));
+    .toSorted((a, b) => compareNumbers(expectedRateOf(b.product), expectedRateOf(a.product)));
 
 /** Minimum and maximum amount that can be distributed over the parts. */
 export const rangeOf = (
-  parts: readonly CompositePart[],
-  compositeProduct: Pick<EarnProduct, 'min_amount'>,
+  parts: readonly PortfolioPart[],
+  portfolio: Pick<EarnProduct, 'min_amount'>,
 ): { min: SafeDecimal; max: SafeDecimal } => {
   const availableParts = partsForInvestment(parts);
   return {
     // The part with the highest rate is filled first, so only its minimum applies.
-    min: SafeDecimal.max(minAmountOf(compositeProduct), availableParts[0]?.min ?? 0),
+    min: SafeDecimal.max(minAmountOf(portfolio), availableParts[0]?.min ?? 0),
     max: sumOf(availableParts.map(({ max }) => max)),
   };
 };
@@ -35,7 +35,7 @@ export const rangeOf = (
  * Distributes an amount over the parts, the highest rate first, each up to its quota. The shares add up to the amount unless
  * all quotas are exhausted. The last share can be below the minimum of its part: see `adjustedSplit`.
  */
-export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): CompositeInvestEntry[] => {
+export const splitAmount = (parts: readonly PortfolioPart[], amount: Numeric): CompositeInvestEntry[] => {
   let remaining = new SafeDecimal(amount);
   return partsForInvestment(parts).flatMap(({ product, max }) => {
     const share = SafeDecimal.min(remaining, max);
@@ -45,8 +45,8 @@ export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): C
 };
 
 /**
- * The split without its last share, if that is below the minimum of its part. Otherwise `undefined`. Expects the order of
- * `splitAmount`, not that of `sortByAmount`.
+ * The split without its last share, if that is below the minimum of its part. Otherwise `undefined`. Expects a split as returned by
+ * `splitAmount`: `sortByAmount` moves another share to the end.
  */
 export const adjustedSplit = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] | undefined => {
   const last = split.at(-1);

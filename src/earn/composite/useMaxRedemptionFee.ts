@@ -19,16 +19,16 @@ export const useMaxRedemptionFee = (
   const { product_id: id, redeem_fees: fees = [] } = product;
   const enabled = fees.length > 0;
   const { data: products, isLoading: areProductsLoading } = useQuery({ ...earnProducts(tag), enabled });
-  // If the exchange rebalances a composite product, an investment in one part counts for all: see `effectiveInvestmentTimes`.
-  const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
+  // If the exchange rebalances a portfolio, an investment in one part counts for all: see `effectiveInvestmentTimes`.
+  const hasThisPart = ({ composite_products: parts = [] }: EarnProduct) =>
     parts.some(({ product_id }) => product_id === id);
-  const compositeProduct = products?.find(isPart);
-  const ids = compositeProduct?.composite_products?.map(({ product_id }) => product_id) ?? [id];
+  const portfolio = products?.find(hasThisPart);
+  const ids = portfolio?.composite_products?.map(({ product_id }) => product_id) ?? [id];
   const { data: timesByProduct, isLoading } = useQuery({
     ...lastInvestments(ids, tag),
     enabled: enabled && !areProductsLoading,
   });
   if (areProductsLoading || isLoading) return undefined;
-  const investmentTimes = effectiveInvestmentTimes(compositeProduct ?? product, timesByProduct);
+  const investmentTimes = effectiveInvestmentTimes(portfolio ?? product, timesByProduct);
   return maxRedemptionFee(product, amount, { lastInvested: investmentTimes?.get(id), now: now() });
 };

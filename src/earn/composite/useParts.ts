@@ -3,12 +3,12 @@ import { activeCoupons } from '@/earn/coupons/couponList';
 import { useUserProducts } from '@/earn/products/useUserProduct';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
-import type { CompositePart } from './parts';
+import type { PortfolioPart } from './parts';
 
-/** All parts of composite products are arbitrage products. */
+/** All parts of portfolios are arbitrage products. */
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** The products that a composite product invests in, with the user's holdings and coupons. */
+/** The parts of a portfolio, with the user's holdings and coupons. */
 export const useParts = ({ coin, composite_products: products = [] }: EarnProduct) => {
   const { userDataOf, ...state } = useUserProducts(
     tag,
@@ -16,7 +16,7 @@ export const useParts = ({ coin, composite_products: products = [] }: EarnProduc
     products.map(({ product_id }) => product_id),
   );
   const { data: coupons } = useQuery({ ...activeCoupons(tag), enabled: useIsLogin() });
-  const parts: readonly CompositePart[] = products.map((product) => ({
+  const parts: readonly PortfolioPart[] = products.map((product) => ({
     product,
     ...userDataOf(product),
     coupon: coupons?.get(product.product_id),

@@ -16,6 +16,10 @@ export const canEarnWith = (
   tag: StakingModuleTag,
   product: EarnProduct,
   { holdings, quotas, isVip }: UserData,
-): boolean =>
-  Number(holdingOf(product, holdings).amount) !== 0 ||
-  (!isSoldOut(product, quotaOf(tag, product, quotas)) && (isVip || !isFsaVipProduct(product)));
+): boolean => {
+  // An unknown amount can be above 0.
+  const mayHaveMoney = Number(holdingOf(product, holdings).amount) !== 0;
+  if (mayHaveMoney) return true;
+  const isOpenToUser = isVip || !isFsaVipProduct(product);
+  return isOpenToUser && !isSoldOut(product, quotaOf(tag, product, quotas));
+};

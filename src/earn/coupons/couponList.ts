@@ -1,14 +1,14 @@
 import { map } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { type CouponFilter, getFsaBonusCouponList } from '@/earn/requests/coupons';
-import { toListPage } from '@/earn/requests/earnPages';
-import type { BonusCoupon, EarnPage, StakingModuleTag } from '@/earn/terms';
+import { toListPage } from '@/earn/requests/recordPages';
+import type { BonusCoupon, EarnRecordPage, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { hour, second } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { queryForUser } from '@/network/request/requests';
 
-const emptyPage: EarnPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
+const emptyPage: EarnRecordPage<BonusCoupon> = { records: [], pagination: { cur_page: 1, total_rows: 0 } };
 
 const queryCouponPage = (page: number, size: number, filter: CouponFilter) =>
   queryForUser(() => getFsaBonusCouponList(page, size, filter), emptyPage);
@@ -44,7 +44,8 @@ const untilNextExpiry = (couponsByProduct: CouponsByProduct = new Map()): number
     ...[...couponsByProduct.values()].map(({ maturity_time = Infinity }) => maturity_time - now()),
   );
   // An expired coupon is still listed if the last request failed.
-  return remaining > 0 ? Math.min(Math.max(remaining, second), hour) : 10 * second;
+  if (remaining <= 0) return 10 * second;
+  return Math.min(Math.max(remaining, second), hour);
 };
 
 /**

@@ -14,14 +14,14 @@ export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number 
     ? undefined
     : new Date(use_time).setDate(new Date(use_time).getDate() + effective_days);
 
-/** Remaining time of a coupon, such as "10 d 4 h"; "--" if unknown or less than a minute. */
-export const remainingTimeText = (end = 0): string => {
+/** Rounded time until `end`, such as "10 d 4 h"; "--" if unknown or less than a minute. */
+export const roughTimeLeftText = (end = 0): string => {
   const remaining = end - now();
   return remaining >= minute ? spanText(remaining, { isRough: true }) : '--';
 };
 
-/** Exact time until `end`, such as "1D5M"; "--" if undefined, past or below a minute. `remainingTimeText` is shorter. */
-export const timeLeft = (end: number | undefined, st: Translate): string => {
+/** Exact time until `end`, such as "1D5M"; "--" if undefined, past or below a minute. */
+export const exactTimeLeftText = (end: number | undefined, st: Translate): string => {
   const { day, hour, minute: minutes } = DateUtils.getTimeLasting(Math.max((end ?? 0) - now(), 0));
   const parts = [
     day > 0 && st('common_time_day', { day }),
@@ -103,9 +103,8 @@ export const rateOfInvestment = <Rate extends SafeDecimal | undefined>(
   if (!coupon || !rate || !raisedRate) return rate;
   // Before an amount is entered, the rate of the smallest one.
   const investment = SafeDecimal.max(amount, '0.00000001');
-  const raised = SafeDecimal.max(
-    0,
-    SafeDecimal.min(investment, new SafeDecimal(coupon.max_amount ?? Infinity).minus(invested)),
-  );
-  return raisedRate.minus(rate).times(raised).div(investment).plus(rate);
+  const remainingMaximum = new SafeDecimal(coupon.max_amount ?? Infinity).minus(invested);
+  /** The part of the investment that gets the raised rate. */
+  const raisedAmount = SafeDecimal.max(0, SafeDecimal.min(investment, remainingMaximum));
+  return raisedRate.minus(rate).times(raisedAmount).div(investment).plus(rate);
 };

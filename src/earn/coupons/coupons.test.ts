@@ -12,8 +12,8 @@ import {
   isCouponValidFor,
   raisableProducts,
   rateOfInvestment,
-  remainingTimeText,
-  timeLeft,
+  roughTimeLeftText,
+  exactTimeLeftText,
 } from './couponTerms';
 import { calcFsaApr, userRateOf } from './userRateOf';
 
@@ -37,7 +37,7 @@ test.each([
   ['less than a minute as unknown', minute - 1, '--'],
   ['a past time as unknown', -minute, '--'],
 ])('shows %s', (_, ahead, text) => {
-  expect(timeLeft(now + ahead, $st)).toBe(text);
+  expect(exactTimeLeftText(now + ahead, $st)).toBe(text);
 });
 
 test.each([
@@ -45,7 +45,7 @@ test.each([
   ['hours', 126 * minute, '2 h 6 min'],
   ['less than a minute', minute - 1, '--'],
 ])('shows the remaining time of a coupon: %s', (_, ahead, text) => {
-  expect(remainingTimeText(now + ahead)).toBe(text);
+  expect(roughTimeLeftText(now + ahead)).toBe(text);
 });
 
 test('a coupon expires after whole days from its use', () => {

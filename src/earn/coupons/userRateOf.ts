@@ -1,7 +1,7 @@
 import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { principalOf } from '@/earn/products/holdingOf';
-import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
+import { expectedRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { averagedCoupon } from './couponTerms';
@@ -10,8 +10,8 @@ import { averagedCoupon } from './couponTerms';
 type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
 
 /**
- * Rate of a composite product, weighted by the amounts that the user has invested in its parts. Undefined without investments, or
- * if an amount is unknown.
+ * Rate of a portfolio, weighted by the amounts that the user has invested in its parts. Undefined without investments, or if an
+ * amount is unknown.
  */
 const averageRateOf = (
   parts: readonly EarnPart[],
@@ -42,15 +42,16 @@ export const userRateOf = (
   const couponOf = ({ product_id }: EarnProduct, amount: Numeric) =>
     averagedCoupon(coupons?.get(product_id), amount);
   const rate = earnKinds[tag].yearlyRate(product, couponOf(product, invested));
+  if (!rate) return undefined;
   const { composite_products: parts = [] } = product;
-  return (
-    rate && (averageRateOf(parts, (part) => rateOfPart(part, couponOf(part, principalOf(part)))) ?? rate)
-  );
+  const averageRate = averageRateOf(parts, (part) => rateOfPart(part, couponOf(part, principalOf(part))));
+  return averageRate ?? rate;
 };
 
 /**
- * The expected rate of an arbitrage product, coupons included. For users with investments, it is the average of its parts,
- * otherwise the rate of the part with the highest next rate, which gets new investments. For `invested`, see `userRateOf`.
+ * The expected rate of an arbitrage product, coupons included. That of a portfolio is the average of the user's investments in its
+ * parts. Without any, it is the rate of the part with the highest one, which gets new investments. For `invested`, see
+ * `userRateOf`.
  */
 export const calcFsaApr = (
   product: EarnProduct,
@@ -58,9 +59,9 @@ export const calcFsaApr = (
   invested: Numeric = 0,
 ): SafeDecimal => {
   const rateOf = (eachProduct: EarnProduct, amount: Numeric) =>
-    withBonus(nextRateOf(eachProduct), averagedCoupon(coupons?.get(eachProduct.product_id), amount));
+    withBonus(expectedRateOf(eachProduct), averagedCoupon(coupons?.get(eachProduct.product_id), amount));
   const { composite_products: parts = [] } = product;
   if (!parts.length) return rateOf(product, invested);
-  const [bestPart = product] = parts.toSorted((a, b) => compareNumbers(nextRateOf(b), nextRateOf(a)));
+  const [bestPart = product] = parts.toSorted((a, b) => compareNumbers(expectedRateOf(b), expectedRateOf(a)));
   return averageRateOf(parts, (part) => rateOf(part, principalOf(part))) ?? rateOf(bestPart, 0);
 };

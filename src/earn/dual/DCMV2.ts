@@ -12,7 +12,6 @@ import {
   numbersOrNaN,
   optional,
   requireList,
-  text,
   toBoolean,
   toEnumValue,
   toNumberOrZero,
@@ -35,18 +34,23 @@ import {
 import { stringEnum } from '@/network/stringEnum';
 import { readBot } from './bot/autoTerms';
 import { parseDualOrder, parseStructureDualOrder } from './orders/orderRatio';
-import { filterProduct } from './products/annualized';
 import {
-  type DualCoinType,
+  type DualGroup,
+  type DualShowGroup,
+  groupsIn,
+  groupsOf,
+  type HotSection,
+  productsIn,
+  readPair,
+  requireProducts,
+} from './productGroups';
+import {
   type DualPage,
-  type DualPrice,
-  type DualProduct,
   type DualRedemption,
+  type DualYield,
   readOrder,
-  readPrices,
-  readProducts,
   readRedemption,
-  side,
+  readYields,
 } from './terms';
 
 const { ask: queryDual, send: sendDualChange } = earnService('dual');
@@ -67,22 +71,6 @@ const queryAsAnyone = (path: string) =>
 const queryByPost = (path: string, query: Fields) =>
   queryWithBody(`${hosts().FM_HOST}/${path}`, omitEmptyFields(query), bothTokens);
 
-/** Despite its name, `filterProduct` leaves out nothing: it adds the calculated rates. */
-const productsIn = (products: unknown): DualProduct[] =>
-  readProducts(products).map((product) => filterProduct(product));
-/** Throws if the response has no list, whereas `productsIn` returns an empty one. */
-export const requireProducts = (response: unknown) => productsIn(requireList(response, 'products'));
-
-/** `quote` is the currency of the index price, such as US dollars, and `currency` the coin for which `base` is exchanged. */
-export interface DualPair {
-  base: string;
-  quote: string;
-  currency: string;
-}
-/** Products of a pair are grouped by the coin that the user invests. */
-export interface DualGroup extends DualPair {
-  dual_type: DualCoinType;
-}
 export interface ProductQuery extends DualGroup {
   /** Earliest end of the products, in milliseconds. */
   start_time?: number;
@@ -91,46 +79,6 @@ export interface ProductQuery extends DualGroup {
   min_strike?: number;
   max_strike?: number;
 }
-
-const readPair = definePartialRecord({ base: text(), quote: text(), currency: text(), dual_type: side() });
-
-/** Suggested products of one pair and side. */
-export interface TakeProfitGroup extends Partial<DualGroup> {
-  smart_list?: DualProduct[];
-}
-export interface DualShowGroup extends Partial<DualGroup> {
-  /** Position of the group in lists. */
-  sort: number;
-}
-/** A section of the list of popular products. */
-export interface HotSection extends Partial<DualGroup> {
-  products?: DualProduct[];
-}
-
-/** Whether the pair and the side are known. */
-export const isCompleteGroup = <Group extends Partial<DualGroup>>(group: Group): group is Group & DualGroup =>
-  Boolean(group.base && group.quote && group.currency && group.dual_type);
-/** The group as reported by the server. If its pair is missing, its products are grouped by their own pairs and sides. */
-const groupsOf = (
-  group: Data,
-  products: DualProduct[],
-): (Partial<DualGroup> & { products: DualProduct[] })[] => {
-  const pair = readPair(group);
-  if (isCompleteGroup(pair) || !products.length) return [{ ...pair, products }];
-  const keyOf = (eachProduct: DualGroup) =>
-    [eachProduct.base, eachProduct.quote, eachProduct.currency, eachProduct.dual_type].join(' ');
-  return [...Map.groupBy(products, keyOf).values()].map((productsOfGroup) => ({
-    ...readPair(productsOfGroup[0]),
-    products: productsOfGroup,
-  }));
-};
-const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
-  toRecordList(groups).flatMap((group) =>
-    groupsOf(group, productsIn(group.smart_list)).map(({ products, ...pair }) => ({
-      ...pair,
-      smart_list: products,
-    })),
-  );
 
 /**
  * Numbers of ended investments that the user hasn't collected yet: `dual_currency_count` were converted to the quote coin,
@@ -161,7 +109,7 @@ const structuredPage = readPage(({ actual_type, cate_type, data }) =>
 );
 
 /** An investment of trial money, which the server calls an activity. */
-interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPrice {
+interface ActivityInvestment extends Omit<TrialActivity, 'activity_type' | 'coin'>, DualYield {
   /** Sent back as received with the product. */
   escape_history: boolean;
   /** Whether the product is one for trial money. */
@@ -224,7 +172,7 @@ export const DCMV2 = {
     queryDual('products/search/', query).pipe(map((response) => ({ products: requireProducts(response) }))),
   /** Current yields, which the server calls prices. `product_ids` are separated by commas. */
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
-    queryDual('products/price/', query).pipe(map((response) => readPrices(requireList(response, 'prices')))),
+    queryDual('products/price/', query).pipe(map((response) => readYields(requireList(response, 'prices')))),
 
   queryInvestInfo: ({ base, client_dual_id }: { base: string; client_dual_id: string }) =>
     queryDual('invest/info/', { base, client_dual_id }).pipe(
@@ -303,5 +251,4 @@ const readActivity = defineRecord({
   /** Amount of the trial money. */
   invest_amount: decimalTextField(),
 });
-/** Without the coin, which the request for an investment doesn't contain. */
-export type DualActivity = Omit<ReturnType<typeof readActivity>, 'coin'>;
+export type TrialActivity = ReturnType<typeof readActivity>;

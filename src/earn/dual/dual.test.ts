@@ -1,17 +1,12 @@
 import { beforeEach, expect, test, vi } from 'vitest';
 import { calcAnnualizedValue, useManualRedeemProfit } from '@/earn/spare/dual';
 import { day } from '@/network/clock/spans';
-import {
-  getBCApyValue,
-  getBCArbitrageInterest,
-  getBCOrderProfit,
-  getBTDTotalReceived,
-  getTotalReceived,
-} from './bot/autoFigures';
 import { currentRoundEnd, getOrderCalculatingIndex, IsBilling, isRestartable } from './bot/autoState';
 import type { DualAutoBotOrder } from './bot/autoTerms';
-import { getRoundArbitrageInterest } from './orders/cycle';
+import { getBTDTotalReceived, getTotalReceived } from './bot/botPayout';
+import { getBCApyValue, getBCArbitrageInterest, getBCOrderProfit } from './bot/cycleBotProfit';
 import { parseDualOrder } from './orders/orderRatio';
+import { getRoundArbitrageInterest } from './orders/roundProfit';
 import { dualCoinFMVipProductToVo, filterProduct } from './products/annualized';
 import { product, start } from './products/productForTests';
 import type { DualOrderRecord } from './terms';

@@ -2,7 +2,7 @@ import { type EventParams, report } from '@/network/report/analytics';
 import { defineEvent } from '@/network/report/defineEvent';
 
 // Events of dual investments. In their names, "btd" stands for "buy the dip", "gc" for "covered gain" (taking profit), and "bc"
-// for bots that buy and sell in cycles. "btc" is the coin: buying the dip of Bitcoin has its own events. "pro" stands for bots
+// for bots that buy and sell in turns. "btc" is the coin: buying the dip of Bitcoin has its own events. "pro" stands for bots
 // with a distance from the market price instead of a fixed price.
 
 // Fields that begin with "chosen_" describe the selected product, the others what the user has entered: `investment` is the coin

@@ -5,8 +5,9 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { DCAutoApi } from './bot/autoRequests';
 import type { DualAutoBotOrder } from './bot/autoTerms';
-import { DCMV2, type HotSection } from './DCMV2';
-import type { DualOrder, DualPage, DualPrice, DualProduct, StructuredOrder } from './terms';
+import { DCMV2 } from './DCMV2';
+import type { HotSection } from './productGroups';
+import type { DualOrder, DualPage, DualYield, DualProduct, StructuredOrder } from './terms';
 
 // Queries for dual investments.
 
@@ -30,12 +31,12 @@ export const emptyListReason = (error: unknown): ListState | undefined => {
   return Object.entries(stateByErrorCode).find(([knownCode]) => knownCode === code)?.[1];
 };
 
-/** Current price of a product, the only id in `product_ids`. Undefined if the product no longer exists. */
+/** Current yield of a product, the only id in `product_ids`. Undefined if the product no longer exists. */
 export const getDualCoinPriceData = (base: string, product_ids: string, is_vip = false) =>
   requestWithRetry(() => DCMV2.queryProductPrice({ base, product_ids, is_vip }), {
     name: 'queryProductPrice',
     maxRetryCount: 3,
-  }).pipe(map(([first]): DualPrice | undefined => first));
+  }).pipe(map(([first]): DualYield | undefined => first));
 
 /** Products with the raised rate for a first investment. */
 export const highAPRProducts: ServerQuery<{ products: DualProduct[] }> = {

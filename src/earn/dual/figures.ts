@@ -8,7 +8,8 @@ import { DualCoinType } from './terms';
 /** Shown in place of unknown values. */
 export const unknownText = '--';
 
-export interface Figure {
+/** A calculated amount with its coin. `Figure` of `bot/card` is the formatted value on a card. */
+export interface CoinValue {
   /** Decimal string, or "--". */
   value: string;
   /** `value` with the decimals to show. */
@@ -53,10 +54,14 @@ export const toRatio = (ratio: SafeDecimal | undefined): Ratio =>
   ratio ? { value: ratio.toFixed(), percent: signedPercent(ratio) } : unknownRatio;
 
 /** Formats an amount without rounding it: `display` has all decimals. */
-export const toFigure = (value: NumericInput, unit: string): Figure =>
+export const toCoinValue = (value: NumericInput, unit: string): CoinValue =>
   isNumber(value)
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }
     : { value: unknownText, display: unknownText, unit };
+
+/** The value of a figure as a number, `NaN` if unknown. */
+export const valueAsNumber = ({ value }: Pick<CoinValue, 'value'>): number =>
+  isNumber(value) ? Number(value) : Number.NaN;
 
 /** Annualizes a return that was earned between two times in milliseconds. Undefined if no time has passed. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>

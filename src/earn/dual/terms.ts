@@ -147,22 +147,23 @@ export interface AnnualizedInfo {
 }
 
 export interface DualProduct extends DualProductRecord, AnnualizedInfo {
-  /** As sent by the server. `profit_cos_ratio` includes the bonus of an activity. */
+  /** As sent by the server. `profit_cos_ratio` includes the boost of an activity. */
   origin_profit_cos_ratio: string;
   /** Yield of the whole term, as a fraction. */
   profitRatio: string;
   isVipProduct: boolean;
 }
 
-const readPrice = definePartialRecord({
+const readYield = definePartialRecord({
   product_id: id(),
   base_profit: decimalTextField(),
   profit_cos_ratio: decimalTextField(),
 });
-export type DualPrice = ReturnType<typeof readPrice>;
-export const readPrices = (prices: unknown): DualPrice[] =>
+/** Current yield of a product, which the server calls its price. Like those of `DualProductRecord`, the two fields are factors. */
+export type DualYield = ReturnType<typeof readYield>;
+export const readYields = (prices: unknown): DualYield[] =>
   toRecordList(prices)
-    .map(readPrice)
+    .map(readYield)
     .filter(
       ({ base_profit, profit_cos_ratio }) => !Number.isNaN(Number(base_profit) * Number(profit_cos_ratio)),
     );

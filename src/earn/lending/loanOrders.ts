@@ -71,11 +71,11 @@ const { SETTLING, CLOSEOUT_SETTLING } = SLendSettleStatus;
 
 const isSettling = ({ settle_state }: SLendOrder) =>
   settle_state === SETTLING || settle_state === CLOSEOUT_SETTLING;
-/** Whether to start polling: the order changes its state by itself within moments. */
+/** Whether the order changes its state by itself within moments, so that polling starts. */
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
-/** Whether to continue polling. Only loans that were paid out end it early: cancelled and rejected ones reach the time limit. */
-const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
+/** Only loans that were paid out end the polling early: cancelled and rejected ones reach the time limit. */
+const needsFurtherPolling = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */
 export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonly SLendOrder[] => {
@@ -90,7 +90,7 @@ export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonl
     const polls = pending.split(',').map((id) =>
       poll(5 * second, () => StructuredLendApi.getOrderStatusById(id)).pipe(
         // `true` also emits the final state.
-        takeWhile(isUnfinished, true),
+        takeWhile(needsFurtherPolling, true),
         takeUntil(timer(180 * second)),
       ),
     );

@@ -12,9 +12,9 @@ import { requireLivePrice } from '@/change/requireLivePrice';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
-import { isRefused } from './changeLoan';
 import { refetchLoanOffers } from './loanOffers';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
+import { isRefused } from './loanState';
 import { type SLendOffers, type SLendOrder, type SLendProduct, StructuredLendApi } from './StructuredLendApi';
 
 export const newLoanLockKey = 'structuredLoan/new';
@@ -30,6 +30,7 @@ interface Loan {
   isAutoRepaid: boolean;
 }
 
+/** Throws if the loan's terms have become worse than displayed, or if the price of the collateral has moved. */
 const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => {
   let latest: SLendProduct | undefined;
   let latestRule: ModeRule | undefined;
@@ -42,16 +43,17 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
     }),
   );
   const price = await firstValueFrom(requireLivePrice(price$));
-  const areTermsUnchanged =
-    // A lower rate needs no new confirmation.
-    (latest?.apr === product.apr || new SafeDecimal(orNaN(latest?.apr)).lessThan(orNaN(product.apr))) &&
-    // `Object.is`, as the term is `NaN` if the server omits it.
-    Object.is(latest?.term_days, product.term_days) &&
-    latestRule?.loan_ratio === rule.loan_ratio &&
-    latestRule?.closeout_ratio === rule.closeout_ratio;
+  // A lower rate needs no new confirmation.
+  const isRateAcceptable =
+    latest?.apr === product.apr || new SafeDecimal(orNaN(latest?.apr)).lessThan(orNaN(product.apr));
+  // `Object.is`, as the term is `NaN` if the server omits it.
+  const isTermUnchanged = Object.is(latest?.term_days, product.term_days);
+  const areRatiosUnchanged =
+    latestRule?.loan_ratio === rule.loan_ratio && latestRule?.closeout_ratio === rule.closeout_ratio;
   // The page shows approximate amounts, as they depend on the price of the collateral. So a small change of it is acceptable.
   const isPriceClose = Number(product.price) > 0 && isNearPrice(price, product.price);
-  if (!areTermsUnchanged || !isPriceClose) throw new OutdatedError();
+  if (!isRateAcceptable || !isTermUnchanged || !areRatiosUnchanged || !isPriceClose)
+    throw new OutdatedError();
 };
 
 const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);

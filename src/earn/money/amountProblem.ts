@@ -27,34 +27,50 @@ export const rangeTexts = ({ min, max }: Limits, coin: string, decimals = 8) => 
   currency: SymbolDataProvider.getCoinDisplay(coin),
 });
 
-/** Why an amount can't be invested or redeemed, for the user. */
-export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInput): string | undefined => {
-  if (!amount) return undefined;
-  const { available, isHolding } = limits;
-  const [min, max] = [orDefault(limits.min, 0), orDefault(limits.max, Infinity)];
-  const enteredAmount = new SafeDecimal(amount);
+/** False if the amount is `NaN`. */
+const isWithin = (amount: SafeDecimal, min: SafeDecimal, max: SafeDecimal) =>
+  amount.greaterThan(0) && amount.greaterThanOrEqualTo(min) && amount.lessThanOrEqualTo(max);
+
+const decimalsProblem = (amount: SafeDecimal, decimals: number) =>
   // More decimals than are displayed would leave an invisible rest behind.
-  const hasTooManyDecimals = enteredAmount.decimalPlaces() > decimals;
-  const tooManyDecimalsText = $st('withdraw.limit.precision', { precision: decimals });
+  amount.decimalPlaces() > decimals ? $st('withdraw.limit.precision', { precision: decimals }) : undefined;
+
+type Input = Required<Omit<AmountInput, 'amount'>> & { amount: SafeDecimal };
+
+const redemptionProblem = ({ amount, limits, coin, decimals }: Input): string | undefined => {
+  const [min, holding] = [orDefault(limits.min, 0), orDefault(limits.max, Infinity)];
+  if (!holding.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
+  // The whole holding can be redeemed even if it is below the minimum.
+  if (amount.equals(holding)) return undefined;
+  const maxPart = holding.minus(orDefault(limits.minRemainder, 0));
   const range = rangeTexts(limits, coin, decimals);
-  // Limits of a redemption: `max` is the whole holding, which can be redeemed even if it is below the minimum.
-  if (isHolding) {
-    if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
-    if (enteredAmount.equals(max)) return undefined;
-    const maxPart = max.minus(orDefault(limits.minRemainder, 0));
-    if (maxPart.lessThan(min) || !maxPart.greaterThan(0))
-      return $st('earn_redeem_whole', { amount: range.max, currency: range.currency });
-    if (hasTooManyDecimals) return tooManyDecimalsText;
-    return enteredAmount.lessThan(min) || enteredAmount.greaterThan(maxPart) || !enteredAmount.greaterThan(0)
-      ? $st('flexible_redeem_range', { ...range, max: formatAmount(maxPart), total: range.max })
-      : undefined;
-  }
+  if (maxPart.lessThan(min) || !maxPart.greaterThan(0))
+    return $st('earn_redeem_whole', { amount: range.max, currency: range.currency });
+  const problem = decimalsProblem(amount, decimals);
+  if (problem) return problem;
+  return isWithin(amount, min, maxPart)
+    ? undefined
+    : $st('flexible_redeem_range', { ...range, max: formatAmount(maxPart), total: range.max });
+};
+
+const investmentProblem = ({ amount, limits, coin, decimals }: Input): string | undefined => {
   // The limit can be the user's own, while the product isn't sold out.
   if (hasNoCapacity(limits)) return $st('earn_limit_reached');
-  if (enteredAmount.lessThan(min) || !enteredAmount.greaterThan(0) || enteredAmount.greaterThan(max)) {
+  const [min, max] = [orDefault(limits.min, 0), orDefault(limits.max, Infinity)];
+  if (!isWithin(amount, min, max)) {
+    const range = rangeTexts(limits, coin, decimals);
     if (max.equals(min)) return $st('earn_invest_exact', range);
     return max.isFinite() ? $st('dual_fixed_invest_range', range) : $st('earn_invest_least', range);
   }
-  if (hasTooManyDecimals) return tooManyDecimalsText;
-  return available && enteredAmount.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
+  const problem = decimalsProblem(amount, decimals);
+  if (problem) return problem;
+  const { available } = limits;
+  return available && amount.greaterThan(available) ? $st('available_balance_not_enough') : undefined;
+};
+
+/** Why an amount can't be invested or redeemed, for the user. */
+export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInput): string | undefined => {
+  if (!amount) return undefined;
+  const findProblem = limits.isRedemption ? redemptionProblem : investmentProblem;
+  return findProblem({ amount: new SafeDecimal(amount), limits, coin, decimals });
 };

@@ -36,11 +36,11 @@ export const findRecord = (
   kind: keyof typeof recordTypesOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
-  /** Composite product that contains `product_id`. Searches the records of all its parts, as a retry can be for other ones. */
-  compositeId?: string,
+  /** Portfolio that contains `product_id`. Searches the records of all its parts, as a retry can be for other ones. */
+  portfolioId?: string,
 ): Observable<EarnRecord | undefined> =>
   // '': records of all types. Only the latest 50 are searched.
-  getUserStakingHistory(compositeId ?? product_id, '', 1, 50, tag).pipe(
+  getUserStakingHistory(portfolioId ?? product_id, '', 1, 50, tag).pipe(
     map(({ records }) =>
       findCreatedRecord(
         records

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { couponExpiry, timeLeft } from '@/earn/coupons/couponTerms';
+import { couponExpiry, exactTimeLeftText } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import { applyFsaBonusCoupon, getFsaBonusCouponDetail } from '@/earn/requests/coupons';
 import { type BonusCoupon, StakingModuleTag } from '@/earn/terms';
@@ -35,14 +35,14 @@ const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) =>
   const expiry = outcome.status === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
   reportEarnOutcome(
     'Invest',
-    $st('fsa_bonus_coupon_use_successful_hint', { time: timeLeft(expiry, $st) }),
+    $st('fsa_bonus_coupon_use_successful_hint', { time: exactTimeLeftText(expiry, $st) }),
   )(outcome);
 };
 
 interface Application {
   coupon: Pick<BonusCoupon, 'txid'>;
   productId: string;
-  /** Type of the product. The parts of portfolios, for which callers omit it, are arbitrage products. */
+  /** Kind of the product. The parts of portfolios, for which callers omit it, are arbitrage products. */
   tag?: StakingModuleTag;
   onOutcome?: (outcome: ChangeOutcome<BonusCoupon | undefined>) => void;
 }

@@ -28,16 +28,18 @@ export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;
 
+/** The part of text ids that names the action. */
+const namesInTextIds = { Invest: 'invest', Redeem: 'redeem', Claim: 'profit' } as const;
+
 /** Text for errors that `texts` lacks. Call `earnErrorText`, which covers all. */
 export const queryFMOperationError = (
   error: ErrorRecord,
   t: (id: string) => string,
   action: EarnAction,
 ): string => {
-  const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
   const ids: Record<string, string> = {
     // Balance too low, or more than the investment.
-    40021102: `fm_arbitrage_${kind}_error_40021102`,
+    40021102: `fm_arbitrage_${namesInTextIds[action]}_error_40021102`,
     // Below the minimum. Payouts of profit use the text for redemptions.
     40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
   };

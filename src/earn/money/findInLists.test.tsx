@@ -115,7 +115,7 @@ const scenarios = {
     await firstValueFrom(doRedeem({ ...product, amount, unique_id: 'redeemed', module_tag }));
     const seen = await queries.fetch({ ...earnProduct(module_tag, product.product_id), staleTime: 0 });
     const lines = [{ product, amount: order.amount }];
-    const { status } = await invest({ tag: module_tag, seen, lines, onOutcome: () => {} });
+    const { status } = await invest({ tag: module_tag, displayedProduct: seen, lines, onOutcome: () => {} });
     return [status, (await invested()) / Number(order.amount)];
   },
 };

@@ -3,20 +3,20 @@ import { earnHoldings } from '@/earn/products/productQueries';
 import { type EarnProduct, readRecord, type StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { changeEarn } from './changeEarn';
+import { expectTermsUnchanged } from './displayedTerms';
 import { investmentSuccess } from './investmentSuccess';
-import { type Line, ordersOf, sendStakes } from './orders';
+import { type Line, ordersOf, sendInvestments } from './orders';
 import { reportEarnOutcome } from './reportEarnOutcome';
-import { expectTermsUnchanged } from './shownTerms';
 import { sendRenewal } from './updateStake';
 
 interface Investment {
   tag: StakingModuleTag;
-  /** The product as the form displayed it. For several parts, their composite product. */
-  seen: EarnProduct;
+  /** The product as the form displayed it. For several parts, their portfolio. */
+  displayedProduct: EarnProduct;
   /** All lines are invested together. Lines without an amount are ignored. */
   lines: readonly Line[];
-  /** The composite product, if the lines are its parts. */
-  compositeId?: string;
+  /** The portfolio, if the lines are its parts. */
+  portfolioId?: string;
   /**
    * Total amount, if the app distributes it over the lines. The distribution changes with rates and quotas, so a repeated request
    * is identified by the total.
@@ -30,15 +30,15 @@ interface Investment {
 
 export const invest = async ({
   tag,
-  seen: displayedProduct,
+  displayedProduct,
   lines,
-  compositeId,
+  portfolioId,
   distributedTotal,
   repeat = false,
   onOutcome,
 }: Investment): Promise<ChangeOutcome> => {
   const orders = ordersOf(lines);
-  const productId = compositeId ?? orders[0]?.product_id;
+  const productId = portfolioId ?? orders[0]?.product_id;
   // Without an amount, nothing is sent.
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
   const holdingsBefore = queries.read(earnHoldings(tag));
@@ -46,13 +46,13 @@ export const invest = async ({
     productId,
     kind: 'earn.invest',
     choice: { orders, repeat },
-    precondition: expectTermsUnchanged({ tag, seen: displayedProduct, into: orders }),
+    precondition: expectTermsUnchanged({ tag, displayedProduct, investments: orders }),
     // Leaves out `repeat`: the form resets it when it is opened again, and a retry must never invest twice.
     dedupeBy: (choice) => distributedTotal ?? choice.orders,
     steps: async (choice, { send }) => {
-      const stake = await sendStakes(send, tag, choice.orders, { repeat: choice.repeat, compositeId });
+      const created = await sendInvestments(send, tag, choice.orders, { repeat: choice.repeat, portfolioId });
       // An earlier request may have succeeded with the other setting, which the user has changed since.
-      const { txid, repeat: isRenewed } = readRecord(stake);
+      const { txid, repeat: isRenewed } = readRecord(created);
       if (txid && isRenewed !== undefined && isRenewed !== choice.repeat)
         await sendRenewal(send, tag, productId, { txid, repeat: choice.repeat });
     },

@@ -8,7 +8,7 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { holdingOf } from '@/earn/products/holdingOf';
 import { earnsNothing, rateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
-import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
+import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -27,7 +27,7 @@ export const totalAmountText = (product: EarnProduct, orders: readonly Order[]) 
 
 type Holdings = Parameters<typeof holdingOf>[1];
 
-/** Interest of a year at the current rates, coupons included. Each part of a composite product has a rate of its own. */
+/** Interest of a year at the current rates, coupons included. Each part of a portfolio has a rate of its own. */
 const yearlyInterestOf = (
   tag: StakingModuleTag,
   product: EarnProduct,
@@ -35,23 +35,17 @@ const yearlyInterestOf = (
   holdings: Holdings,
 ) => {
   const coupons = queries.read(activeCoupons(tag));
-  return SafeDecimal.sum(
-    0,
-    ...orders.map(({ product_id, amount }) => {
-      const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
-      if (earnsNothing(part ?? product)) return 0;
-      const rate = rateOfInvestment(
-        (coupon) =>
-          new SafeDecimal(
-            orNaN(part ? rateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon)),
-          ),
-        coupons?.get(product_id),
-        amount,
-        holdingOf(part ?? product, holdings).amount,
-      );
-      return rate.times(amount);
-    }),
-  );
+  const interestOf = ({ product_id, amount }: Order) => {
+    const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
+    if (earnsNothing(part ?? product)) return 0;
+    const rateWith = (coupon?: BonusCoupon) => {
+      const rate = part ? rateOfPart(part, coupon) : earnKinds[tag].yearlyRate(product, coupon);
+      return new SafeDecimal(orNaN(rate));
+    };
+    const { amount: investedBefore } = holdingOf(part ?? product, holdings);
+    return rateOfInvestment(rateWith, coupons?.get(product_id), amount, investedBefore).times(amount);
+  };
+  return SafeDecimal.sum(0, ...orders.map(interestOf));
 };
 
 /**
@@ -68,11 +62,12 @@ export const investmentSuccess = (
   const daily = yearlyInterestOf(tag, product, orders, holdings).div(365);
   const time = now();
   const start = profitTimes(product, time)?.start;
+  // Each hour has another start. If the displayed one has passed, the investment may have missed it.
+  const isStartAhead = start !== undefined && start >= time;
+  const mayEarn = daily.isNaN() || daily.greaterThan(0);
   const facts = [
-    // Each hour has another start. If the displayed one has passed, the investment may have missed it.
-    start !== undefined &&
-      !daily.lessThanOrEqualTo(0) &&
-      start >= time &&
+    isStartAhead &&
+      mayEarn &&
       $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&
       $st('earn_invested_daily', {

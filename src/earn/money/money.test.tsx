@@ -48,17 +48,17 @@ const fetchAmountInParts = async (...ids: string[]) => {
 };
 const onOutcome = vi.fn();
 
-/** `seen` is the product that the sheet displayed. The functions below fetch it. */
-type WithoutSeen<Move> = Omit<Move, 'seen'>;
+/** `displayedProduct` is the product that the sheet displayed. The functions below fetch it. */
+type WithoutProduct<Move> = Omit<Move, 'displayedProduct'>;
 type Investment = Parameters<typeof investIn>[0];
 type Redemption = Parameters<typeof redeemFrom>[0];
 /** Fetches the current product, as opening its sheet does. */
-const fetchProduct = ({ tag, lines, compositeId }: WithoutSeen<Investment | Redemption>) =>
-  queries.fetch({ ...earnProduct(tag, compositeId ?? lines[0]?.product.product_id ?? ''), staleTime: 0 });
-const invest = async (money: WithoutSeen<Investment>) =>
-  investIn({ ...money, seen: await fetchProduct(money) });
-const redeem = async (money: WithoutSeen<Redemption>) =>
-  redeemFrom({ ...money, seen: await fetchProduct(money) });
+const fetchProduct = ({ tag, lines, portfolioId }: WithoutProduct<Investment | Redemption>) =>
+  queries.fetch({ ...earnProduct(tag, portfolioId ?? lines[0]?.product.product_id ?? ''), staleTime: 0 });
+const invest = async (money: WithoutProduct<Investment>) =>
+  investIn({ ...money, displayedProduct: await fetchProduct(money) });
+const redeem = async (money: WithoutProduct<Redemption>) =>
+  redeemFrom({ ...money, displayedProduct: await fetchProduct(money) });
 
 const receivedAmountOf = async (step: () => Promise<unknown>) => {
   const balanceBefore = new SafeDecimal(await availableUsdt());
@@ -169,7 +169,7 @@ test('invests once if the amount is distributed differently after a lost respons
     invest({
       tag: fsArbitrageV2,
       lines: products.map((product) => ({ product, amount: 120 / products.length })),
-      compositeId: '311',
+      portfolioId: '311',
       distributedTotal: '120',
       onOutcome,
     });
@@ -192,11 +192,11 @@ test('finds a claim after a lost response if the first part of the portfolio had
     times: 1,
   });
   // The demo account has earned profit with 312. It has invested in 314 only in the test above, and that hasn't paid yet.
-  const parts = { productIds: ['314', '312'], compositeId: '311' };
+  const parts = { productIds: ['314', '312'], portfolioId: '311' };
   expect(await claim({ tag: fsArbitrageV2, ...parts, onOutcome })).toMatchObject({ status: 'accepted' });
 });
 
-test('a change of portfolio that fails after the redemption reports that one step succeeded', async () => {
+test('a portfolio change that fails after the redemption reports that one step succeeded', async () => {
   await invest({ tag: fsArbitrageV2, lines: [{ product: btc, amount: '200' }], onOutcome });
   const [investedBefore, balanceBefore] = [
     await fetchInvestedAmount(fsArbitrageV2, '301'),

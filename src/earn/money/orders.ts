@@ -36,22 +36,22 @@ const orderIdInBatch = (id: string, index: number): string => {
 };
 
 /**
- * Invests in products: a single order, or a batch that succeeds or fails as a whole. Parts of a composite product are always sent
- * as a batch, even a single one. A retry can distribute the money differently, and only a batch stores what was sent first.
+ * Invests in products: a single order, or a batch that succeeds or fails as a whole. Parts of a portfolio are always sent as a
+ * batch, even a single one. A retry can distribute the money differently, and only a batch stores what was sent first.
  */
-export const sendStakes = (
+export const sendInvestments = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
   /**
-   * `repeat`: whether the money is locked for another term at the end of each one. `compositeId`: the composite product, if the
-   * orders are for its parts.
+   * `repeat`: whether the money is locked for another term at the end of each one. `portfolioId`: the portfolio, if the orders are
+   * for its parts.
    */
-  { repeat = false, compositeId }: { repeat?: boolean; compositeId?: string } = {},
+  { repeat = false, portfolioId }: { repeat?: boolean; portfolioId?: string } = {},
 ): Promise<unknown> => {
   const [firstOrder] = orders;
   if (!firstOrder) return Promise.resolve();
-  if (orders.length === 1 && compositeId === undefined)
+  if (orders.length === 1 && portfolioId === undefined)
     return send<unknown>(
       (unique_id) => doStake({ ...firstOrder, unique_id, repeat, module_tag: tag }),
       // If the response is lost, this searches the user's records for the investment.
@@ -62,7 +62,7 @@ export const sendStakes = (
         ),
       { name: 'stake', createsRecord: true },
     );
-  const batchKey = `earn/batch/${compositeId ?? firstOrder.product_id}`;
+  const batchKey = `earn/batch/${portfolioId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
       // Despite its name, this stores the first order of the batch, to find its record after a lost response.
@@ -80,7 +80,7 @@ export const sendStakes = (
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(batchKey, id)?.split(' ') ?? [];
       const sentRequest = { id: orderIdInBatch(id, 0), since };
-      return findRecord(tag, 'stake', { product_id, amount }, sentRequest, compositeId);
+      return findRecord(tag, 'stake', { product_id, amount }, sentRequest, portfolioId);
     },
     { name: 'stake', createsRecord: true },
   );

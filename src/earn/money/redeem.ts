@@ -1,4 +1,3 @@
-import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
@@ -7,37 +6,33 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { toast } from '@/component/toast/toast';
 import { earnKinds } from '@/earn/products/earnKinds';
-import { principalOf } from '@/earn/products/holdingOf';
-import { earnProducts } from '@/earn/products/productQueries';
 import { doRedeem, doRedeemBatch } from '@/earn/requests/changes';
-import { getUserStakingBalance, getUserUnclaimedProfitV2 } from '@/earn/requests/holdings';
 import type { Stake } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { queries } from '@/network/query/queries';
 import { changeEarn, findRecord } from './changeEarn';
 import { sendClaim } from './claim';
+import { expectTermsUnchanged } from './displayedTerms';
 import { earnErrorText } from './earnErrors';
 import { totalAmountText } from './investmentSuccess';
-import { type Line, type Order, ordersOf, sendStakes } from './orders';
+import { type Line, type Order, ordersOf, sendInvestments } from './orders';
+import { productsToClaim } from './productsToClaim';
 import { reinvestFollowUp } from './reinvest';
 import { reportEarnOutcome } from './reportEarnOutcome';
 import { runOptionalStep, type TransactionResult } from './runOptionalStep';
-import { expectTermsUnchanged } from './shownTerms';
 
 interface Redemption {
   tag: StakingModuleTag;
   /** The product as the form displayed it. */
-  seen: EarnProduct;
+  displayedProduct: EarnProduct;
   /** All lines are redeemed together. Lines without an amount are ignored. */
   lines: readonly Line[];
-  /** The composite product, if the lines are its parts. */
-  compositeId?: string;
+  /** The portfolio, if the lines are its parts. */
+  portfolioId?: string;
   /** The stake to redeem as displayed, for products with a term. */
   stake?: Stake;
-  /** Also collects the profit of all or some products. That of completely redeemed products is always collected. */
+  /** Also claims the profit of all or some products. That of completely redeemed products is always claimed. */
   withProfit?: boolean | readonly string[];
-  /** Investments that replace the redeemed ones in a change of portfolio. */
+  /** Investments that replace the redeemed ones in a portfolio change. */
   reinvestedLines?: readonly Line[];
   onOutcome?: (outcome: ChangeOutcome<TransactionResult>) => void;
 }
@@ -46,14 +41,14 @@ const sendRedemption = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
-  { txid, compositeId }: { txid?: string; compositeId?: string },
+  { txid, portfolioId }: { txid?: string; portfolioId?: string },
   reinvestment: FollowUp | undefined,
 ): Promise<unknown> => {
   const [firstOrder] = orders;
   if (!firstOrder) return Promise.resolve();
   return send<unknown>(
     (unique_id) =>
-      orders.length === 1 && compositeId === undefined
+      orders.length === 1 && portfolioId === undefined
         ? doRedeem({ ...firstOrder, unique_id, module_tag: tag, ...(txid && { unstake_id: txid }) })
         : doRedeemBatch({
             unique_id,
@@ -66,47 +61,7 @@ const sendRedemption = (
   );
 };
 
-/** Ids of the products that still contain money. For composite products these are their parts. */
-const productsWithMoney = async (tag: StakingModuleTag): Promise<string[]> => {
-  // '': of all products.
-  const balances = await firstValueFrom(getUserStakingBalance('', tag));
-  const products = earnKinds[tag].hasPortfolios
-    ? await queries.fetch({ ...earnProducts(tag), staleTime: 0 })
-    : [];
-  const parts = products
-    .flatMap(({ composite_products: productParts = [] }) => productParts)
-    .map((part) => ({ product_id: part.product_id, amount: principalOf(part) }));
-  return (
-    [...balances, ...parts]
-      // An unknown amount can be above 0.
-      .filter(({ amount }) => !new SafeDecimal(amount).lessThanOrEqualTo(0))
-      .map((row) => row.product_id)
-  );
-};
-
-/** Redeemed products whose profit has to be collected: the empty ones, and those in `withProfit`. */
-const productsToClaim = async (
-  tag: StakingModuleTag,
-  orders: readonly Order[],
-  withProfit: boolean | readonly string[],
-): Promise<string[]> => {
-  const productIds = orders.map((order) => order.product_id);
-  // `true` collects the profit of all redeemed products, even if they still contain money. If the balances can't be read, only
-  // the profit in `withProfit` is collected.
-  const idsWithMoney = new Set(
-    withProfit === true ? [] : await productsWithMoney(tag).catch(() => productIds),
-  );
-  const isRequested = (id: string) => typeof withProfit !== 'boolean' && withProfit.includes(id);
-  const ids = productIds.filter((id) => !idsWithMoney.has(id) || isRequested(id));
-  const [firstOrder] = orders;
-  if (!firstOrder || !ids.length) return [];
-  const profits = await firstValueFrom(getUserUnclaimedProfitV2(firstOrder.coin, ids, tag));
-  return profits
-    .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0))
-    .map(({ product_id }) => product_id);
-};
-
-/** Mentions the profit if collecting it failed. That is no error message, as users would redeem once more. */
+/** Mentions the profit if claiming it failed. That is no error message, as users would redeem once more. */
 const withProfitNote = (
   success: string | SuccessMessage,
   outcome: ChangeOutcome<TransactionResult>,
@@ -126,14 +81,14 @@ const reportRedemption =
   };
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee, also if their fees are unknown. */
-const redemptionSuccess = ({ tag, seen, lines }: Redemption) =>
-  earnKinds[tag].hasInstantRedemption && seen.redeem_fees?.length === 0
-    ? { title: $st('earn_back_in_balance', { amount: totalAmountText(seen, ordersOf(lines)) }) }
+const redemptionSuccess = ({ tag, displayedProduct, lines }: Redemption) =>
+  earnKinds[tag].hasInstantRedemption && displayedProduct.redeem_fees?.length === 0
+    ? { title: $st('earn_back_in_balance', { amount: totalAmountText(displayedProduct, ordersOf(lines)) }) }
     : $st(earnKinds[tag].redemptionPendingText ?? 'fm_staking_success', { action: $st('redeem') });
 
 interface RedemptionChoice {
   orders: Order[];
-  /** New investments in a change of portfolio. */
+  /** New investments in a portfolio change. */
   next: Order[];
   txid?: string;
 }
@@ -145,30 +100,32 @@ export const redemptionDedupeKeyOf = (line: Line, txid?: string): RedemptionChoi
   txid,
 });
 
-/** Redeems money from products and collects their profit. */
+/** Redeems money from products and claims their profit. */
 export const redeem = async ({
   tag,
-  seen,
+  displayedProduct,
   lines,
-  compositeId,
+  portfolioId,
   stake,
   withProfit = false,
   reinvestedLines = [],
   onOutcome = reportRedemption(
-    reinvestedLines.length ? $st('fsa.change.portfolio.success') : redemptionSuccess({ tag, seen, lines }),
+    reinvestedLines.length
+      ? $st('fsa.change.portfolio.success')
+      : redemptionSuccess({ tag, displayedProduct, lines }),
   ),
 }: Redemption): Promise<ChangeOutcome<TransactionResult>> => {
   const orders = ordersOf(lines);
-  const productId = compositeId ?? orders[0]?.product_id;
+  const productId = portfolioId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
   const newOrders = ordersOf(reinvestedLines);
   // All orders are redeemed together, so one of them is enough to find the redemption.
   const [redeemed] = orders;
   // Only runs if the response to the redemption is lost, and then offers to invest the money.
   const reinvestment =
-    compositeId && redeemed && newOrders.length
+    portfolioId && redeemed && newOrders.length
       ? createFollowUp(reinvestFollowUp, {
-          compositeId,
+          compositeId: portfolioId,
           redeemed,
           next: newOrders,
           // The id isn't used, only the time.
@@ -179,27 +136,33 @@ export const redeem = async ({
     productId,
     kind: 'earn.redeem',
     choice: { orders, next: newOrders, txid: stake?.txid },
-    precondition: expectTermsUnchanged({ tag, seen, outOf: orders, into: newOrders, stake }),
+    precondition: expectTermsUnchanged({
+      tag,
+      displayedProduct,
+      redemptions: orders,
+      investments: newOrders,
+      stake,
+    }),
     steps: async (choice, { send }) => {
-      await sendRedemption(send, tag, choice.orders, { txid: choice.txid, compositeId }, reinvestment);
-      const collect = () =>
+      await sendRedemption(send, tag, choice.orders, { txid: choice.txid, portfolioId }, reinvestment);
+      const claimProfit = () =>
         runOptionalStep(async () => {
           const ids = await productsToClaim(tag, choice.orders, withProfit).catch((error: unknown) => {
             if (withProfit) throw error;
             // The user expects no profit here, so the error doesn't matter.
             return [];
           });
-          return sendClaim(send, tag, ids, compositeId);
+          return sendClaim(send, tag, ids, portfolioId);
         });
       try {
-        // Only a change of portfolio has new investments.
-        await sendStakes(send, tag, choice.next, { compositeId });
+        // Only a portfolio change has new investments.
+        await sendInvestments(send, tag, choice.next, { portfolioId });
       } catch (error) {
-        // The redemption has succeeded, so its profit is collected in any case.
-        await collect();
+        // The redemption has succeeded, so its profit is claimed in any case.
+        await claimProfit();
         throw error;
       }
-      return collect();
+      return claimProfit();
     },
     onOutcome,
   });

@@ -9,8 +9,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { findRecord } from './changeEarn';
 import type { Order } from './orders';
 
-/** A change of portfolio: money that is redeemed from some parts, and invested in others. */
+/** A portfolio change: money is redeemed from some parts of a portfolio, and invested in others. Stored on the device. */
 interface Reinvestment {
+  /** Id of the portfolio. */
   compositeId: string;
   redeemed: Order;
   /** Investments that follow the redemption. */
@@ -28,9 +29,9 @@ export const reinvestFollowUp = defineFollowUp({
     // The next step needs no data of the record, only that it exists.
     findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
   nameOf: () => $st('fsa_composite_change'),
-  remaining: async ({ compositeId, next, since }) => {
+  remaining: async ({ compositeId: portfolioId, next, since }) => {
     // The first page, with 50 records.
-    const history = getUserStakingHistory(compositeId, StakingOpType.STAKE, 1, 50, tag);
+    const history = getUserStakingHistory(portfolioId, StakingOpType.STAKE, 1, 50, tag);
     const { records } = await firstValueFrom(history);
     // Compares the amounts, as another device can invest in the same portfolio.
     const isInvested = (order: Order) =>
@@ -44,11 +45,11 @@ export const reinvestFollowUp = defineFollowUp({
     return next.every(isInvested) ? 'nothing' : 'risky';
   },
   stateOf: (_, __, isDue) => $st(isDue ? 'earn_money_in_balance_unknown' : 'fsa.change.portfolio.success'),
-  run: async ({ compositeId, next }) => {
+  run: async ({ compositeId: portfolioId, next }) => {
     // The app doesn't send the investments itself, but opens the form with the same amounts.
     const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();
     const plan = Object.fromEntries(next.map((order) => [order.product_id, order.amount]));
-    navigate('FSACompositeProductInvestPage', { productId: compositeId, amount, plan });
+    navigate('FSACompositeProductInvestPage', { productId: portfolioId, amount, plan });
     return true;
   },
 });

@@ -1,10 +1,10 @@
-/** Result of a redemption. Its last step, which collects the profit, is optional. */
+/** Result of a redemption. Its last step, which claims the profit, is optional. */
 export interface TransactionResult {
-  /** Why collecting the profit failed. */
+  /** Why claiming the profit failed. */
   optionalStepError?: unknown;
 }
 
-/** Runs a step after the money has moved, such as collecting the profit. Its failure doesn't make the transaction fail. */
+/** Runs a step after the money has moved, such as claiming the profit. Its failure doesn't make the transaction fail. */
 export const runOptionalStep = async (step: () => Promise<unknown>): Promise<TransactionResult> => {
   try {
     await step();

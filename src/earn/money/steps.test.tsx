@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import type { ChangeTools } from '@/change/change';
 import { StakingModuleTag } from '@/earn/terms';
 import { sendClaim } from './claim';
-import { sendStakes } from './orders';
+import { sendInvestments } from './orders';
 
 test('investing and claiming are separate steps of a change, so that their results are never confused', async () => {
   const names: unknown[] = [];
@@ -11,9 +11,9 @@ test('investing and claiming are separate steps of a change, so that their resul
     return undefined as never;
   };
   const tag = StakingModuleTag.fmFlexible;
-  // A single order, then a batch, which composite products always use.
-  await sendStakes(send, tag, [{ coin: 'USDT', product_id: '1', amount: '5' }]);
-  await sendStakes(send, tag, [{ coin: 'USDT', product_id: '1', amount: '5' }], { compositeId: '2' });
+  // A single order, then a batch, which portfolios always use.
+  await sendInvestments(send, tag, [{ coin: 'USDT', product_id: '1', amount: '5' }]);
+  await sendInvestments(send, tag, [{ coin: 'USDT', product_id: '1', amount: '5' }], { portfolioId: '2' });
   await sendClaim(send, tag, ['1']);
   expect(names).toEqual(['stake', 'stake', 'claim']);
 });

@@ -10,23 +10,23 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, rawToken, sendQuery } from '@/network/request/requests';
-import { type ArbitrageOrder, type CoinAmount, getFSCoinsTotalUSDT } from './property';
+import { type ArbitrageBot, type CoinAmount, getFSCoinsTotalUSDT } from './property';
 
 const [usdtBotType, coinBotType] = ['fsa', 'cm_fsa'];
 /** Bots pay profits in the coin in which their perpetual is settled: BTC for ETH/BTC. */
-const payoutCoinOf = ({ hm_order_type, base, quote }: ArbitrageOrder) =>
+const payoutCoinOf = ({ hm_order_type, base, quote }: ArbitrageBot) =>
   hm_order_type === coinBotType ? base : quote;
 
 /** Coins in which running bots pay their profits. USDT and ETH are always listed. */
-export const payoutCoinsOf = (orders: readonly ArbitrageOrder[] = []): string[] => [
-  ...new Set(['USDT', 'ETH', ...orders.flatMap((order) => payoutCoinOf(order) || [])]),
+export const payoutCoinsOf = (bots: readonly ArbitrageBot[] = []): string[] => [
+  ...new Set(['USDT', 'ETH', ...bots.flatMap((bot) => payoutCoinOf(bot) || [])]),
 ];
 
 const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
 
 /** Investment in USDT of the running bots that pay in `payoutCoin`. */
-export const investmentPaidIn = (payoutCoin: string, orders: readonly ArbitrageOrder[]): number =>
-  sumOf(orders.filter((order) => payoutCoinOf(order) === payoutCoin).map(({ investment }) => investment));
+export const investmentPaidIn = (payoutCoin: string, bots: readonly ArbitrageBot[]): number =>
+  sumOf(bots.filter((bot) => payoutCoinOf(bot) === payoutCoin).map(({ investment }) => investment));
 
 const { ask: queryArbitrage } = earnService('arbitrage', 'FMHost');
 const useIsShown = () => [useIsLogin(), usePageActive()].every(Boolean);
@@ -106,19 +106,19 @@ export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, e
 
 /** Profits of each bot in USDT ("NaN" if unknown), and its share of `total`, the investment in all bots, as a fraction. */
 export const arbitrageFinanceData = (
-  orders: readonly ArbitrageOrder[],
+  bots: readonly ArbitrageBot[],
   prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,
   total: Numeric,
 ) => {
   const toUsdt = (profits?: readonly CoinAmount[]) =>
     profits ? getFSCoinsTotalUSDT(profits, prices) : 'NaN';
-  return orders.map((info) => ({
+  return bots.map((info) => ({
     info,
-    // Profit from funding fees. `cur` excludes what was withdrawn, `all` includes it.
-    curProfitTotal: toUsdt(info.cur_profit_list),
-    allProfitTotal: toUsdt(info.all_profit_list),
+    /** Profit from funding fees, without what was withdrawn. `allFundingProfit` includes that. */
+    fundingProfit: toUsdt(info.cur_profit_list),
+    allFundingProfit: toUsdt(info.all_profit_list),
     /** Total profit, including price changes and fees, as on the page of the bot. */
-    pureProfitTotal: toUsdt(info.pure_profit_list),
+    botProfit: toUsdt(info.pure_profit_list),
     investShare: new SafeDecimal(total).lessThanOrEqualTo(0)
       ? 0
       : SafeDecimal.min(1, new SafeDecimal(orNaN(info.investment)).div(total)).toNumber(),

@@ -40,7 +40,7 @@ test('groups the user’s property by kind, and lists the coins that need a pric
     lendingAccrueProfit: [{ coin: 'BTC', amounts: '0.1' }],
     structuredInvest: [{ coin: 'SOL', amounts: '0.3' }],
   });
-  expect(getFSCoinsTotalUSDT(summary.arbitrageCurProfit, prices)).toBe('6000');
+  expect(getFSCoinsTotalUSDT(summary.arbitrageFunding, prices)).toBe('6000');
   expect(getFSCoinsTotalUSDT(summary.lendingInvest, prices)).toBe('3050');
   // An amount of 0 needs no price.
   const others = (amounts: string) => [...summary.lendingInvest, { coin: 'NEW', amounts }];
@@ -57,7 +57,7 @@ test.each([
 ])('a bot with an investment of %s, of %s in total, has a share of %s', (investment, total, investShare) => {
   const [row] = arbitrageFinanceData([{ investment, all_profit_list: [eth('1')] }], prices, total);
   // The bot has no `cur_profit_list`, so its current profit is unknown.
-  expect(row).toMatchObject({ investShare, allProfitTotal: '3000', curProfitTotal: 'NaN' });
+  expect(row).toMatchObject({ investShare, allFundingProfit: '3000', fundingProfit: 'NaN' });
 });
 
 test('excludes losses from the total profit, from which shares are calculated', () => {

@@ -49,7 +49,7 @@ const readArbitrage = definePartialRecord({
   /** Total profit, including price changes and fees. */
   pure_profit_list: profits,
 });
-export type ArbitrageOrder = Partial<ReturnType<typeof readArbitrage>>;
+export type ArbitrageBot = Partial<ReturnType<typeof readArbitrage>>;
 
 /** The user's investments and profits in arbitrage bots, savings and dual investments. */
 const readProperty = definePartialRecord({
@@ -69,7 +69,7 @@ const readProperty = definePartialRecord({
   ),
 });
 export type FinanceProperty = Partial<ReturnType<typeof readProperty>> & {
-  arbitrage_orders?: readonly ArbitrageOrder[];
+  arbitrage_orders?: readonly ArbitrageBot[];
 };
 
 type Prices = ReadonlyMap<string, Pick<Ticker, 'latest'>>;
@@ -121,9 +121,9 @@ export const transformFSProperty = ({
   return {
     coins: [...new Set(coins)].filter((coin) => coin !== 'USDT'),
     arbitrageInvest: SafeDecimal.sum(0, ...orders.map(({ investment }) => orNaN(investment))).toFixed(),
-    arbitrageCurProfit: currentProfits,
-    arbitrageAllProfit: allProfits,
-    arbitragePureProfit: pureProfits,
+    arbitrageFunding: currentProfits,
+    arbitrageAllFunding: allProfits,
+    arbitrageBotProfit: pureProfits,
     lendingInvest: savings.map(({ coin, total }) => ({ coin, amounts: total })),
     lendingCurProfit: savings.map(({ coin, cur_interest }) => ({ coin, amounts: cur_interest })),
     lendingAccrueProfit: accrued,
@@ -201,9 +201,9 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
   return {
     tickerMap: prices,
     arbitrageInvestSum: arbitrageInvest,
-    arbitrageCurProfitSum: totalOf(lists.arbitrageCurProfit),
-    arbitrageAllProfitSum: totalOf(lists.arbitrageAllProfit),
-    arbitragePureProfitSum: totalOf(lists.arbitragePureProfit),
+    arbitrageFundingSum: totalOf(lists.arbitrageFunding),
+    arbitrageAllFundingSum: totalOf(lists.arbitrageAllFunding),
+    arbitrageBotProfitSum: totalOf(lists.arbitrageBotProfit),
     lendingInvestSum: totalOf(lists.lendingInvest),
     lendingCurProfitSum: totalOf(lists.lendingCurProfit),
     lendingAccrueProfitSum: isSavingsProfitKnown(property) ? totalOf(lists.lendingAccrueProfit) : undefined,

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { type EarnBalance, type EarnProduct, type ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { earnPageNames, type ListedTag, tagsOn } from './earnOrder';
+import { earnPageNames, type ListedTag, tagsOn } from './earnTabPages';
 import { rateOfLastDay, rateOfTerm, type YearlyRate } from './yearlyRates';
 
 /** The user's holding of a product, and what they can still invest. Fields are undefined while loading; no holding is "0". */
@@ -20,7 +20,7 @@ export interface Limits {
   /** Available balance, for investments only. Undefined while unknown. */
   available?: SafeDecimal;
   /** Marks limits of redemptions: the whole holding can always be redeemed, even below the minimum. */
-  isHolding?: boolean;
+  isRedemption?: boolean;
   /** For redemptions of a part: the minimum that must stay invested. Default: 0. */
   minRemainder?: SafeDecimal;
 }
@@ -35,9 +35,9 @@ type EarnEvent = 'openInvest' | 'openRedeem' | 'invest' | 'redeem' | 'leaveEarly
 export interface EarnKind {
   tag: StakingModuleTag;
   /** Title on the savings page, which several kinds share. */
-  savings?: PlainMessageId;
+  savingsTitle?: PlainMessageId;
   /** Title of the list of coupons, if the kind has any. */
-  coupons?: PlainMessageId;
+  couponsTitle?: PlainMessageId;
   /** Labels for investing, without and with an amount. */
   investLabel: PlainMessageId;
   investAmount: 'earn_stake_amount' | 'earn_invest_amount';
@@ -46,10 +46,10 @@ export interface EarnKind {
   events?: { readonly [Event in EarnEvent]?: string };
   /** All products have the same coin, so they are shown with their names. */
   hasNamedProducts?: true;
-  /** Whether there are composite products. */
+  /** Whether some products are portfolios, which spread the money over other products. */
   hasPortfolios?: true;
   /** Whether a server setting selects the rate to show: that of the last day, or the expected one. */
-  hasNextRate?: true;
+  hasExpectedRate?: true;
   /** Whether the user confirms the redemption fees before investing. */
   needsFeeConfirmation?: true;
   /** Whether redemptions are paid out immediately and in full. */
@@ -87,7 +87,7 @@ const limits: EarnKind['limits'] = (product, { holding, quota, available }) => {
     redeem: {
       min: new SafeDecimal(0),
       max: new SafeDecimal(orNaN(holding?.amount)),
-      isHolding: true,
+      isRedemption: true,
       minRemainder: min,
     },
   };
@@ -109,7 +109,7 @@ const investLabels = { investLabel: 'fixed_deposit_invest', investAmount: 'earn_
 /** Whether nothing can be invested now. Unknown limits don't count. */
 export const hasNoCapacity = ({ min, max }: Limits): boolean => max.lessThanOrEqualTo(0) || max.lessThan(min);
 
-/** Their order is defined in `earnOrder`. */
+/** Their order is defined in `earnTabPages`. */
 export const earnKinds: Record<ListedTag, EarnKind> = {
   [staking]: {
     tag: staking,
@@ -126,20 +126,20 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
   },
   [fsArbitrageV2]: {
     tag: fsArbitrageV2,
-    coupons: 'earn_coupons_arbitrage',
+    couponsTitle: 'earn_coupons_arbitrage',
     ...investLabels,
     events: { openInvest: 'velkor_staking_pledgeClick', openRedeem: 'velkor_staking_redemptionClick' },
     hasNamedProducts: true,
     hasPortfolios: true,
-    hasNextRate: true,
+    hasExpectedRate: true,
     needsFeeConfirmation: true,
     yearlyRate: rateOfLastDay,
     limits,
   },
   [fmFlexible]: {
     tag: fmFlexible,
-    savings: 'arbitrage_current_product',
-    coupons: 'earn_coupons_savings',
+    savingsTitle: 'arbitrage_current_product',
+    couponsTitle: 'earn_coupons_savings',
     ...investLabels,
     events: { coupon: 'arbtriage_product_ok' },
     hasInstantRedemption: true,
@@ -149,7 +149,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
   },
   [fixedDeposit]: {
     tag: fixedDeposit,
-    savings: 'arbitrage_fixed_product',
+    savingsTitle: 'arbitrage_fixed_product',
     ...investLabels,
     redemptionPendingText: 'earn_redeem_on_its_way',
     isLent: true,
@@ -161,7 +161,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
 
 const allKinds = earnPageNames.flatMap(tagsOn).map((tag) => earnKinds[tag]);
 
-/** Whether the product is sold out for all users. False for composite products, as that depends on their parts. */
+/** Whether the product is sold out for all users. False for portfolios, as that depends on their parts. */
 export const isSoldOut = (product: EarnProduct, quota: UserProduct['quota']): boolean =>
   !product.composite_products?.length &&
   hasNoCapacity({
@@ -170,11 +170,13 @@ export const isSoldOut = (product: EarnProduct, quota: UserProduct['quota']): bo
   });
 
 /** Kinds that share the savings page. */
-export const savingsKinds = allKinds.flatMap(({ tag, savings: title }) => (title ? [{ tag, title }] : []));
+export const savingsKinds = allKinds.flatMap(({ tag, savingsTitle: title }) =>
+  title ? [{ tag, title }] : [],
+);
 
 /** Kinds with coupons. */
-export const kindsWithCoupons = allKinds.flatMap(({ tag, coupons }) =>
-  coupons ? [{ tag, title: coupons }] : [],
+export const kindsWithCoupons = allKinds.flatMap(({ tag, couponsTitle: title }) =>
+  title ? [{ tag, title }] : [],
 );
 
 /** Whether each stake of this kind is redeemed separately, as it has its own term. */

@@ -50,7 +50,7 @@ export const earnProduct = (tag: StakingModuleTag, productId: string): ServerQue
   queryFn: () => withOptionalAuth((isUser) => getProductDetail(productId, tag, isUser)),
 });
 
-/** The user's balance by product id. Balances of arbitrage products also contain their total profit. */
+/** The user's holdings by product id. Those of arbitrage products also contain their total profit. */
 export const earnHoldings = (tag: StakingModuleTag): ServerQuery<ByProduct<EarnBalance>> => ({
   key: ['earnHoldings', tag],
   queryFn: () =>

@@ -1,9 +1,13 @@
 import type { EarnPart, ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { earnKinds } from './earnKinds';
 
+/** The part's own quota has priority, unless it is missing or 0. */
+const select = (ownQuota: string | undefined, reportedQuota: string | undefined) =>
+  Number(ownQuota) ? ownQuota : reportedQuota;
+
 /**
- * Remaining quotas of the user and of the whole product. Parts of composite products can contain their own. `defaultQuota`
- * applies if the server reports no quota at all.
+ * Remaining quotas of the user and of the whole product. Parts of portfolios can contain their own. `defaultQuota` applies if the
+ * server reports no quota at all.
  */
 export const quotaOf = (
   tag: StakingModuleTag,
@@ -12,13 +16,12 @@ export const quotaOf = (
 ): Partial<ProductQuota> => {
   const { defaultQuota } = earnKinds[tag];
   const { product_id, user_quota = defaultQuota, product_quota = defaultQuota } = product;
-  const quota = quotas.get(product_id);
-  /** The part's own quota counts, unless it is missing or 0 and `quotas` has one for the product. */
-  const select = (quotaOfPart: string | undefined, reportedQuota: string | undefined) =>
-    Number(quotaOfPart) || !quota ? quotaOfPart : reportedQuota;
+  const reported = quotas.get(product_id);
+  if (!reported)
+    return { product_id, user_quota_available: user_quota, product_quota_available: product_quota };
   return {
     product_id,
-    user_quota_available: select(user_quota, quota?.user_quota_available),
-    product_quota_available: select(product_quota, quota?.product_quota_available),
+    user_quota_available: select(user_quota, reported.user_quota_available),
+    product_quota_available: select(product_quota, reported.product_quota_available),
   };
 };

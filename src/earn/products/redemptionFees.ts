@@ -34,7 +34,7 @@ interface Formatters {
 
 /**
  * Maximum redemption fee for an amount, in its coin. Fees decrease with the time since the last investment, even for amounts that
- * were invested earlier. The full fee applies if `lastInvested` is missing. `NaN` if the fees are unknown.
+ * were invested earlier. The full fee applies if `lastInvested` is missing or `NaN`. Returns `NaN` if the fees are unknown.
  */
 export const maxRedemptionFee = (
   product: Fees,
@@ -42,8 +42,10 @@ export const maxRedemptionFee = (
   { lastInvested = Infinity, now: currentTime }: { lastInvested?: number; now: number },
 ): SafeDecimal => {
   if (!product.redeem_fees) return new SafeDecimal(Number.NaN);
-  // `!(… >= …)` also selects the full fee for a `NaN` time. After the last period there is no fee.
-  const { rate } = feesOf(product).find(({ until }) => !(currentTime - lastInvested >= until)) ?? { rate: 0 };
+  const elapsed = currentTime - lastInvested;
+  const currentFee = feesOf(product).find(({ until }) => Number.isNaN(elapsed) || elapsed < until);
+  // After the last period there is no fee.
+  const rate = currentFee?.rate ?? 0;
   return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 

@@ -51,7 +51,7 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
   };
 };
 
-/** The user's holding in one product. For parts it is read from the composite product that they belong to. */
+/** The user's holding in one product. For parts it is read from the portfolio that they belong to. */
 export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
   const { userDataOf, isFailed, error, refetch } = useUserProducts(tag, product.coin, [product.product_id]);
   const isPart = product.parent_composite_group_id !== undefined;
@@ -59,7 +59,7 @@ export const useUserProduct = (tag: StakingModuleTag, product: EarnProduct) => {
   const partRecord = products
     ?.flatMap(({ composite_products: parts = [] }) => parts)
     .find(({ product_id }) => product_id === product.product_id);
-  // Only its entry in the composite product contains the invested amount of a part.
+  // Only its entry in the portfolio contains the invested amount of a part.
   const userData = userDataOf({ ...partRecord, ...product });
   const holding = isPart && !products ? undefined : userData.userProduct.holding;
   return { ...userData, userProduct: { ...userData.userProduct, holding }, isFailed, error, refetch };

@@ -14,7 +14,7 @@ export const rateOfTerm: YearlyRate = ({ apr }, coupon) =>
 
 /**
  * Yearly rate that corresponds to the last day's profit. The server sends percent. `NaN` if unknown, while 0 is a valid rate:
- * parts of composite products can earn nothing.
+ * parts of portfolios can earn nothing.
  */
 export const rateOfPart = (
   { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
@@ -32,8 +32,11 @@ export const rateOfLastDay: YearlyRate = (product, coupon) => {
 };
 
 /** Expected yearly rate of an arbitrage product until its next profit, without coupons. `NaN` if unknown. */
-export const nextRateOf = ({ product_funding_rate: funding }: EarnProduct): SafeDecimal =>
+export const expectedRateOf = ({ product_funding_rate: funding }: EarnProduct): SafeDecimal =>
   new SafeDecimal(funding?.expected_apr ?? Number.NaN).div(100);
 
-/** Whether the funding rate is known not to be positive: nothing is earned then, even if the rate of the last day is positive. */
-export const earnsNothing = (product: EarnProduct): boolean => nextRateOf(product).lessThanOrEqualTo(0);
+/**
+ * Whether the product earns nothing until its next profit, even if the rate of the last day is positive. False if the expected rate is
+ * unknown.
+ */
+export const earnsNothing = (product: EarnProduct): boolean => expectedRateOf(product).lessThanOrEqualTo(0);

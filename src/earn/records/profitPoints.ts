@@ -7,7 +7,7 @@ export interface ProfitPoint {
   /** A future payment, estimated with the current rate. */
   isNext: boolean;
   amount: SafeDecimal;
-  /** One record, or one for each part of a composite product. */
+  /** One record, or one for each part of a portfolio. */
   records: readonly EarnRecord[];
 }
 

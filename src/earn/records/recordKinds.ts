@@ -62,6 +62,6 @@ const signs: ByKind<'+' | '-'> = {
 
 /**
  * Sign of a record, by its effect on the balance of the product. Amounts themselves are unsigned. Empty for profit that is being
- * settled or can be collected, and for unknown types.
+ * settled or can be claimed, and for unknown types.
  */
 export const getInterestPrefix = (opType: Kind): '+' | '-' | '' => signs[opType] ?? '';

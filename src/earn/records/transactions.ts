@@ -1,7 +1,7 @@
 import { forkJoin, from, map, type Observable, of, switchMap } from 'rxjs';
 import { usePagedList } from '@/component/list/usePagedList';
 import { earnProducts } from '@/earn/products/productQueries';
-import { toListPage } from '@/earn/requests/earnPages';
+import { toListPage } from '@/earn/requests/recordPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnRecord, StakingModuleTag } from '@/earn/terms';
 import type { ServerQuery } from '@/network/query/cache';
@@ -17,7 +17,7 @@ export interface KnownRecord extends EarnRecord {
 const lastTransactionsOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
   from(queries.fetch(earnProducts(tag))).pipe(
     switchMap((products) => {
-      // Money of composite products lies in their parts.
+      // Money of portfolios lies in their parts.
       const ids = products.flatMap(({ product_id, composite_products: parts = [] }) =>
         parts.length ? parts.map((part) => part.product_id) : [product_id],
       );
@@ -36,7 +36,7 @@ export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery
     ),
 });
 
-/** Investments, redemptions and collected profits of a product, newest first. */
+/** Investments, redemptions and claimed profits of a product, newest first. */
 export const useTransactions = (tag: StakingModuleTag, productId: string) =>
   usePagedList<EarnRecord, number>({
     key: ['earnRecords', tag, productId, 'transactions'],

@@ -38,7 +38,7 @@ export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly P
     map((response) => requireList(response, 'products').map(readQuota)),
   );
 
-/** Profits of these products that the user hasn't collected yet. `coin` is that of the products. */
+/** Profits of these products that the user hasn't claimed yet. `coin` is that of the products. */
 export const getUserUnclaimedProfitV2 = (
   coin: string,
   productIds: readonly string[],

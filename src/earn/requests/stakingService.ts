@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import type { EarnPage, StakingModuleTag } from '@/earn/terms';
+import type { EarnRecordPage, StakingModuleTag } from '@/earn/terms';
 import {
   type Data,
   toNumberOrNaN,
@@ -35,7 +35,7 @@ export const queryStakingPage = <Row>(
   read: (data: Data) => Row,
   path: string,
   data: Fields & { page_no: number },
-): Observable<EarnPage<Row>> =>
+): Observable<EarnRecordPage<Row>> =>
   queryStaking(path, data).pipe(
     map((response) => {
       const { records, pagination } = toRecordOrEmpty(response);

@@ -7,7 +7,7 @@ import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { shareOf, unknownText, yearlyOf } from '@/earn/dual/figures';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
-import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder, profitOfOrder } from '@/earn/dual/orders/payouts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
 import { coinName } from '@/market/pair/coinName';
@@ -31,7 +31,7 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   /** Return for the whole term, as a fraction. */
   const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const invested = getDualOrderInvestInfo(order);
-  const outcome = outcomeOf(order);
+  const payout = payoutOfOrder(order);
   return {
     title: $st(dual_type === DualCoinType.base ? 'dual_sell_at' : 'dual_buy_at', {
       coin: coinName(order.base),
@@ -39,18 +39,18 @@ export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
     }),
     coin: order.base,
     tags: [$st('dual_poster_kind')],
-    main: outcome
+    main: payout
       ? returnFigure($st('dual_poster_return'), shareOf(profitOfOrder(order), invested.value))
       : // `shareOf(…, 1)` returns the ratio itself, or undefined if it is unknown.
         returnFigure($st('dual_poster_rate'), yearlyOf(shareOf(settleRatio, 1), create_time, expire_time)),
     rows: [
       amountRow('dual_order_invested', invested.value, invested.coin),
-      ...(outcome
+      ...(payout
         ? [
             amountRow(
               isPaidOut(phaseOf(order)) ? 'dual_order_received' : 'dual_order_pays',
-              outcome.amount,
-              outcome.coin,
+              payout.amount,
+              payout.coin,
             ),
           ]
         : []),

@@ -1,12 +1,12 @@
 // Spare: calculations for dual investments that no page shows.
 
-import { summarizeCycleBot, summarizeOneTimeBot } from '@/earn/dual/bot/autoCards';
-import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from '@/earn/dual/bot/autoFigures';
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';
+import { summarizeCycleBot, summarizeOneTimeBot } from '@/earn/dual/bot/botSummary';
+import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from '@/earn/dual/bot/redemptionProfit';
 import { shareText, unknownText } from '@/earn/dual/figures';
-import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
+import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/roundProfit';
 import { calcRate } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrderRecord, type DualProduct, type RateSource } from '@/earn/dual/terms';
 import { now } from '@/network/clock/now';

@@ -1,5 +1,5 @@
 import { EMPTY, expand, forkJoin, map, of, reduce, switchMap } from 'rxjs';
-import { pageAfter } from '@/earn/requests/earnPages';
+import { pageAfter } from '@/earn/requests/recordPages';
 import { getUserStakingHistory } from '@/earn/requests/records';
 import type { EarnProduct, EarnRecord, StakingModuleTag, StakingOpType } from '@/earn/terms';
 import { day } from '@/network/clock/spans';

@@ -50,8 +50,9 @@ export const EarnCard = (props: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // NaN if the server sent no amount. The card then shows "--", and leaves out only holdings of 0.
   const investedAmount = new SafeDecimal(holding?.amount ?? 0);
+  // `NaN` if the server sent no amount, which reads "--". Holdings of 0 are left out.
+  const isHoldingShown = props.isHoldingUnknown || investedAmount.isNaN() || investedAmount.greaterThan(0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
     return isHidden
@@ -74,7 +75,7 @@ export const EarnCard = (props: Props) => {
             {props.isSoldOut && <TagView>{st('fund_not_sold_out')}</TagView>}
           </View>
           <Text style={style.line}>{termText(product, { st, num })}</Text>
-          {(props.isHoldingUnknown || !investedAmount.lessThanOrEqualTo(0)) && (
+          {isHoldingShown && (
             <Text style={style.line}>{st('earn_card_holding', { amount: amountText() })}</Text>
           )}
         </View>

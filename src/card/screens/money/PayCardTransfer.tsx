@@ -19,7 +19,7 @@ import { withoutTopUp } from '@/change/withoutTopUp';
 import { FormScope } from '@/component/form/FormScope';
 import { NavigationRight } from '@/component/header/navigationParts';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import { checkShownTerms } from '@/earn/money/shownTerms';
+import { checkDisplayedTerms } from '@/earn/money/displayedTerms';
 import { StakingModuleTag } from '@/earn/terms';
 import { queries } from '@/network/query/queries';
 import { useCoinBalance } from '@/wallet/balances/balanceHooks';
@@ -91,7 +91,12 @@ const Transfer = ({ card, direction }: Props) => {
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =
       product &&
-      (() => checkShownTerms({ tag: StakingModuleTag.fsArbitrageV2, seen: product, outOf: [product] }));
+      (() =>
+        checkDisplayedTerms({
+          tag: StakingModuleTag.fsArbitrageV2,
+          displayedProduct: product,
+          redemptions: [product],
+        }));
     const outcome =
       'product_id' in dedupeKey
         ? await changeCard('moveIn', dedupeKey, { onOutcome: reportTransfer, check })

@@ -19,24 +19,24 @@ import {
 const [intervalWhileChanging, defaultInterval] = [5 * second, 60 * second];
 
 /** Whether an investment is starting or ending, or a change by the user is pending. */
-const isChanging = (order: DualAutoBotOrder): boolean => {
-  const { strategy_state, prepare_state, current_invest } = order;
+const isChanging = (bot: DualAutoBotOrder): boolean => {
+  const { strategy_state, prepare_state, current_invest } = bot;
   return (
     strategy_state === DCAutoStrategyState.init ||
     strategy_state === DCAutoStrategyState.investIn ||
     // The bot has ended, and its payout is pending.
-    order.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
+    bot.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
     // An investment is being placed, or the last one has been paid out.
-    IsBilling(order) ||
+    IsBilling(bot) ||
     current_invest?.settlement_state === DualSettlementStatus.PAID ||
     (prepare_state !== undefined && prepare_state !== DCAutoPrepareState.none)
   );
 };
 
 /** Milliseconds until the next poll. Undefined for closed bots. */
-export const pollIntervalOfBot = (order: DualAutoBotOrder | undefined): number | undefined => {
-  if (order?.strategy_state === DCAutoStrategyState.closed) return undefined;
-  return order && isChanging(order) ? intervalWhileChanging : defaultInterval;
+export const pollIntervalOfBot = (bot: DualAutoBotOrder | undefined): number | undefined => {
+  if (bot?.strategy_state === DCAutoStrategyState.closed) return undefined;
+  return bot && isChanging(bot) ? intervalWhileChanging : defaultInterval;
 };
 
 /** A bot that is polled while its view is shown. */

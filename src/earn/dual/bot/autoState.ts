@@ -6,24 +6,30 @@ import {
   DCAutoOrderType,
   DCAutoPrepareState,
   DCAutoStrategyState,
+  DCAutoSubOrderType,
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
 // States of a dual investment bot. `autoTerms` explains the server's values.
 
+const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
+/** Whether the bot buys and sells in turns ("cycle bot"). All others are one-time bots: they end with their first conversion. */
+export const isCycleBot = ({ sub_order_type: kind }: DualAutoBotOrder): boolean =>
+  kind === cycle_buy || kind === adv_cycle_buy;
+
 /** Whether the bot has ended, but its payout is pending. */
-const isAwaitingRelease = (order: DualAutoBotOrder) =>
-  order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
-export const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
-export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
+const isAwaitingRelease = (bot: DualAutoBotOrder) =>
+  bot.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
+export const isClosed = (bot: DualAutoBotOrder) => bot.strategy_state === DCAutoStrategyState.closed;
+export const isRedeemed = (bot: DualAutoBotOrder) => bot.sub_state === DCAutoOrderSubState.redeem_closed;
 
 /** Whether the bot's current investment is being placed. False if a transfer delays it for a minute, or if the bot will close. */
-export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
-  if (!order) return false;
-  const { strategy_state, transfer_bill, prepare_state, current_invest } = order;
-  if (strategy_state === DCAutoStrategyState.investIn)
-    return !(transfer_bill && Number(transfer_bill.time_cost_gt_minute) >= 1);
+export const IsBilling = (bot: DualAutoBotOrder | undefined): boolean => {
+  if (!bot) return false;
+  const { strategy_state, transfer_bill, prepare_state, current_invest } = bot;
+  const isDelayedByTransfer = Number(transfer_bill?.time_cost_gt_minute) >= 1;
+  if (strategy_state === DCAutoStrategyState.investIn) return !isDelayedByTransfer;
   if (prepare_state && prepare_state !== DCAutoPrepareState.none) return false;
   return current_invest !== undefined && placingStates.has(current_invest.investment_state);
 };
@@ -47,48 +53,48 @@ export const currentRoundEnd = (bot: BotWithRound): number | undefined => {
 
 /** Price at which the bot's coins are valued. */
 export const getOrderCalculatingIndex = (
-  order: DualAutoBotOrder,
+  bot: DualAutoBotOrder,
   indexPrice: string | undefined,
 ): string | undefined => {
-  const { stop_run_price, close_price, current_dual_type, current_invest } = order;
-  if (isAwaitingRelease(order)) return stop_run_price || indexPrice;
-  if (isClosed(order)) return stop_run_price || close_price;
+  const { stop_run_price, close_price, current_dual_type, current_invest } = bot;
+  if (isAwaitingRelease(bot)) return stop_run_price || indexPrice;
+  if (isClosed(bot)) return stop_run_price || close_price;
   const strike = current_invest?.strike;
-  if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isBetweenInvestments(order))
-    return indexPrice;
+  const isSelling = current_dual_type === DualCoinType.base && !isBetweenInvestments(bot);
+  if (!isSelling || !indexPrice || !strike) return indexPrice;
   // The current investment sells the bot's coins at the strike price if the index price ends above it.
   return Number(indexPrice) < Number(strike) ? indexPrice : strike;
 };
 
 /** Time until which the bot earns interest. */
-export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
-  const { current_invest: cycle, stop_run_time, close_time } = order;
-  if (!cycle) return undefined;
-  if (isRedeemed(order)) return cycle.redeem_time || cycle.expire_time;
-  if (isAwaitingRelease(order)) return stop_run_time || cycle.expire_time;
-  if (isClosed(order)) return stop_run_time || close_time;
-  return currentRoundEnd(order) ?? now();
+export const getBCEndTime = (bot: DualAutoBotOrder): number | undefined => {
+  const { current_invest: round, stop_run_time, close_time } = bot;
+  if (!round) return undefined;
+  if (isRedeemed(bot)) return round.redeem_time || round.expire_time;
+  if (isAwaitingRelease(bot)) return stop_run_time || round.expire_time;
+  if (isClosed(bot)) return stop_run_time || close_time;
+  return currentRoundEnd(bot) ?? now();
 };
 
 /** Whether a bot is running and isn't scheduled to close. */
-export const checkOrderCloseable = (order: DualAutoBotOrder): boolean =>
-  order.true_strategy_state === TrueDCAutoStrategyState.running &&
-  !isClosed(order) &&
-  order.sub_state === DCAutoOrderSubState.running &&
-  order.prepare_state === DCAutoPrepareState.none;
+export const checkOrderCloseable = (bot: DualAutoBotOrder): boolean =>
+  bot.true_strategy_state === TrueDCAutoStrategyState.running &&
+  !isClosed(bot) &&
+  bot.sub_state === DCAutoOrderSubState.running &&
+  bot.prepare_state === DCAutoPrepareState.none;
 
 /** Strategies whose bots close after their first investment. */
 const tagsWithSingleRound: ReadonlySet<unknown> = new Set(['autoManualBuytheDip', 'autoManualTakeProfit']);
 /** Whether the bot will invest again after its current investment. */
-export const hasNextRound = (order: DualAutoBotOrder): boolean =>
-  checkOrderCloseable(order) && !tagsWithSingleRound.has(order.invest_tag);
+export const hasNextRound = (bot: DualAutoBotOrder): boolean =>
+  checkOrderCloseable(bot) && !tagsWithSingleRound.has(bot.invest_tag);
 
 /** Whether a pending close can still be cancelled. */
-export const isRestartable = (order: DualAutoBotOrder): boolean =>
-  !isClosed(order) &&
-  !isAwaitingRelease(order) &&
-  (order.prepare_state === DCAutoPrepareState.prepare_close ||
-    order.sub_state === DCAutoOrderSubState.user_closed);
+export const isRestartable = (bot: DualAutoBotOrder): boolean =>
+  !isClosed(bot) &&
+  !isAwaitingRelease(bot) &&
+  (bot.prepare_state === DCAutoPrepareState.prepare_close ||
+    bot.sub_state === DCAutoOrderSubState.user_closed);
 
 /** Text ids of the reason for closing, and of its explanation. Empty if there is none. */
 export const closedReasonOf = ({
@@ -114,12 +120,12 @@ export const closedReasonOf = ({
 };
 
 /** Separates bots from single investments in a mixed list. */
-export const isDCAutoOrder = (order: object): order is DualAutoBotOrder =>
-  'hm_order_type' in order && order.hm_order_type === DCAutoOrderType.dual_auto;
+export const isDCAutoOrder = (entry: object): entry is DualAutoBotOrder =>
+  'hm_order_type' in entry && entry.hm_order_type === DCAutoOrderType.dual_auto;
 
 /** Whether the bot's first investment is still being placed. */
-export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
-  IsBilling(order) && !(isNumber(order.round) && order.round > 1);
+export const checkIsFirstBilling = (bot: DualAutoBotOrder): boolean =>
+  IsBilling(bot) && !(isNumber(bot.round) && bot.round > 1);
 
 /** The same key as `botLockKey` in `bot/change/changeBot`: a bot of any kind takes one change at a time. */
 export const botLockKey = (id: string) => `bot/${id}`;

@@ -21,7 +21,7 @@ export const DCAutoOrderType = stringEnum('dual_auto');
 
 /**
  * Strategies of bots. `strategies` defines their parameters.
- * - `cycle_buy`, `adv_cycle_buy`: buy low and sell high in cycles, at prices or at distances from the market price
+ * - `cycle_buy`, `adv_cycle_buy`: buy low and sell high in turns, at prices or at distances from the market price
  * - `target_return`: invest at a target rate
  * - `price_limit…`: buy or sell once, at a price, within a range, or after a price move
  */

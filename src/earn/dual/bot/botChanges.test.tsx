@@ -20,14 +20,8 @@ import { queries } from '@/network/query/queries';
 import { BCBotApi, DCAutoApi } from './autoRequests';
 import { checkOrderCloseable } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
-import {
-  adjustDualBot,
-  cancelDualTransfer,
-  closeDualBot,
-  redeemDualBot,
-  resumeDualBot,
-  transferDualBot,
-} from './changeDualBot';
+import { adjustDualBot, closeDualBot, redeemDualBot, resumeDualBot } from './changeDualBot';
+import { cancelDualTransfer, transferDualBot } from './transferDualBot';
 
 /** The user's confirmation. It is called with the end of the current investment. */
 const confirmMock = vi.hoisted(() => vi.fn());
@@ -225,8 +219,8 @@ test('reports that it is too late to cancel if the request was lost', async () =
 test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
   const bot = await running();
   const askAgain = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
-  // The user confirmed 900 of the bot's payout of 1000. `of` returns what they would get now.
-  await redeemDualBot(bot, '1000', { confirmedPayout: '900', of: () => '123' });
+  // The user confirmed 900 of the bot's payout of 1000. `calculate` returns what they would get now.
+  await redeemDualBot(bot, '1000', { confirmed: '900', calculate: () => '123' });
   const [, render] = askAgain.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);

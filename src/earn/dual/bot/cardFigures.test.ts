@@ -1,16 +1,9 @@
 import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
 import type { DualAutoBotOrder } from './autoTerms';
-import {
-  detailFiguresOfBot,
-  leaderShareAfterRedemption,
-  payoutOfBot,
-  quoteProfitOfBot,
-  totalProfitAfterRedemption,
-  totalProfitOfBot,
-  yearlyReturnOfBot,
-} from './cardFigures';
+import { detailFiguresOfBot, quoteProfitOfBot, totalProfitOfBot, yearlyReturnOfBot } from './cardFigures';
 import { toDualBot } from './toDualBot';
+import { leaderShareAfterRedemption, payoutOfBot, totalProfitAfterRedemption } from './userPayout';
 
 /** A closed copy of another user's bot that bought and sold in cycles. */
 const copy: DualAutoBotOrder = {

@@ -1,25 +1,20 @@
-import { defer, firstValueFrom, map, of, switchMap } from 'rxjs';
-import { $num } from '@/base/texts/numbers';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botOrders } from '@/bot/live/botOrders';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged, isSame, noPrecondition, type Precondition } from '@/change/precondition';
 import type { ChangeVariant } from '@/change/recovery/changeKinds';
-import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { dualBot } from '@/earn/dual/dualQueries';
-import { sideOf } from '@/earn/dual/figures';
 import { reportRedeemed } from '@/earn/dual/orders/redeemEarly';
 import { type Redeemed, redeemSteps } from '@/earn/dual/orders/redeemSteps';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { reportNewTerm } from '@/earn/staking/reportNewTerm';
-import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { cancelPending } from '@/order/submit/cancelPending';
-import { BCBotApi, DCAutoApi, type DualTrade, type TransferDirection } from './autoRequests';
+import { DCAutoApi } from './autoRequests';
 import {
   botLockKey,
   checkOrderCloseable,
@@ -28,11 +23,11 @@ import {
   isRestartable,
   latestRoundEnd,
 } from './autoState';
-import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
+import type { DualAutoBotOrder, DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
 // Changes of a running bot, which makes one investment ("round") after another. Each change is sent once: after a lost response,
-// the bot's record shows whether it succeeded.
+// the bot's record shows whether it succeeded. `transferDualBot` has the transfers into and out of a bot.
 
 /**
  * Precondition of changes that depend on some values of the bot. `bot`: the record that the form displayed, from `dualBot`, as
@@ -46,7 +41,7 @@ const expectSame = (bot: DualAutoBotOrder, valuesOf: (bot: DualAutoBotOrder) => 
     isStillAcceptable: (latest) => isClosed(latest) || isSame(valuesOf(latest), valuesOf(bot)),
   });
 /** The forms for transfers and redemptions name the end of the current round. */
-const expectSameRound = (bot: DualAutoBotOrder) =>
+export const expectSameRound = (bot: DualAutoBotOrder) =>
   expectSame(bot, ({ current_invest: round }) => round?.expire_time);
 
 interface Change {
@@ -60,8 +55,8 @@ interface Change {
   precondition: Precondition;
   successText: string;
 }
-/** Runs a change that sends the user's input unchanged and reports success with a fixed text. Others call `change` directly. */
-const changeBot = (
+/** Runs a change that needs neither a dedupe key nor a special report. The others call `change` directly. */
+export const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
   { kind, choice, precondition, successText }: Change,
   steps: (tools: ChangeTools) => Promise<unknown>,
@@ -178,13 +173,10 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
     precondition: expectSame(bot, nextConfOf),
     steps: async (mergedInputs, { send }) => {
       const conf = changesOf(mergedInputs);
-      const isAlreadyApplied = (latest: DualAutoBotOrder) =>
-        Object.entries(conf).every(([key, expectedValue]) =>
-          isSame(
-            Object.entries(nextConfOf(latest)).find(([confKey]) => confKey === key)?.[1] ?? '',
-            expectedValue,
-          ),
-        );
+      const isAlreadyApplied = (latest: DualAutoBotOrder) => {
+        const latestValues = new Map<string, unknown>(Object.entries(nextConfOf(latest)));
+        return Object.entries(conf).every(([key, value]) => isSame(latestValues.get(key) ?? '', value));
+      };
       return send<unknown>(
         (requestId) =>
           DCAutoApi.modifyParams({ hm_order_id, hm_order_type, sub_order_type, conf }, requestId),
@@ -199,138 +191,20 @@ export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<Ch
   });
 };
 
-/** Minimum and maximum transfer into or out of a bot, in the coin that was invested first. */
-export const transferLimits = (direction: TransferDirection, id: string) =>
-  ({
-    key: ['earnDual', 'transferLimits', direction, id],
-    queryFn: () => DCAutoApi.transferLimits(direction, id),
-  }) satisfies ServerQuery<unknown>;
-
 /**
- * Finds a transfer after its response was lost. It is among the trades once the round has ended, with the id of its request. Until
- * then, only the bot's record contains it, without that id.
- */
-const findTransfer = (direction: TransferDirection, id: string, amount: string, sentRequest: SentRequest) => {
-  const type = direction === 'in' ? DCTransferType.transfer_in : DCTransferType.transfer_out;
-  return DCAutoApi.order(id).pipe(
-    switchMap(({ transfer_bill: bill }) => {
-      if (bill?.type === type && isSame(bill.amount, amount))
-        // The bill doesn't name its request. An error keeps the outcome unknown.
-        throw new Error('Another device may have requested this transfer');
-      return BCBotApi.trade(id).pipe(
-        map(({ list }) =>
-          findCreatedRecord(
-            list,
-            sentRequest,
-            // Trades have no ids, so their times are used instead.
-            { id: 'time', ownId: 'client_order_id', time: 'time' },
-            { type, amount },
-          ),
-        ),
-      );
-    }),
-  );
-};
-
-/** Key that identifies a repeated transfer. */
-export const botTransferDedupeKeyOf = (
-  direction: TransferDirection,
-  id: string,
-  amount: string | undefined,
-) => ({
-  id,
-  way: direction,
-  amount,
-});
-
-/** Transfers money into or out of a bot at the end of its current round. */
-export const transferDualBot = (
-  way: TransferDirection,
-  bot: DualAutoBotOrder,
-  amount: string,
-): Promise<ChangeOutcome> => {
-  const { coin } = sideOf(bot, bot.origin_dual_type);
-  const coinName = SymbolDataProvider.getCoinDisplay(coin);
-  const amountText = $num(amount, { precision: 8, coin: coinName });
-  return change({
-    lockKey: botLockKey(bot.hm_order_id),
-    kind: 'earn.transferDualBot',
-    choice: { id: bot.hm_order_id, way, amount },
-    precondition: expectSameRound(bot),
-    dedupeBy: (choice) => botTransferDedupeKeyOf(choice.way, choice.id, choice.amount),
-    steps: (choice, { send }) =>
-      send<unknown>(
-        (requestId) => DCAutoApi.transfer(choice.way, choice.id, choice.amount, requestId),
-        (sentRequest) => findTransfer(choice.way, choice.id, choice.amount, sentRequest),
-      ),
-    onOutcome: (outcome) => {
-      refreshDual();
-      const transfer = $st(way === 'in' ? 'dual_bot_add' : 'dual_bot_take_out');
-      reportOutcome($st('dual_bot_transfer_pending', { transfer, amount: amountText }))(outcome);
-    },
-  });
-};
-
-const pendingTransferOf = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
-  type: bill?.type,
-  amount: bill?.amount,
-});
-
-/** Cancels a pending transfer into or out of a bot. */
-export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
-  const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
-  const direction = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
-  /** Whether a trade is the transfer to cancel. Pending transfers are executed at the end of their round. */
-  const isExecutedTransfer =
-    ({ since }: SentRequest) =>
-    ({ type, amount, time }: DualTrade) =>
-      type === bill?.type && isSame(bill.amount, amount) && time > (round?.create_time ?? since);
-  return changeBot(
-    bot,
-    {
-      kind: 'earn.transferDualBot',
-      choice: { cancelled: bill },
-      // The request names the bot only: it would cancel whichever transfer is waiting.
-      precondition: expectUnchanged({
-        displayed: pendingTransferOf(bot),
-        load: () => DCAutoApi.order(hm_order_id).pipe(map(pendingTransferOf)),
-        // If it is gone, `cancelPending` finds out whether it was executed or cancelled.
-        isStillAcceptable: (current, displayed) => !current.type || isSame(current, displayed),
-      }),
-      successText: $st(`dual_auto_transfer_${direction}_cancel_success`),
-    },
-    (tools) =>
-      cancelPending(tools, {
-        request: (requestId) => DCAutoApi.cancelTransfer(hm_order_id, hm_order_type, requestId),
-        isCalledOff: (sentRequest) =>
-          DCAutoApi.order(hm_order_id).pipe(
-            switchMap((latest) =>
-              latest.transfer_bill?.type
-                ? of(undefined)
-                : BCBotApi.trade(hm_order_id).pipe(
-                    map(({ list }) => !list.some(isExecutedTransfer(sentRequest))),
-                  ),
-            ),
-          ),
-        tooLate: () => $st('dual_bot_transfer_late'),
-      }),
-  );
-};
-
-/**
- * Closes a bot at once, together with its current investment. `confirmedPayout` is the whole payout that the user has confirmed.
- * If a leader gets a share of the payout, `userPayout` contains the user's part.
+ * Closes a bot at once, together with its current investment. `confirmedTotal` is the payout that the user has confirmed, with the
+ * share of a leader. `userPayout` is what is left for the user.
  */
 export const redeemDualBot = (
   bot: DualAutoBotOrder,
-  confirmedPayout: string,
+  confirmedTotal: string,
   userPayout?: Parameters<typeof redeemSteps>[2]['userPayout'],
 ): Promise<ChangeOutcome<Redeemed>> => {
   const { hm_order_id, hm_order_type, current_invest: round } = bot;
   return change({
     lockKey: botLockKey(hm_order_id),
     kind: 'earn.redeemDualBot',
-    choice: { hm_order_id, shown: confirmedPayout },
+    choice: { hm_order_id, shown: confirmedTotal },
     precondition: noPrecondition('`redeemSteps` verifies the bot before each request'),
     dedupeBy: (choice) => choice.hm_order_id,
     steps: (choice, tools) => {

@@ -4,10 +4,10 @@ import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import { toDecimalText } from '@/network/answer/fields';
 import { year } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { getBCOrderProfit } from './autoFigures';
 import { BCBotApi } from './autoRequests';
 import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
+import { getBCOrderProfit } from './cycleBotProfit';
 
 /**
  * Yearly return of a cycle bot, which the server keeps as one or more orders. They are weighted by amount and duration. 0.05 is

@@ -5,7 +5,7 @@ import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { earnLockKey } from '@/earn/money/changeEarn';
-import { hasRateDropped } from '@/earn/money/shownTerms';
+import { hasRateDropped } from '@/earn/money/displayedTerms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 

@@ -37,10 +37,10 @@ export const managedProducts = (kind: ManagedKind): ServerQuery<ManagedState> =>
       queryProducts(),
     ]).pipe(
       map(([permission, products]) => {
+        const lastState = queries.read(managedProducts(kind));
         const isPermitted = permission
           ? permission.status === DualCoinMgrPermission.ACCEPTED
-          : // Keeps the permission of the last response.
-            queries.read(managedProducts(kind))?.isPermitted;
+          : lastState?.isPermitted;
         // Includes products with an unknown amount, which is `NaN`.
         const invested = products.filter(({ amount }) => Number(amount) !== 0);
         const closed = invested.map((product) => ({ ...product, enabled: false, investable: false }));

@@ -2,16 +2,16 @@ import { isNonZero } from '@/earn/dual/figures';
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { getDualOrderInvestInfo } from './orderInfo';
-import { outcomeOf } from './settlementPayouts';
+import { payoutOfOrder } from './payouts';
 
 /** Average price of the conversion, interest included, in the quote currency per coin. Undefined if nothing was converted. */
 export const averagePriceOf = (order: DualOrderRecord): string | undefined => {
-  const outcome = outcomeOf(order);
-  if (!outcome?.isExchanged) return undefined;
+  const payout = payoutOfOrder(order);
+  if (!payout?.isConverted) return undefined;
   const { value } = getDualOrderInvestInfo(order);
   const isSale = order.dual_type === DualCoinType.base;
   // A sale invests coins and pays out the quote currency, a purchase the other way round.
-  const [money, coins] = isSale ? [outcome.amount, value] : [value, outcome.amount];
+  const [money, coins] = isSale ? [payout.amount, value] : [value, payout.amount];
   // As precise as the settlement price that it is compared with.
   const decimals = order.delivery_price?.split('.')[1]?.length ?? 8;
   return isNonZero(coins) ? new SafeDecimal(money).div(coins).toDecimalPlaces(decimals).toFixed() : undefined;

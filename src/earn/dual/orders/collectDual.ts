@@ -6,8 +6,8 @@ import { DCMV2 } from '@/earn/dual/DCMV2';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { payoutOfOrder } from './payouts';
 import { reportCollected } from './reportCollected';
-import { outcomeOf } from './settlementPayouts';
 
 /**
  * Coin of the payout: `BASE` or `CURRENCY` (the quote coin) after a conversion, `UNCONVERTED` if it is the invested coin, and
@@ -17,9 +17,9 @@ export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED', 'UNKNOWN'] as co
 type ReceiveKind = (typeof receiveKinds)[number];
 
 export const receiveKindOf = (order: DualOrderRecord): ReceiveKind => {
-  const outcome = outcomeOf(order);
-  if (!outcome) return 'UNKNOWN';
-  if (!outcome.isExchanged) return 'UNCONVERTED';
+  const payout = payoutOfOrder(order);
+  if (!payout) return 'UNKNOWN';
+  if (!payout.isConverted) return 'UNCONVERTED';
   return order.dual_type === DualCoinType.base ? 'CURRENCY' : 'BASE';
 };
 
@@ -34,7 +34,7 @@ export const canRequestPayout = ({ extra }: CollectableOrder): boolean =>
 export const collectLockKey = 'dual/collect';
 
 type CollectableOrder = Pick<DualOrderRecord, 'client_dual_id' | 'extra'>;
-/** For trial money, ends the activity: it takes back the money, and the user keeps the profit. */
+/** For trial money, ends its activity: the exchange takes back the money, and the user keeps the profit. */
 const sendCollection = (
   { client_dual_id, extra }: CollectableOrder,
   requestId: string,

@@ -9,7 +9,7 @@ import type { RedeemInfo } from './redeemInfo';
 
 /** Explains that the payout is now lower than the one that the user has confirmed. */
 export const lowerPayoutText = (
-  { coin, decimals, finalSettlement }: RedeemInfo,
+  { coin, decimals, finalSettlement: latestPayout }: RedeemInfo,
   confirmedPayout: string,
 ): string => {
   const name = SymbolDataProvider.getCoinDisplay(coin);
@@ -17,7 +17,7 @@ export const lowerPayoutText = (
   return $st('dual_v2_redeem_confirm_profit_decline_content', {
     invest_coin: name,
     old: amountText(confirmedPayout),
-    new: amountText(finalSettlement),
+    new: amountText(latestPayout),
   });
 };
 

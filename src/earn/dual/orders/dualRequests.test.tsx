@@ -22,8 +22,8 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { loadTexts } from '../../../../scripts/vitest/loadTexts';
 import { collectDual } from './collectDual';
 import { investDual, requestOf } from './investDual';
+import { orderedAmountOf } from './payouts';
 import { redeemEarly } from './redeemEarly';
-import { orderedAmountOf } from './settlementPayouts';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -191,6 +191,7 @@ test('trial money can be invested once, and is collected after the end', async (
     activity_type,
     activity_id: 'trial-1',
     activity_name: 'Trial money',
+    coin: 'USDT',
     invest_amount: '100',
   };
   await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, ignoreOutcome);

@@ -8,8 +8,8 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 const maxRest = 0.01;
 
 /**
- * Whether an order can belong to a request for `amount`. Records only contain the filled part. So the result is `undefined` while
- * the order is being placed, and an order that was cancelled before it was filled matches any larger amount.
+ * Whether an order can belong to a request for `amount`. Records only contain the filled part. So the result is `undefined`
+ * (unknown) while the order is being placed, and an order that was cancelled before it was filled matches any larger amount.
  */
 export const hasInvested = (order: DualOrderRecord, amount: string): boolean | undefined => {
   const { dual_type, base_filled, currency_filled, investment_state } = order;

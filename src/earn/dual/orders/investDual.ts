@@ -4,14 +4,14 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { type DualActivity, DCMV2 } from '@/earn/dual/DCMV2';
+import { type TrialActivity, DCMV2 } from '@/earn/dual/DCMV2';
 import { isUserFirstActivity } from '@/earn/dual/products/annualized';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import {
   DualCoinType,
   type DualInvestTag,
   DualOrderRedeemState,
-  type DualPrice,
+  type DualYield,
   type DualProduct,
   hasFailed,
   readOrder,
@@ -21,7 +21,7 @@ import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 import { findInvestment, hasInvested } from './findInvestment';
-import { confirmChangedAnnualized, isDualPrice } from './requote';
+import { confirmChangedAnnualized, isDualYield } from './requote';
 import { sentAmounts } from './sentAmounts';
 
 export interface DualChoice {
@@ -29,7 +29,7 @@ export interface DualChoice {
   investTag: DualInvestTag;
   amount: string;
   /** Trial money that is invested. */
-  activity?: DualActivity;
+  activity?: TrialActivity;
   /** The user has kept the proposed product, which follows the market: a repetition can have another one. */
   isProposed?: boolean;
 }
@@ -38,28 +38,28 @@ export interface DualChoice {
 export const server_ver = '2022093000';
 
 /**
- * Body of the request. It contains the original profit ratio: the server adds the bonus of an activity itself. `price` replaces
- * the displayed one if the server has rejected that as outdated.
+ * Body of the request. It contains the original profit ratio: the server adds the boost of an activity itself. `latestYield`
+ * replaces the displayed one if the server has rejected that as outdated.
  */
-export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
+export const requestOf = ({ product, investTag, amount }: DualChoice, latestYield?: DualYield): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
-  // Only a bonus for first investments is part of this request. `escape_history` belongs to trial money: see `send`.
+  // Only the boost of first investments is part of this request. `escape_history` belongs to trial money: see `send`.
   const { escape_history: _, ...activityFields } = extra ?? {};
   return {
     base,
     product_id,
     invest_tag: investTag,
     [dual_type === DualCoinType.base ? 'base_amount' : 'currency_amount']: amount,
-    base_profit: price?.base_profit ?? product.base_profit,
+    base_profit: latestYield?.base_profit ?? product.base_profit,
     ...(isUserFirstActivity(extra) && activityFields),
-    profit_cos_ratio: price?.profit_cos_ratio ?? origin_profit_cos_ratio,
+    profit_cos_ratio: latestYield?.profit_cos_ratio ?? origin_profit_cos_ratio,
     server_ver,
   };
 };
 
-const send = (choice: DualChoice, price: DualPrice | undefined, requestId: string) => {
+const send = (choice: DualChoice, latestYield: DualYield | undefined, requestId: string) => {
   const { activity, product } = choice;
-  if (!activity) return DCMV2.invest(requestOf(choice, price), requestId);
+  if (!activity) return DCMV2.invest(requestOf(choice, latestYield), requestId);
   const { activity_id, activity_name, invest_amount } = activity;
   return DCMV2.investActivity(
     {
@@ -67,8 +67,8 @@ const send = (choice: DualChoice, price: DualPrice | undefined, requestId: strin
       activity_name,
       invest_amount,
       product_id: product.product_id,
-      base_profit: price?.base_profit ?? product.base_profit,
-      profit_cos_ratio: price?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
+      base_profit: latestYield?.base_profit ?? product.base_profit,
+      profit_cos_ratio: latestYield?.profit_cos_ratio ?? product.origin_profit_cos_ratio,
       escape_history: Boolean(product.extra?.escape_history),
       // Trial products are the virtual ones.
       is_virtual_pro: true,
@@ -130,8 +130,8 @@ export const investDual = (
     dedupeBy: dualDedupeKeyOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(
-        // `price` is the current one, if the server has rejected the displayed one as outdated.
-        (requestId, price) => send(choice, isDualPrice(price) ? price : undefined, requestId),
+        // `answer`: the current yield, after the server has rejected the displayed one as outdated.
+        (requestId, answer) => send(choice, isDualYield(answer) ? answer : undefined, requestId),
         (sentRequest) => findOrder(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(choice.product), createsRecord: true },
       );

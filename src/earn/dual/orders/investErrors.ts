@@ -13,7 +13,7 @@ const unavailableCodes: ReadonlySet<string> = new Set(['40600100', '40300100']);
 export const isProductUnavailable = (error: unknown) => unavailableCodes.has(errorCodeOf(error));
 
 const missingPriceCode = 'NO_PRICE';
-/** The current price of the product can't be read. */
+/** The current yield of the product can't be read: the server calls it a price. */
 export const missingPriceError = { code: missingPriceCode };
 
 /** Error text for a failed investment. */

@@ -1,7 +1,7 @@
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import type { formatNumber } from '@/network/number/formatNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { orderedAmountOf, outcomeOf } from './settlementPayouts';
+import { orderedAmountOf, payoutOfOrder } from './payouts';
 
 // Invested amount and payout of an order.
 
@@ -23,11 +23,8 @@ export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
 export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
   const { dual_type, base, strike } = order;
   const { value: invested, coin: investedCoin } = getDualOrderInvestInfo(order);
-  const {
-    isExchanged: isConverted,
-    coin,
-    amount,
-  } = outcomeOf(order) ?? { isExchanged: false, coin: investedCoin, amount: 'NaN' };
+  const unknownPayout = { isConverted: false, coin: investedCoin, amount: 'NaN' };
+  const { isConverted, coin, amount } = payoutOfOrder(order) ?? unknownPayout;
   const received = new SafeDecimal(amount);
   const precision = (coin === base ? order.base_precision : order.currency_precision) ?? 8;
   const investedAmount = new SafeDecimal(invested);

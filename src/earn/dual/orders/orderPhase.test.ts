@@ -54,7 +54,7 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
   ['unknown', { investment_state: 'unknown' }, -1, minute],
   ['unknown', { settlement_state: 'unknown' }, 1, minute],
-  ['leftEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
+  ['redeemedEarly', { redeem_state: 'REDEEMED', settlement_state: 'SETTLED' }, -1, undefined],
 ])('an investment is %s with %o at hour %d, and polled every %s ms', (phase, change, hours, pollInterval) => {
   syncServerTime(end + hours * hour);
   const order = { ...running, ...change };

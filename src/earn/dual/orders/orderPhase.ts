@@ -10,20 +10,23 @@ import { collectionDeadline } from '@/earn/dual/trial/trialFund';
 import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { canCollect } from './collectDual';
-import { isPayoutPending, outcomeOf } from './settlementPayouts';
+import { isPayoutPending, payoutOfOrder } from './payouts';
 
-/** Phase of an investment. `ready` orders can be collected, even if the server omits the amount. */
+/**
+ * Phase of an investment. Usually `placing`, `running`, `settling`, `ready` and `collected`, in this order. It can also be
+ * `cancelled` while it is placed, or `redeemedEarly` while it is running.
+ */
 export type DualPhase =
   | 'placing'
   | 'cancelled'
   | 'running'
   /** The term has ended, but the payout isn't known yet. */
   | 'settling'
+  /** The user can collect the payout, even if the server omits its amount. */
   | 'ready'
   /** The profit of trial money wasn't collected in time, and is no longer paid out. */
   | 'lapsed'
-  /** Redeemed before the end of the term. */
-  | 'leftEarly'
+  | 'redeemedEarly'
   | 'collected'
   /** A state that this version doesn't know: no actions are offered. */
   | 'unknown';
@@ -33,9 +36,9 @@ const isLapsed = (order: DualOrderRecord): boolean =>
 
 export const phaseOf = (order: DualOrderRecord): DualPhase => {
   const { investment_state, settlement_state } = order;
-  if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'leftEarly';
+  if (order.redeem_state === DualOrderRedeemState.REDEEMED) return 'redeemedEarly';
   // The record can omit the filled part, which is paid out like any other investment.
-  if (hasFailed(order) && !outcomeOf(order)) return 'cancelled';
+  if (hasFailed(order) && !payoutOfOrder(order)) return 'cancelled';
   if (settlement_state === DualSettlementStatus.PAID) return 'collected';
   if (canCollect(order) && !isPayoutPending(order)) return isLapsed(order) ? 'lapsed' : 'ready';
   if (settlement_state === 'unknown') return 'unknown';
@@ -46,10 +49,10 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
 };
 
 /** Whether the user has received the payout. `ready` orders must still be collected. */
-export const isPaidOut = (phase: DualPhase): boolean => phase === 'collected' || phase === 'leftEarly';
+export const isPaidOut = (phase: DualPhase): boolean => phase === 'collected' || phase === 'redeemedEarly';
 
 /** Phases that no longer change, so that their orders aren't polled. */
-const finalPhases: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
+const finalPhases: ReadonlySet<DualPhase> = new Set(['cancelled', 'redeemedEarly', 'collected', 'lapsed']);
 
 /** Milliseconds until the next poll. Undefined in final phases. */
 export const pollIntervalOfOrder = (order: DualOrderRecord): number | undefined => {

@@ -1,5 +1,5 @@
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
-import { calculateDCFMReturnForOrder } from './settlementPayouts';
+import { calculateDCFMReturnForOrder } from './payouts';
 
 /** Coin and amount of the payout if the investment ended at `price`. Undefined without a price. */
 export const payoutAtPrice = (order: DualOrderRecord, price: string | undefined) => {

@@ -1,7 +1,7 @@
 import { sideOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualOrderRecord, type DualRedemption } from '@/earn/dual/terms';
 
-/** Payout of redeeming now, in the invested coin; "NaN" if unknown. */
+/** `finalSettlement`: the payout of redeeming now, in the invested coin; "NaN" if unknown. */
 export const getRedeemInfo = (order: DualOrderRecord, redemption: DualRedemption) => {
   const { coin, decimals } = sideOf(order, order.dual_type);
   const { redeem_base_amount, redeem_currency_amount } = redemption;

@@ -18,8 +18,8 @@ import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { confirmLowerPayout } from './confirmLowerPayout';
+import { payoutOfOrder } from './payouts';
 import { getRedeemInfo } from './redeemInfo';
-import { outcomeOf } from './settlementPayouts';
 
 export interface Redeemed {
   /** Whether the payout has arrived. */
@@ -33,10 +33,10 @@ interface RedemptionTarget {
   /** Runs before each request. */
   check?: Check;
   /**
-   * Set if a leader gets a share of the payout. `confirmedPayout`: the user's part, as confirmed before the first request. `of`
-   * calculates that part for a later payout.
+   * Set if a leader can get a share of the payout. `confirmed`: the rest, which the user receives, as confirmed before the first
+   * request. `calculate` returns it for a later payout.
    */
-  userPayout?: { confirmedPayout: string; of: (paid: DualRedemption) => string };
+  userPayout?: { confirmed: string; calculate: (latest: DualRedemption) => string };
 }
 
 /** Polls for up to five seconds whether an investment is redeemed. Resolves with false on errors: the payout can still follow. */
@@ -56,18 +56,18 @@ const waitForRedemption = (loadRedeemed: RedemptionTarget['loadRedeemed']): Prom
  * Whether an investment was redeemed for less than a request accepts, so by another device. False if its record omits the payout.
  */
 const isRedeemedForLess = (redeemed: DualOrderRecord, requested: string): boolean => {
-  const payout = outcomeOf(redeemed);
+  const payout = payoutOfOrder(redeemed);
   return payout !== undefined && !isPromisedAmountStillAcceptable(payout.amount, requested);
 };
 
 /**
  * Ends an investment early. Each request names the expected payout, and the service rejects it if it would pay less. The next
  * request then names the current payout; the user has to confirm it first if it is clearly lower than the last confirmed one.
- * `confirmedPayout` includes the share of a leader.
+ * `confirmedTotal` is the payout that the user has confirmed, with the share of a leader.
  */
 export const redeemSteps = async (
   order: DualOrderRecord,
-  confirmedPayout: string,
+  confirmedTotal: string,
   { send, loadRedeemed, check, userPayout }: RedemptionTarget,
   tools: ChangeTools,
 ): Promise<Redeemed> => {
@@ -89,31 +89,32 @@ export const redeemSteps = async (
     return response;
   };
   const infoOf = (redemption: DualRedemption) => getRedeemInfo(order, redemption);
-  const hasPayout = (redemption: DualRedemption | undefined): redemption is DualRedemption =>
+  const isPayoutKnown = (redemption: DualRedemption | undefined): redemption is DualRedemption =>
     redemption !== undefined && !Number.isNaN(Number(infoOf(redemption).finalSettlement));
 
-  /** The user's part of the payout, as they have last confirmed it. */
-  let lastConfirmed = userPayout?.confirmedPayout ?? confirmedPayout;
-  let requested = confirmedPayout;
-  let response = await sendRequest(requested);
+  /** What the user receives, as last confirmed. */
+  let confirmedByUser = userPayout?.confirmed ?? confirmedTotal;
+  let requestedTotal = confirmedTotal;
+  let response = await sendRequest(requestedTotal);
   while (response.status === CommitRedeemStatus.PROFIT_DECLINE) {
-    const reportedPayout = response.currentRefundInfo;
-    const latest = hasPayout(reportedPayout)
-      ? reportedPayout
+    const { currentRefundInfo: reported } = response;
+    const latest = isPayoutKnown(reported)
+      ? reported
       : await firstValueFrom(DCMV2.redemption(order.client_dual_id));
-    const payout = infoOf(latest);
-    const userAmount = userPayout ? userPayout.of(latest) : payout.finalSettlement;
+    const info = infoOf(latest);
+    const { finalSettlement: latestTotal } = info;
+    const latestForUser = userPayout ? userPayout.calculate(latest) : latestTotal;
     // Users can't confirm an unknown amount.
-    if (!hasPayout(latest) || Number.isNaN(Number(userAmount)))
+    if (!isPayoutKnown(latest) || Number.isNaN(Number(latestForUser)))
       throw { message: $st('dual_redeem_too_late') };
     // A service that rejects its own amount would do so forever.
-    if (Number(payout.finalSettlement) === Number(requested)) throw { message: $st('dual_redeem_too_late') };
-    if (!isPromisedAmountStillAcceptable(userAmount, lastConfirmed)) {
-      await tools.askUser(confirmLowerPayout({ ...payout, finalSettlement: userAmount }, lastConfirmed));
-      lastConfirmed = userAmount;
+    if (Number(latestTotal) === Number(requestedTotal)) throw { message: $st('dual_redeem_too_late') };
+    if (!isPromisedAmountStillAcceptable(latestForUser, confirmedByUser)) {
+      await tools.askUser(confirmLowerPayout({ ...info, finalSettlement: latestForUser }, confirmedByUser));
+      confirmedByUser = latestForUser;
     }
-    requested = payout.finalSettlement;
-    response = await sendRequest(requested);
+    requestedTotal = latestTotal;
+    response = await sendRequest(requestedTotal);
   }
   return { isPayoutReceived: await waitForRedemption(loadRedeemed) };
 };

@@ -5,21 +5,21 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { getDualCoinPriceData } from '@/earn/dual/dualQueries';
 import { filterProduct, ratePercent } from '@/earn/dual/products/annualized';
-import type { DualPrice, DualProduct } from '@/earn/dual/terms';
+import type { DualYield, DualProduct } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { isRateOutdated, missingPriceError } from './investErrors';
 
 /**
- * Yearly rate, as a fraction, if money is invested at a price. A "price" of a dual investment is what sets its yield. Compare only
- * rates that were calculated at the same time: the yearly rate of the same yield rises as less time is left.
+ * Yearly rate of a product, as a fraction, with another yield of the whole term. Compare only rates that were calculated at the same
+ * time: the yearly rate of the same yield rises as less time is left.
  */
-export const rateAtPrice = (
+export const rateWithYield = (
   product: DualProduct,
-  price: Pick<DualPrice, 'base_profit' | 'profit_cos_ratio'>,
+  productYield: Pick<DualYield, 'base_profit' | 'profit_cos_ratio'>,
 ): string =>
   // Despite its name, `filterProduct` adds the calculated rates.
-  filterProduct({ ...product, ...price }).annualizedValue;
+  filterProduct({ ...product, ...productYield }).annualizedValue;
 
 interface Props {
   /** Yearly rates as displayed. */
@@ -45,45 +45,50 @@ const NewRate = ({ before, after, onCancel, onConfirm }: Props) => {
 };
 
 /**
- * Returns a handler for the server's rejection of an outdated price. It emits the current price to send instead, or false if the
+ * Returns a handler for the server's rejection of an outdated yield. It emits the current yield to send instead, or false if the
  * user declines. The user is only asked if the displayed rate changes.
  */
 export const confirmChangedAnnualized = (product: DualProduct) => {
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
   let confirmed = {
-    // The original ratio, as `rateAtPrice` adds the bonus of an activity, which `profit_cos_ratio` already includes.
-    price: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
+    // The original ratio, as `rateWithYield` adds the boost of an activity, which `profit_cos_ratio` already includes.
+    productYield: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
     /** The rate as displayed to the user. */
     rate: product.annualizedValue,
   };
   let isResent = false;
-  return (error: unknown): Observable<DualPrice | false> => {
+  return (error: unknown): Observable<DualYield | false> => {
     if (!isRateOutdated(error)) return throwError(() => error);
     return getDualCoinPriceData(base, product_id).pipe(
       catchError(() => throwError(() => missingPriceError)),
-      switchMap((price) => {
-        if (!price) return throwError(() => missingPriceError);
-        const before = rateAtPrice(product, confirmed.price);
-        const latest = rateAtPrice(product, price);
+      switchMap((latestYield) => {
+        if (!latestYield) return throwError(() => missingPriceError);
+        const before = rateWithYield(product, confirmed.productYield);
+        const latest = rateWithYield(product, latestYield);
         // Scales the displayed rate by the change in yield, leaving out the change by the shorter remaining time.
         const rate = new SafeDecimal(latest).div(before).times(confirmed.rate).toFixed();
         const [displayedRate, newRate] = [ratePercent(confirmed.rate), ratePercent(rate)];
         if (newRate === displayedRate) {
-          // A server that rejects its own price twice would do so forever.
+          // A server that rejects its own yield twice would do so forever.
           if (isResent) return throwError(() => error);
           isResent = true;
-          return of(price);
+          return of(latestYield);
         }
-        return showQuestion<DualPrice | false>(
+        return showQuestion<DualYield | false>(
           presentInSheet(),
           ({ answer, leave }) => (
-            <NewRate before={displayedRate} after={newRate} onCancel={leave} onConfirm={answer(price)} />
+            <NewRate
+              before={displayedRate}
+              after={newRate}
+              onCancel={leave}
+              onConfirm={answer(latestYield)}
+            />
           ),
           { answerIfClosed: false, kind: 'dualQuote' },
         ).pipe(
           tap((answer) => {
             if (!answer) return;
-            confirmed = { price, rate };
+            confirmed = { productYield: latestYield, rate };
             isResent = false;
           }),
         );
@@ -92,6 +97,6 @@ export const confirmChangedAnnualized = (product: DualProduct) => {
   };
 };
 
-/** Whether a confirmed price is to be sent with the next request. */
-export const isDualPrice = (answer: unknown): answer is DualPrice =>
+/** Whether a confirmed yield is to be sent with the next request. */
+export const isDualYield = (answer: unknown): answer is DualYield =>
   isRecord(answer) && 'profit_cos_ratio' in answer;

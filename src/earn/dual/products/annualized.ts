@@ -56,7 +56,7 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
 };
 
 /**
- * Adds the calculated rates to a product. `profit_cos_ratio` then includes the bonus of an activity: another call with the result
+ * Adds the calculated rates to a product. `profit_cos_ratio` then includes the boost of an activity: another call with the result
  * would add it twice.
  */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {

@@ -4,7 +4,7 @@ import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { checkAnswer, shuffle } from './exam';
 import { matchesCoins, matchesPrice, readSearch } from './findProducts';
-import { matchesFilter, noFilter, termsOf } from './productFilter';
+import { matchesFilter, noFilter, distinctTermsOf } from './productFilter';
 import { start } from './productForTests';
 import { sortProducts } from './sortProducts';
 
@@ -29,7 +29,7 @@ test('filter limits are inclusive, and 0 is a limit', () => {
   // `excluded` contains terms in days, `rate` is the minimum in percent.
   expect(strikesWithin({ excluded: [1] })).toEqual(['110']);
   expect(strikesWithin({ rate: 20 })).toEqual(['90', '110']);
-  expect(termsOf(products)).toEqual([1, 7]);
+  expect(distinctTermsOf(products)).toEqual([1, 7]);
 });
 
 // Expected: strike price and term in days of each product.

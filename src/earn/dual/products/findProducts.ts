@@ -1,5 +1,5 @@
 import { readNumber } from '@/component/form/number/parseNumberInput';
-import type { DualPair } from '@/earn/dual/DCMV2';
+import type { DualPair } from '@/earn/dual/productGroups';
 import type { DualProduct } from '@/earn/dual/terms';
 
 /** Maximum distance of a strike from the searched price, as a fraction. */

@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
-import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
-import { requireProducts } from '@/earn/dual/DCMV2';
+import type { DCAutoSubOrderType, DualAutoConf } from '@/earn/dual/bot/autoTerms';
+import { requireProducts } from '@/earn/dual/productGroups';
 import type { Inputs } from '@/earn/dual/strategies/fields';
 import { isStrikeAtOrBeyond } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
@@ -33,6 +33,12 @@ export const fixPriceApi = {
   querySelectBotProducts: search,
 };
 
+/** The target price, for strategies that have one. For the others, `buy_price` and `price_limit` are only an upper limit. */
+const targetPriceOf = (kind: DCAutoSubOrderType, { buy_price, price_limit }: DualAutoConf) => {
+  if (kind === 'cycle_buy') return buy_price;
+  return kind === 'price_limit' ? price_limit : undefined;
+};
+
 /**
  * Products with which a bot can start, best first. The inputs are part of the key, so that changed inputs never show old
  * products.
@@ -46,28 +52,25 @@ export const strategyProducts = (
   return {
     key: ['earnDual', 'forStrategy', kind, pair, inputs],
     queryFn: () => {
-      const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
-        strategies[kind].confOf(inputs);
-      // Target prices. For other strategies, `buy_price` and `price_limit` are a limit: `highestPrice`, which is checked below.
-      const strikes: Partial<Record<DCAutoSubOrderType, string>> = { cycle_buy: buy_price, price_limit };
+      const conf = strategies[kind].confOf(inputs);
+      const { buy_bound_min, bound_min, target_min, longest_period } = conf;
       const { highestPrice } = inputs;
       return fixPriceApi
         .querySelectBotProducts({
           ...pair,
-          strike: strikes[kind],
+          strike: targetPriceOf(kind, conf),
           // The server rejects empty limits. `confOf` returns them for limits that can be set later.
           bound_min: buy_bound_min ?? (bound_min || undefined),
           target_min: target_min || undefined,
           longest_period,
         })
         .pipe(
-          // The search has no parameter for the highest price at which the user buys.
-          map((products) =>
-            dual_type === DualCoinType.currency && highestPrice
-              ? // `undefined`: this rule doesn't use the market price.
-                products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined))
-              : products,
-          ),
+          map((products) => {
+            // The search has no parameter for the highest price at which the user buys.
+            if (dual_type !== DualCoinType.currency || !highestPrice) return products;
+            // `undefined`: this rule doesn't use the market price.
+            return products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined));
+          }),
         );
     },
   };

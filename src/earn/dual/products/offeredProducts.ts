@@ -29,6 +29,13 @@ interface OfferCriteria {
 
 type Proposal = Omit<Offer, 'otherProducts' | 'missesTarget'>;
 
+/** Whether a product reaches the user's target: a yearly rate, or a distance from the market price. */
+const reachesTarget = (product: DualProduct, { kind, side, inputs, price }: OfferCriteria): boolean => {
+  if (kind === 'target_return') return Number(product.annualizedRate) * 100 >= Number(inputs.rate);
+  if (price === undefined) return false;
+  return isStrikeAtOrBeyond(product, priceAtPercent(side, inputs.distance || '0', price), price);
+};
+
 /** Products around a price, and the nearest strike that is at least as good. */
 const proposeNearPrice = (
   price: string,
@@ -66,12 +73,7 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
     );
   // `pickClosestProducts` returns the closest ones last.
   const closest = pickClosestProducts(kind, candidates, inputs, price).toReversed();
-  const reachesTarget = (product: DualProduct) =>
-    kind === 'target_return'
-      ? Number(product.annualizedRate) * 100 >= Number(inputs.rate)
-      : price !== undefined &&
-        isStrikeAtOrBeyond(product, priceAtPercent(side, inputs.distance || '0', price), price);
-  const best = closest.find(reachesTarget) ?? closest[0];
+  const best = closest.find((product) => reachesTarget(product, criteria)) ?? closest[0];
   if (!best) return { displayedProducts: [] };
   const otherProducts = closest.filter((product) => product !== best);
   return { displayedProducts: [best, ...otherProducts].slice(0, ESLISTCOUNT), proposedId: best.product_id };

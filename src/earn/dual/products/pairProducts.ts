@@ -1,6 +1,7 @@
 import { catchError, forkJoin, map, of } from 'rxjs';
-import { DCMV2, type DualPair, type TakeProfitGroup } from '@/earn/dual/DCMV2';
+import { DCMV2 } from '@/earn/dual/DCMV2';
 import { emptyListReason } from '@/earn/dual/dualQueries';
+import type { DualPair, TakeProfitGroup } from '@/earn/dual/productGroups';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import type { ServerQuery } from '@/network/query/cache';
 

@@ -25,8 +25,10 @@ const surplusOf = (
 };
 
 /**
- * Selects the products to offer: each that is closer to the target than all earlier ones on the same side of it, so the closest
- * come last. Below the target, equally close ones are kept, too. `price` is the market price.
+ * Selects the products to offer, so that the closest to the target come last. Goes through the products in their order, separately
+ * for those that reach the target and those that fall short of it, and leaves out products that are farther from it than an earlier
+ * one. Of equally close products, only the first is kept if they reach the target, and all if they don't. `price` is the market
+ * price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,
@@ -34,17 +36,18 @@ export const pickClosestProducts = <Product extends Candidate>(
   inputs: Inputs,
   price: string | undefined,
 ): Product[] => {
-  let closestAbove: SafeDecimal | undefined;
-  let closestBelow: SafeDecimal | undefined;
+  let smallestSurplus: SafeDecimal | undefined;
+  let smallestShortfall: SafeDecimal | undefined;
   return products.filter((product) => {
     const surplus = surplusOf(kind, product, inputs, price);
     if (surplus === undefined) return false;
     if (surplus.lessThan(0)) {
-      if (closestBelow && surplus.lessThan(closestBelow)) return false;
-      closestBelow = surplus;
+      const shortfall = surplus.negated();
+      if (smallestShortfall && shortfall.greaterThan(smallestShortfall)) return false;
+      smallestShortfall = shortfall;
     } else {
-      if (closestAbove && !surplus.lessThan(closestAbove)) return false;
-      closestAbove = surplus;
+      if (smallestSurplus && !surplus.lessThan(smallestSurplus)) return false;
+      smallestSurplus = surplus;
     }
     return true;
   });

@@ -39,13 +39,14 @@ const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time
 
 /**
  * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, the chart
- * starts as long ago as its end is ahead: `startTime` must be set, but its value is ignored.
+ * starts as long ago as its end is ahead, and `startTime` isn't needed.
  */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
-  if (!startTime || !endTime) return { interval: LineIntervalType._1h, start: 0, end: 0 };
+  const isIncomplete = !endTime || (hasStart && !startTime);
+  if (isIncomplete) return { interval: LineIntervalType._1h, start: 0, end: 0 };
   const currentTime = Math.floor(now() / 1000);
   const end = toSeconds(endTime);
-  const start = hasStart ? toSeconds(startTime) : currentTime - (end - currentTime);
+  const start = hasStart ? toSeconds(Number(startTime)) : currentTime - (end - currentTime);
   const step = (end - start) / 50;
   const suitableInterval = LineInterval.findLast(({ value }) => value < step);
   return { interval: suitableInterval?.type ?? LineIntervalType._1m, start, end };

@@ -42,5 +42,5 @@ export const matchesFilter = (
   Number(annualizedValue) * 100 >= filter.rate;
 
 /** Distinct terms in days, ascending. */
-export const termsOf = (products: readonly ListedProduct[]): number[] =>
+export const distinctTermsOf = (products: readonly ListedProduct[]): number[] =>
   [...new Set(products.map(({ expire_time }) => getRemainingDays(expire_time)))].toSorted((a, b) => a - b);

@@ -32,11 +32,19 @@ const isMissing = (value: InputValue) => value === undefined || value === '' || 
 const takeSoonest = <Product extends Candidate>(products: readonly Product[], count: number) =>
   products.toSorted((a, b) => a.expire_time - b.expire_time).slice(0, Math.max(0, count));
 
-/** `lowestRate` is a yearly rate in percent, `longestPeriod` a number of days. Without the latter, any term fits. */
+interface Criteria {
+  /** Whether the products sell the base coin: their strikes should be at or above the price, otherwise at or below it. */
+  isSale: boolean;
+  /** Yearly rate, in percent. */
+  lowestRate: InputValue;
+  price: InputValue;
+  /** Days. Without it, any term fits. */
+  longestPeriod: InputValue;
+}
+
 const select = <Product extends Candidate>(
   products: readonly Product[] | undefined,
-  [lowestRate, price, longestPeriod]: [InputValue, InputValue, InputValue],
-  isSale: boolean,
+  { isSale, lowestRate, price, longestPeriod }: Criteria,
 ): Selection<Product> => {
   if (!products || isMissing(lowestRate) || price === undefined || isMissing(price)) return [];
   const reachesPrice = ({ strike }: Candidate) =>
@@ -45,11 +53,13 @@ const select = <Product extends Candidate>(
       : new SafeDecimal(strike).lessThanOrEqualTo(price);
   const minRate = new SafeDecimal(lowestRate).div(100);
   const time = now();
+  const isShortEnough = ({ expire_time }: Candidate) =>
+    isMissing(longestPeriod) || Math.ceil((expire_time - time) / day) <= Number(longestPeriod);
   const candidates = products.filter(
     (product) =>
       isStillOffered(product) &&
       new SafeDecimal(product.annualizedRate).greaterThanOrEqualTo(minRate) &&
-      (isMissing(longestPeriod) || Math.ceil((product.expire_time - time) / day) <= Number(longestPeriod)),
+      isShortEnough(product),
   );
   /** Groups products by strike price, nearest to the price first. */
   const groupByStrike = (side: readonly Product[]) =>
@@ -60,10 +70,11 @@ const select = <Product extends Candidate>(
   const otherSide = groupByStrike(candidates.filter((product) => !reachesPrice(product)));
   // ESLISTCOUNT limits the whole list, ESGOODCOUNT the products that reach the price, LEVEL1COUNT those with the nearest strike.
   // Leaves room for products on the other side of the price, if there are any.
-  const nearCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
-  const selectedProducts: Product[] = [];
-  for (const [index, group] of preferred.entries())
-    selectedProducts.push(...takeSoonest(group, index ? nearCount - selectedProducts.length : LEVEL1COUNT));
+  const preferredCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
+  const [nearest = [], ...fartherGroups] = preferred;
+  const selectedProducts = takeSoonest(nearest, LEVEL1COUNT);
+  for (const group of fartherGroups)
+    selectedProducts.push(...takeSoonest(group, preferredCount - selectedProducts.length));
   for (const group of otherSide)
     selectedProducts.push(...takeSoonest(group, ESLISTCOUNT - selectedProducts.length));
   const sorted = selectedProducts.toSorted(
@@ -80,7 +91,7 @@ export const filterTakeProfiteProducts = <Product extends Candidate>(
   price: InputValue,
   longestPeriod: InputValue,
 ): Selection<Product> =>
-  isMissing(longestPeriod) ? [] : select(products, [lowestRate, price, longestPeriod], true);
+  isMissing(longestPeriod) ? [] : select(products, { isSale: true, lowestRate, price, longestPeriod });
 
 /** Up to five products for buying at a price. Strikes at or below it come first. `longestPeriod` is optional. */
 export const filterFixPriceProducts = <Product extends Candidate>(
@@ -88,4 +99,4 @@ export const filterFixPriceProducts = <Product extends Candidate>(
   lowestRate: InputValue,
   price: InputValue,
   longestPeriod?: InputValue,
-): Selection<Product> => select(products, [lowestRate, price, longestPeriod], false);
+): Selection<Product> => select(products, { isSale: false, lowestRate, price, longestPeriod });

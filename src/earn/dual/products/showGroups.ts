@@ -1,5 +1,6 @@
 import { map, type Observable, of, switchMap } from 'rxjs';
-import { DCMV2, type DualGroup, isCompleteGroup } from '@/earn/dual/DCMV2';
+import { DCMV2 } from '@/earn/dual/DCMV2';
+import { type DualGroup, isCompleteGroup } from '@/earn/dual/productGroups';
 import type { ServerQuery } from '@/network/query/cache';
 
 /**

@@ -27,12 +27,14 @@ const boundProblems = (
     return { sellPrice: isAtLeast(inputs.buyPrice, inputs.sellPrice) ? `> ${inputs.buyPrice}` : undefined };
   if (kind !== 'price_limit_bound') return {};
   const { distance, floor, ceiling } = inputs;
-  // A bot that invests the quote currency buys below the price, one that invests the base coin sells above it.
-  const isTooDeep = side === DualCoinType.currency && isAtLeast(ceiling, '100');
-  const isTooNear = isAtLeast(distance, ceiling);
+  const ceilingProblem = () => {
+    // A bot that invests the quote currency buys below the price, one that invests the base coin sells above it.
+    if (side === DualCoinType.currency && isAtLeast(ceiling, '100')) return '< 100%';
+    return isAtLeast(distance, ceiling) ? `> ${distance}%` : undefined;
+  };
   return {
     floor: isAtLeast(floor, distance) ? `< ${distance}%` : undefined,
-    ceiling: isTooDeep ? '< 100%' : isTooNear ? `> ${distance}%` : undefined,
+    ceiling: ceilingProblem(),
   };
 };
 
@@ -71,12 +73,12 @@ const isFieldValid = (
   return value > 0 || mayBeZero.has(name);
 };
 
-/** Whether the inputs are complete and valid. For running bots, only changeable fields count. */
+/** Whether the inputs are complete and valid. Of a bot that `isRunning`, only the fields that can still be changed count. */
 export const areInputsValid = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,
   inputs: Inputs,
-  isRunning = false,
+  { isRunning = false } = {},
 ): boolean =>
   kind !== 'unknown' &&
   fieldsOf(kind, side)

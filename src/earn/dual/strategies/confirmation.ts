@@ -40,7 +40,7 @@ export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unkno
 
 /** The maximum investment in a strategy, which applies in addition to that of the product. Infinite without one. */
 export const useInvestLimit = (kind: DCAutoSubOrderType, product: DualProduct, coin: string): number => {
-  const [{ invest_limit: limits }] = useGetConfirmConfigData(confirmFileOf(kind, product));
-  // By coin.
-  return (isRecord(limits) ? toOptionalNumber(limits[coin]) : undefined) ?? Infinity;
+  const [{ invest_limit: limitsByCoin }] = useGetConfirmConfigData(confirmFileOf(kind, product));
+  if (!isRecord(limitsByCoin)) return Infinity;
+  return toOptionalNumber(limitsByCoin[coin]) ?? Infinity;
 };

@@ -1,7 +1,7 @@
 import { DCAutoApi } from '@/earn/dual/bot/autoRequests';
 import { DCAutoOrderType, type DCAutoSubOrderType, OrderReinvestState } from '@/earn/dual/bot/autoTerms';
 import { server_ver } from '@/earn/dual/orders/investDual';
-import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } from '@/earn/dual/terms';
+import { DualCoinType, type DualInvestTag, type DualYield, type DualProduct } from '@/earn/dual/terms';
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
@@ -24,11 +24,11 @@ export interface DualBotChoice {
 /** Only these kinds can stop after one investment. The others always reinvest. */
 export const canInvestOnce = (kind: DCAutoSubOrderType): boolean =>
   kind === 'price_limit' || kind === 'price_limit_market_bound';
-/** `price` is the new price that the user has confirmed, if the product's price has changed. */
+/** `latestYield`: replaces that of the product, if the server has rejected it as outdated. */
 type Create = (
   choice: DualBotChoice,
   requestId: string,
-  price?: DualPrice,
+  latestYield?: DualYield,
 ) => ReturnType<typeof DCAutoApi.invest>;
 
 /** Parameters of the new bot. A target price becomes the strike of its first product, the only price at which it converts. */
@@ -39,7 +39,7 @@ export const inputsFor = ({
 }: Pick<DualBotChoice, 'kind' | 'inputs' | 'product'>): Inputs =>
   kind === 'price_limit' ? { ...inputs, price: product.strike } : inputs;
 
-const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: DualPrice) => {
+const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, latestYield?: DualYield) => {
   const { kind, product, amount, copyFrom } = choice;
   const { base, product_id, base_profit, origin_profit_cos_ratio } = product;
   return {
@@ -53,9 +53,9 @@ const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: 
       invest_tag,
       base,
       product_id,
-      base_profit: price?.base_profit ?? base_profit,
-      // The original ratio: the server adds the bonus of an activity itself.
-      profit_cos_ratio: price?.profit_cos_ratio ?? origin_profit_cos_ratio,
+      base_profit: latestYield?.base_profit ?? base_profit,
+      // The original ratio: the server adds the boost of an activity itself.
+      profit_cos_ratio: latestYield?.profit_cos_ratio ?? origin_profit_cos_ratio,
       [invest_tag === 'takeProfitAuto' ? 'base_amount' : 'currency_amount']: amount,
       server_ver,
     },
@@ -63,24 +63,24 @@ const botRequestOf = (choice: DualBotChoice, invest_tag: DualInvestTag, price?: 
 };
 
 /** Creates a bot that sells at a profit. Sales without reinvestment are single investments: see `startDualBot`. */
-export const createOrderV2: Create = (choice, requestId, price) =>
-  DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', price), requestId);
+export const createOrderV2: Create = (choice, requestId, latestYield) =>
+  DCAutoApi.invest(botRequestOf(choice, 'takeProfitAuto', latestYield), requestId);
 
 /** Creates a bot that buys a dip, with or without reinvesting. */
-export const createOrderV3: Create = (choice, requestId, price) => {
+export const createOrderV3: Create = (choice, requestId, latestYield) => {
   const { open, close } = OrderReinvestState;
-  const bot = botRequestOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', price);
+  const bot = botRequestOf(choice, choice.reinvests ? 'dualCoinAuto' : 'autoManualBuytheDip', latestYield);
   return DCAutoApi.invest({ ...bot, auto_state: choice.reinvests ? open : close }, requestId);
 };
 
-/** Creates a bot that buys and sells in cycles. Its first investment always buys. */
-export const createBuyAndSellBotOrder: Create = (choice, requestId, price) =>
-  DCAutoApi.invest(botRequestOf(choice, 'dualCoinAuto', price), requestId);
+/** Creates a cycle bot, which buys and sells in turns. Its first investment always buys. */
+export const createBuyAndSellBotOrder: Create = (choice, requestId, latestYield) =>
+  DCAutoApi.invest(botRequestOf(choice, 'dualCoinAuto', latestYield), requestId);
 
 /** Creates the kind of bot that fits the strategy and the side of the first product. */
-export const createDualBot: Create = (choice, requestId, price) => {
+export const createDualBot: Create = (choice, requestId, latestYield) => {
   const { kind, product } = choice;
-  if (strategies[kind].isCycle) return createBuyAndSellBotOrder(choice, requestId, price);
+  if (strategies[kind].isCycle) return createBuyAndSellBotOrder(choice, requestId, latestYield);
   const create = product.dual_type === DualCoinType.base ? createOrderV2 : createOrderV3;
-  return create(choice, requestId, price);
+  return create(choice, requestId, latestYield);
 };

@@ -4,7 +4,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { dualDedupeKeyOf, investDual } from '@/earn/dual/orders/investDual';
-import { confirmChangedAnnualized, isDualPrice } from '@/earn/dual/orders/requote';
+import { confirmChangedAnnualized, isDualYield } from '@/earn/dual/orders/requote';
 import { refreshDual } from '@/earn/dual/refreshDual';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -57,9 +57,8 @@ export const startDualBot = (
     steps: async (choice, { check, send }) => {
       if (isLeaderShareUnchanged) await check(isLeaderShareUnchanged);
       const created = await send<unknown>(
-        // If the server rejects an outdated rate, the request is repeated with `confirmedPrice`, which sets the current rate.
-        (requestId, confirmedPrice) =>
-          createDualBot(choice, requestId, isDualPrice(confirmedPrice) ? confirmedPrice : undefined),
+        // `answer`: the current yield, after the server has rejected the displayed one as outdated.
+        (requestId, answer) => createDualBot(choice, requestId, isDualYield(answer) ? answer : undefined),
         (sentRequest) => findDualBot(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(displayedChoice.product), createsRecord: true },
       );

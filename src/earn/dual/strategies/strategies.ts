@@ -78,7 +78,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       lowestRate,
       longestPeriod,
     ],
-    // Buys and sells in cycles.
+    // Buys and sells in turns.
     true,
   ),
   adv_cycle_buy: strategyOf(
@@ -95,7 +95,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions,
         rule: isAtLeastAsFar,
       }),
-      // An optional limit here, although `buy_price` is the main setting of `cycle_buy`.
+      // The key `buy_price` is the target price of `cycle_buy`, but only an upper limit here.
       priceField('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeAtOrBeyond,
@@ -103,7 +103,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       lowestRate,
       longestPeriod,
     ],
-    // Buys and sells in cycles.
+    // Buys and sells in turns.
     true,
   ),
   target_return: strategyOf('dual_strategy_rate', [
@@ -155,7 +155,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions: ['1', '5', '10'],
         rule: isAtLeastAsFar,
       }),
-      // An optional limit here, although `price_limit` is the main setting of the strategy with that name.
+      // The key `price_limit` is the target price of the strategy with that name, but only an upper limit here.
       priceField('highestPrice', 'price_limit', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeAtOrBeyond,

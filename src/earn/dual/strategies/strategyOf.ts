@@ -9,7 +9,7 @@ import { type Candidate, isStillOffered } from './rules';
 export interface DualStrategy {
   /** By the side of the first investment. */
   title: Readonly<Record<DualCoinType, PlainMessageId>>;
-  /** Whether the bot buys and sells in cycles. It then has fields for both sides. */
+  /** Whether it is a cycle bot, which buys and sells in turns. It then has fields for both sides. */
   isCycle: boolean;
   fields: readonly Field[];
   /**

@@ -1,6 +1,6 @@
 import { forkJoin, map, of, switchMap } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { DCMV2, type DualActivity } from '@/earn/dual/DCMV2';
+import { DCMV2, type TrialActivity } from '@/earn/dual/DCMV2';
 import { queryShowGroups } from '@/earn/dual/products/showGroups';
 import { DualCoinType, type DualOrderRecord, type DualProduct } from '@/earn/dual/terms';
 import { toNumberOrZero } from '@/network/answer/fields';
@@ -10,11 +10,8 @@ import { stringEnum } from '@/network/stringEnum';
 
 // Trial money: the exchange lends it once for a first investment, and the user keeps the profit.
 
-export interface TrialActivity extends DualActivity {
-  coin: string;
-}
-/** The activity is undefined if the user isn't eligible, or has had the trial money already. */
-export const trialOffer: ServerQuery<{ activity: TrialActivity | undefined }> = {
+/** The trial money that the user can have now. Undefined if they aren't eligible, or have had it already. */
+export const availableTrialMoney: ServerQuery<{ activity: TrialActivity | undefined }> = {
   key: ['earnDual', 'trial', 'offer'],
   queryFn: () => DCMV2.currentActivity().pipe(map((activity) => ({ activity }))),
 };
@@ -58,8 +55,8 @@ export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQue
 });
 
 /**
- * To be checked besides `trialOffer`. `white_region`: trial money is available in the user's region. `joined`: the user has had it
- * already.
+ * To be checked besides `availableTrialMoney`. `white_region`: trial money is available in the user's region. `joined`: the user has
+ * had it already.
  */
 export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean }> = {
   key: ['earnDual', 'trial', 'access'],

@@ -28,7 +28,7 @@ const Payment = ({ product, point, isLast }: PaymentProps) => {
   const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const { hour_minute, year_minute } = useDateFormatter();
-  // `records`: one, or one for each part of a composite product.
+  // `records`: one, or one for each part of a portfolio.
   const { time, isNext, amount, records } = point;
   /** The amount of the next profit can be missing. */
   const isAmountUnknown = isNext && amount.isNaN();

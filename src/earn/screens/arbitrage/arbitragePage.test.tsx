@@ -70,7 +70,7 @@ test('the redemption fee of a recent investment is the same in the form and the 
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
   const product = await queries.fetch(earnProduct('fsArbitrageV2', '303'));
-  await invest({ tag: 'fsArbitrageV2', seen: product, lines: [{ product, amount: 100 }] });
+  await invest({ tag: 'fsArbitrageV2', displayedProduct: product, lines: [{ product, amount: 100 }] });
   const user = await open('303');
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await user.type(await screen.findByRole('textbox', { name: 'Amount' }), '100');

@@ -4,7 +4,7 @@ import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type CompositePart, hasInvestment, investedInPart } from '@/earn/composite/parts';
+import { type PortfolioPart, hasInvestment, investedInPart } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { isCouponValidFor } from '@/earn/coupons/couponTerms';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -17,7 +17,7 @@ import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
-  /** Id of the composite product. Its parts have ids of their own. */
+  /** Id of the portfolio. Its parts have ids of their own. */
   productId: string;
   coupon: BonusCoupon;
   /** Called when the server has accepted the coupon. */
@@ -27,7 +27,7 @@ interface Props {
 }
 
 /** Whether the coupon can be used on a part: each part can have one at a time. */
-const canApply = ({ product, coupon: activeCoupon }: CompositePart, coupon: BonusCoupon) =>
+const canApply = ({ product, coupon: activeCoupon }: PortfolioPart, coupon: BonusCoupon) =>
   !activeCoupon && isCouponValidFor(coupon, product);
 
 const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & Omit<Props, 'productId'>) => {
@@ -91,7 +91,7 @@ const PartSelection = ({ product, parts, coupon, onUsed, onDone }: Portfolio & O
   );
 };
 
-/** Selects the part of a composite product that a coupon is applied to. */
+/** Selects the part of a portfolio that a coupon is applied to. */
 export default function FSACompositeProductBonusSelectProductSheet({ productId, ...props }: Props) {
   return (
     <PortfolioSheet productId={productId}>

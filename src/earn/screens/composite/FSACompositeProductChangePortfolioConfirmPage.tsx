@@ -17,7 +17,7 @@ import { planPortfolioChange } from '@/earn/composite/planPortfolioChange';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
 import { feeLines } from '@/earn/products/redemptionFees';
-import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
+import { useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
 import { StakingModuleTag } from '@/earn/terms';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
@@ -36,7 +36,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const navigation = useNavigation();
   const { st, plainAmount, coin, amount: formatAmount, feeText } = useCoinFormatters(product.coin);
   const { product_id: productId } = product;
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const isBusy = useBusy(earnLockKey(productId));
   const { data: investmentTimes, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
@@ -46,7 +46,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   const isRedeemed = (id: string) => partIds.includes(id);
   const redeemedParts = parts.filter((part) => isRedeemed(part.product.product_id) && hasInvestment(part));
   const otherParts = parts.filter((part) => !isRedeemed(part.product.product_id));
-  // Redeeming everything from a part also collects its profit.
+  // Redeeming everything from a part also claims its profit.
   const profit = sumOf(redeemedParts.map(({ unclaimed }) => orNaN(unclaimed?.amount)));
   const { maxFee, payout, split, remainder } = planPortfolioChange({
     redeemedParts,
@@ -59,10 +59,10 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: getDisplayedProduct(),
+      displayedProduct: getDisplayedProduct(),
       lines: redeemedParts.map((part) => ({ product: part.product, amount: investedInPart(part) })),
       reinvestedLines: split,
-      compositeId: productId,
+      portfolioId: productId,
     });
     if (mayHaveSucceeded(outcome)) form.leaveFor('FSArbitrageV2Deposit', { productId });
     // Redeeming succeeded and investing failed, so the money is in the balance and can be invested from there.
@@ -133,7 +133,7 @@ const ChangeConfirmation = ({ product, parts, partIds }: Portfolio & { partIds: 
   );
 };
 
-/** Confirms a change of portfolio: some parts are redeemed and the money is invested in others, in one step. */
+/** Confirms a portfolio change: some parts are redeemed and the money is invested in others, in one step. */
 export default function FSACompositeProductChangePortfolioConfirmPage() {
   const st = useStr();
   const { productId = '', partIds } = useParams('FSACompositeProductChangePortfolioConfirmPage') ?? {};

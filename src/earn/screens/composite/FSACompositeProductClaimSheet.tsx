@@ -9,7 +9,7 @@ import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { type CompositePart, sumOf } from '@/earn/composite/parts';
+import { type PortfolioPart, sumOf } from '@/earn/composite/parts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { claim } from '@/earn/money/claim';
 import { StakingModuleTag } from '@/earn/terms';
@@ -24,14 +24,14 @@ interface Props {
   onDone: () => void;
 }
 
-const profitOf = ({ unclaimed }: CompositePart) => new SafeDecimal(orNaN(unclaimed?.amount));
+const profitOf = ({ unclaimed }: PortfolioPart) => new SafeDecimal(orNaN(unclaimed?.amount));
 
 const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) => {
   const style = useStyle(styles);
   const { st, amount: formatAmount, plainAmount, coin } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const [deselectedIds, setDeselectedIds] = useState<readonly string[]>([]);
-  // Unknown profits can be collected, too: `total` is then NaN, and the button remains enabled.
+  // Unknown profits can be claimed, too: `total` is then NaN, and the button remains enabled.
   const rows = parts.filter((part) => !profitOf(part).isZero());
   const selectedParts = rows.filter((part) => !deselectedIds.includes(part.product.product_id));
   const total = sumOf(selectedParts.map(profitOf));
@@ -43,7 +43,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
     const outcome = await claim({
       tag: StakingModuleTag.fsArbitrageV2,
       productIds: selectedParts.map((part) => part.product.product_id),
-      compositeId: product.product_id,
+      portfolioId: product.product_id,
     });
     if (mayHaveSucceeded(outcome)) onDone();
   };

@@ -9,7 +9,7 @@ import { earnLockKey } from '@/earn/money/changeEarn';
 import { invest } from '@/earn/money/invest';
 import { feeLines } from '@/earn/products/redemptionFees';
 import { profitTimes } from '@/earn/records/profitTimes';
-import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
+import { useLatestProduct, useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { BulletPointListView } from '@/earn/views/BulletPointListView';
 import { now } from '@/network/clock/now';
@@ -34,7 +34,7 @@ export default function FSACompositeProductInvestConfirmSheet({
   ...props
 }: Props) {
   const product = useLatestProduct(StakingModuleTag.fsArbitrageV2, props.product);
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const { year_minute: date } = useDateFormatter();
   const { st, num, amount: formatAmount } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
@@ -46,9 +46,9 @@ export default function FSACompositeProductInvestConfirmSheet({
     const form = currentForm();
     const outcome = await invest({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: getDisplayedProduct(),
+      displayedProduct: getDisplayedProduct(),
       lines: sortedSplit,
-      compositeId: product.product_id,
+      portfolioId: product.product_id,
       distributedTotal,
     });
     if (!mayHaveSucceeded(outcome)) return;

@@ -11,7 +11,7 @@ import { FormScroll } from '@/component/page/FormScroll';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { ErrorText } from '@/component/text/ErrorText';
-import { type CompositePart, limitsOf } from '@/earn/composite/parts';
+import { type PortfolioPart, limitsOf } from '@/earn/composite/parts';
 import { type CompositeInvestEntry, sortByAmount, totalOf } from '@/earn/composite/splitAmount';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -26,7 +26,7 @@ import type { Portfolio } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface LineProps {
-  part: CompositePart;
+  part: PortfolioPart;
   text: string;
   problem?: string;
   onChange: (text: string) => void;
@@ -71,7 +71,7 @@ interface Props extends Portfolio {
   onChange: (texts: ReadonlyMap<string, string>) => void;
 }
 
-/** Form with an amount for each selected part. `product` is the composite product; each part has a `product` of its own. */
+/** Form with an amount for each selected part. `product` is the portfolio; each part has a `product` of its own. */
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -82,7 +82,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   // If the response to this request was lost, it can already have reduced the balance and the quotas. The amounts aren't checked
   // again then, so that the user can repeat it. Sorted as it was sent, to recognize the same request.
   const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
-  const problemOf = (part: CompositePart) => {
+  const problemOf = (part: PortfolioPart) => {
     const text = texts.get(part.product.product_id);
     if (!text || mayBeSent) return undefined;
     const amount = parseTypedAmount(text);
@@ -141,7 +141,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
 
 /** Orders for all fields that contain an amount. */
 const entriesOf = (
-  parts: readonly CompositePart[],
+  parts: readonly PortfolioPart[],
   texts: ReadonlyMap<string, string>,
 ): CompositeInvestEntry[] =>
   parts.flatMap(({ product }) => {

@@ -13,7 +13,7 @@ const titles = ['fsa_composite_recommended', 'fsa_composite_own_choice'] as cons
 
 interface InitialValues {
   amount?: string;
-  /** Amount for each part by its id. Used after a failed change of portfolio, to invest in the planned parts. */
+  /** Amount for each part by its id. Used after a failed portfolio change, to invest in the planned parts. */
   plan?: Readonly<Record<string, string>>;
 }
 
@@ -56,7 +56,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
   );
 };
 
-/** Invests in several parts of a composite product, distributed by the app or by the user. */
+/** Invests in several parts of a portfolio, distributed by the app or by the user. */
 export default function FSACompositeProductInvestPage() {
   const st = useStr();
   const { productId = '', ...initialValues } = useParams('FSACompositeProductInvestPage') ?? {};

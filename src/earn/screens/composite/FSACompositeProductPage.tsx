@@ -7,7 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { VButton } from '@/component/button/VButton';
 import { composition, withComposition } from '@/earn/composite/compositeQueries';
-import { type CompositePart, hasInvestment, investedInPart, withUserWeights } from '@/earn/composite/parts';
+import { type PortfolioPart, hasInvestment, investedInPart, withUserWeights } from '@/earn/composite/parts';
 import { SortKey } from '@/earn/composite/sortParts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnLockKey } from '@/earn/money/changeEarn';
@@ -28,7 +28,7 @@ const openPart = (productId: string) =>
 const bestFunding = { key: SortKey.fundingRate, method: SortMethod.desc };
 
 /** Groups parts by whether the user has invested in them. One group if there are no investments, or if they are unknown. */
-const sectionsOf = (parts: readonly CompositePart[]) => {
+const sectionsOf = (parts: readonly PortfolioPart[]) => {
   const isKnown = parts.every((part) => part.userProduct.holding && !investedInPart(part).isNaN());
   if (!isKnown || !parts.some(hasInvestment)) return [{ title: undefined, rows: parts }];
   const ownSection = { title: 'fsa_purchased_product', rows: parts.filter(hasInvestment) } as const;
@@ -39,7 +39,7 @@ const sectionsOf = (parts: readonly CompositePart[]) => {
   return [ownSection, otherSection].filter(({ rows }) => rows.length);
 };
 
-/** The parts of a composite product, which is a portfolio of arbitrage products. Those with the user's money come first. */
+/** The parts of a portfolio. Those with the user's money come first. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
   const { st, num, coin, userAmount: userAmountText, rates, percent } = useCoinFormatters(product.coin);
@@ -61,7 +61,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
       ? [{ title: st('fsa_purchased_product'), key: SortKey.investment }, funding]
       : [funding];
   };
-  const lastFigure = ({ product: { weight, product_funding_rate }, userProduct }: CompositePart) => {
+  const lastFigure = ({ product: { weight, product_funding_rate }, userProduct }: PortfolioPart) => {
     const rate = percentText(product_funding_rate?.latest_rate, num, 4);
     if (isRebalanced) return { value: percent(weight), secondLine: rate };
     return isSignedIn

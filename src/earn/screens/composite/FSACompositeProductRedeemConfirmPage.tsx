@@ -14,10 +14,10 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { lastInvestments } from '@/earn/composite/compositeQueries';
 import { effectiveInvestmentTimes, maxFeeOfParts } from '@/earn/composite/maxFeeOfParts';
-import { type CompositePart, hasInvestment, investedInPart, limitsOf, sumOf } from '@/earn/composite/parts';
+import { type PortfolioPart, hasInvestment, investedInPart, limitsOf, sumOf } from '@/earn/composite/parts';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { redeem } from '@/earn/money/redeem';
-import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
+import { useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
 import { StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { orNaN } from '@/network/number/SafeDecimal';
@@ -29,7 +29,7 @@ import type { RedeemedPart } from './routes';
 import { useCoinFormatters } from './useCoinFormatters';
 
 /** Whether only a part can be redeemed: what stays must reach the minimum. */
-const isDivisible = (part: CompositePart) => {
+const isDivisible = (part: PortfolioPart) => {
   const { minRemainder = 0, max } = limitsOf(part).redeem;
   return max.greaterThan(minRemainder);
 };
@@ -43,14 +43,14 @@ const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
   const { data: timesByProduct, isLoading } = useQuery(
     lastInvestments(parts.map((part) => part.product.product_id)),
   );
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const [changes, setChanges] = useState(selection.changes ?? {});
   const lines = parts
     .filter((part) => partIds.includes(part.product.product_id) && hasInvestment(part))
     .map((part) => {
       const investedAmount = investedInPart(part);
       const { amount = investedAmount.toFixed(), withProfit = true } = changes[part.product.product_id] ?? {};
-      // Redeeming everything always collects the profit, too.
+      // Redeeming everything always claims the profit, too.
       return { part, product: part.product, amount, withProfit: withProfit || investedAmount.equals(amount) };
     });
   const total = sumOf(lines.map(({ amount }) => amount));
@@ -62,7 +62,7 @@ const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
   const profit = sumOf(
     lines.filter(({ withProfit }) => withProfit).map(({ part }) => orNaN(part.unclaimed?.amount)),
   );
-  const modify = (part: CompositePart, { amount, withProfit }: RedeemedPart) =>
+  const modify = (part: PortfolioPart, { amount, withProfit }: RedeemedPart) =>
     openLazySheet(() => import('./RedeemModifySheet'), {
       part,
       amount,
@@ -78,9 +78,9 @@ const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
     const form = currentForm('FSACompositeProductRedeemSelectPage');
     const outcome = await redeem({
       tag: StakingModuleTag.fsArbitrageV2,
-      seen: getDisplayedProduct(),
+      displayedProduct: getDisplayedProduct(),
       lines,
-      compositeId: product.product_id,
+      portfolioId: product.product_id,
       withProfit: lines.filter((line) => line.withProfit).map((line) => line.product.product_id),
     });
     if (!mayHaveSucceeded(outcome)) return;
@@ -135,7 +135,7 @@ const Lines = ({ product, parts, partIds, ...selection }: LinesProps) => {
   );
 };
 
-/** Confirms which amounts are redeemed from a composite product, and the fee. */
+/** Confirms which amounts are redeemed from a portfolio, and the fee. */
 export default function FSACompositeProductRedeemConfirmPage() {
   const st = useStr();
   const { productId = '', partIds, ...selection } = useParams('FSACompositeProductRedeemConfirmPage') ?? {};

@@ -103,7 +103,7 @@ interface SelectionProps {
   productId: string;
   pageType: FSACompositeProductRedeemSelectPageType;
 }
-/** Selects the parts of a composite product to redeem, or whose money will be moved to other parts. */
+/** Selects the parts of a portfolio to redeem, or whose money will be moved to other parts. */
 export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();
   return (

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { SearchField } from '@/component/form/SearchField';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { acceptsInvestment, type CompositePart, limitsOf } from '@/earn/composite/parts';
+import { acceptsInvestment, type PortfolioPart, limitsOf } from '@/earn/composite/parts';
 import { baseOf } from '@/earn/products/attributes';
 import { SearchHistory } from '@/wallet/views/SearchHistory';
 import { PartColumns, useSortedParts } from './PartColumns';
@@ -15,7 +15,7 @@ import { useCoinFormatters } from './useCoinFormatters';
 const searchHistory = createSearchHistory('KEY_EARN_PARTS_SEARCH_HISTORY');
 
 interface Props {
-  parts: readonly CompositePart[];
+  parts: readonly PortfolioPart[];
   /** Ids of the parts that are selected already. */
   selectedIds: readonly string[];
   onSelected: (ids: readonly string[]) => void;
@@ -23,7 +23,7 @@ interface Props {
   onDone: () => void;
 }
 
-const Row = ({ part, ...choice }: { part: CompositePart; isSelected: boolean; onPress: () => void }) => {
+const Row = ({ part, ...choice }: { part: PortfolioPart; isSelected: boolean; onPress: () => void }) => {
   const { st, plainAmount, rates } = useCoinFormatters(part.product.coin);
   const isOpen = acceptsInvestment(part);
   const { max } = limitsOf(part).invest;
@@ -49,7 +49,7 @@ export default function FSACompositeProductSelectPage({ parts, selectedIds, onSe
   const matchingParts = sorted.filter(({ product: { product_name: name } }) =>
     name.toLowerCase().includes(keyword.trim().toLowerCase()),
   );
-  const toggle = ({ product }: CompositePart) => {
+  const toggle = ({ product }: PortfolioPart) => {
     const { product_id: id, coin } = product;
     setIds((previous) =>
       previous.includes(id) ? previous.filter((previousId) => previousId !== id) : [...previous, id],

@@ -3,14 +3,14 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { CompositePart } from '@/earn/composite/parts';
+import type { PortfolioPart } from '@/earn/composite/parts';
 import { DEFAULT_SORT_METHOD, SortKey, sortParts } from '@/earn/composite/sortParts';
 import { sortingAfterTap, SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
-/** Sorts the products in which a composite product invests by the selected column. `columns` are props of `PartColumns`. */
-export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_SORT_METHOD) => {
+/** Sorts the products in which a portfolio invests by the selected column. `columns` are props of `PartColumns`. */
+export const useSortedParts = (parts: readonly PortfolioPart[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
   const onSort = (key: SortKey) => setSorting((previous) => sortingAfterTap(key, previous));
   return { sorted: sortParts(parts, sorting), columns: { sorting, onSort } };

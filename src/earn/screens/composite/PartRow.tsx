@@ -53,7 +53,7 @@ const FigureColumn = ({ value, isPositive, secondLine }: Figure) => {
   );
 };
 
-/** A row with one of the products over which a composite product distributes the money. Its columns match `PartColumns`. */
+/** A row with one of the products over which a portfolio distributes the money. Its columns match `PartColumns`. */
 export const PartRow = ({ product, note, badge, middle, end, isSelected, onPress, ...props }: Props) => {
   const style = useStyle(styles);
   const choice = props.isSingleChoice ? 'radio' : 'checkbox';

@@ -4,7 +4,7 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { FullScreenLoading } from '@/component/loading/LoadingView';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
-import type { CompositePart } from '@/earn/composite/parts';
+import type { PortfolioPart } from '@/earn/composite/parts';
 import { useParts } from '@/earn/composite/useParts';
 import { earnProduct } from '@/earn/products/productQueries';
 import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -13,7 +13,7 @@ import { useQuery } from '@/network/query/useQuery';
 export interface Portfolio {
   product: EarnProduct;
   /** The parts with the user's holdings. */
-  parts: readonly CompositePart[];
+  parts: readonly PortfolioPart[];
 }
 
 interface SheetProps {
@@ -37,7 +37,7 @@ const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPo
   );
 };
 
-/** Loads a composite product with the user's holdings before it renders its content. */
+/** Loads a portfolio with the user's holdings before it renders its content. */
 export const PortfolioSheet = ({ productId, fallback, ...contentProps }: SheetProps) => {
   const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
   // Polls, as payouts and rebalancing change the amounts of the parts while the page is open.

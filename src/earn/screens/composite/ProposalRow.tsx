@@ -21,7 +21,7 @@ export const ProposalColumns = ({ coin }: { coin: string }) => {
   );
 };
 
-/** Proposed amount for a part of a composite product, with its rates. */
+/** Proposed amount for a part of a portfolio, with its rates. */
 export const ProposalRow = ({ entry: { product, amount } }: { entry: CompositeInvestEntry }) => {
   const { rates, plainAmount } = useCoinFormatters(product.coin);
   return (

@@ -4,22 +4,22 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { toast } from '@/component/toast/toast';
-import { type CompositePart, limitsOf } from '@/earn/composite/parts';
+import { type PortfolioPart, limitsOf } from '@/earn/composite/parts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
-  part: CompositePart;
-  /** Amount to redeem, and whether to collect the profit, as selected before. */
+  part: PortfolioPart;
+  /** Amount to redeem, and whether to claim the profit, as selected before. */
   amount: string;
   withProfit: boolean;
   onConfirmed: (change: { amount: string; withProfit: boolean }) => void;
   onDone: () => void;
 }
 
-/** Changes how much of a part is redeemed, and whether its profit is collected. The page behind the sheet sends the request. */
+/** Changes how much of a part is redeemed, and whether its profit is claimed. The page behind the sheet sends the request. */
 export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, ...props }: Props) {
   const style = useStyle(styles);
   const { product, unclaimed, coupon } = part;
@@ -51,7 +51,7 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
     >
       {profit.greaterThan(0) && (
         <CheckBox
-          // Redeeming everything always collects the profit. The page behind the sheet ensures that, whatever is sent here.
+          // Redeeming everything always claims the profit. The page behind the sheet ensures that, whatever is sent here.
           checked={withProfit || remainder.isZero()}
           onPress={setWithProfit}
           label={st('earn_redeem_profit', { amount: formatAmount(profit) })}

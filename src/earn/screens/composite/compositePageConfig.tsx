@@ -8,7 +8,7 @@ import { percentText } from '@/earn/views/percentText';
 import { FSACompositeProductPage } from './FSACompositeProductPage';
 import { openClaimParts } from './openers';
 
-/** Page of composite products, which consist of several products ("parts"). Users invest and redeem by part, on other pages. */
+/** Page of portfolios, which consist of several products ("parts"). Users invest and redeem by part, on other pages. */
 export const compositePageConfig: ProductPageConfig = {
   title: ({ product_name }) => product_name,
   rateTitle: arbitrageRateTitle,

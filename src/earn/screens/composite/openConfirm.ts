@@ -9,6 +9,6 @@ interface Investment {
   distributedTotal?: string;
 }
 
-/** Opens the confirmation of an investment that is split between the products of a composite product. */
+/** Opens the confirmation of an investment that is split between the products of a portfolio. */
 export const openConfirm = (investment: Investment) =>
   openLazySheet(() => import('./FSACompositeProductInvestConfirmSheet'), investment);

@@ -2,7 +2,7 @@ import { openLazySheet } from '@/component/sheet/openLazySheet';
 import type { ProductReference } from '@/earn/screens/product/ProductPageConfig';
 import type { BonusCoupon } from '@/earn/terms';
 
-/** Opens the sheet that collects the profits of a composite product's parts. */
+/** Opens the sheet that claims the profits of a portfolio's parts. */
 export const openClaimParts = ({ productId }: ProductReference) =>
   openLazySheet(() => import('./FSACompositeProductClaimSheet'), { productId });
 

@@ -114,7 +114,7 @@ test('a link that names a single product as a portfolio opens the page of that p
 });
 
 // `partIds` are the parts to redeem, here ETH. Its 150 USDT are planned for SOL, the part with the highest rate.
-test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
+test('a portfolio change that fails after redeeming opens the investment form with the planned parts', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });
   // The moved money is a new investment, for which redemption fees apply again.

@@ -1,4 +1,4 @@
-// Composite products are portfolios of other products, which are called parts here.
+// Portfolios spread the money over other products, which are called parts here. Page names and servers call them composite.
 
 /** Purpose of selecting parts. */
 export const FSACompositeProductRedeemSelectPageType = {
@@ -17,7 +17,7 @@ interface ChosenParts {
 /** The user's changes of a line, which redeems money from one part of the product. By default, everything is redeemed. */
 export interface RedeemedPart {
   amount: string;
-  /** Also collects the profit of the part. */
+  /** Also claims the profit of the part. */
   withProfit: boolean;
 }
 

@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { type CompositePart, kind } from '@/earn/composite/parts';
+import { type PortfolioPart, kind } from '@/earn/composite/parts';
 import { averagedCoupon } from '@/earn/coupons/couponTerms';
-import { nextRateOf, withBonus } from '@/earn/products/yearlyRates';
+import { expectedRateOf, withBonus } from '@/earn/products/yearlyRates';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -49,7 +49,7 @@ export const useCoinFormatters = (coinId: string) => {
       value: maxFee ? formatAmount(maxFee.neg().plus(amount)) : '--',
     }),
     /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
-    rates: ({ product, ...part }: CompositePart) => {
+    rates: ({ product, ...part }: PortfolioPart) => {
       const coupon = averagedCoupon(part.coupon, part.userProduct.holding?.amount ?? 0);
       // `kind` has the rules of arbitrage products, which all parts are.
       const rate = kind.yearlyRate(product, coupon);
@@ -57,7 +57,7 @@ export const useCoinFormatters = (coinId: string) => {
         value: percent(rate),
         isPositive: rate?.greaterThan(0),
         secondLine: product.product_funding_rate?.expected_apr
-          ? percent(withBonus(nextRateOf(product), coupon))
+          ? percent(withBonus(expectedRateOf(product), coupon))
           : '--',
       };
     },

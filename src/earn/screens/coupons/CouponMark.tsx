@@ -6,7 +6,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { bonusFactorText, couponExpiry, remainingTimeText } from '@/earn/coupons/couponTerms';
+import { bonusFactorText, couponExpiry, roughTimeLeftText } from '@/earn/coupons/couponTerms';
 import { openCouponInUse } from './openCouponInUse';
 
 /** Badge with the factor and the remaining time of an active coupon. A tap shows its details. */
@@ -16,7 +16,7 @@ export const CouponMark = (props: Parameters<typeof openCouponInUse>[0]) => {
   const num = useNum();
   const style = useStyle(styles);
   const { whiteFont } = useTheme();
-  const remaining = remainingTimeText(coupon.maturity_time ?? couponExpiry(coupon));
+  const remaining = roughTimeLeftText(coupon.maturity_time ?? couponExpiry(coupon));
   // After its term, the bonus is still being settled.
   const state =
     remaining === '--' ? st('fsa_bonus_profit_settle_ing') : st('fsa_bonus_profit_ing', { time: remaining });

@@ -80,7 +80,7 @@ const ProductSelection = ({
       {targets.length > 0 && (
         <View style={styles.list}>
           {targets.map(({ product, investedAmount, isAvailable, rate }) => {
-            // In a composite product, a coupon raises the rate of one part, which the user selects in the next step.
+            // In a portfolio, a coupon raises the rate of one part, which the user selects in the next step.
             const isRateRaised = isAvailable && !isFsaCompositeProduct(product);
             const newRate = isRateRaised
               ? rateOf(product, new Map([[product.product_id, coupon]]), investedAmount)

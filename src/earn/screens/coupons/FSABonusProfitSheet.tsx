@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { bonusFactorText, remainingTimeText } from '@/earn/coupons/couponTerms';
+import { bonusFactorText, roughTimeLeftText } from '@/earn/coupons/couponTerms';
 import { earnKinds } from '@/earn/products/earnKinds';
 import type { BonusCoupon, EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -49,7 +49,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
                 num(maxAmount, { precision: 8, coin: SymbolDataProvider.getCoinDisplay(product.coin) }),
             },
             { title: st('earn_coupon_runs_until'), value: date(end) },
-            { title: st('earn_coupon_left'), value: remainingTimeText(end) },
+            { title: st('earn_coupon_left'), value: roughTimeLeftText(end) },
           ]}
         />
         <Text style={style.note}>{st('earn_redeem_coupon')}</Text>

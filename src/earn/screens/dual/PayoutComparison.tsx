@@ -19,10 +19,10 @@ interface Props {
   /** Payouts at prices below and above the strike price. */
   below: Payout;
   above: Payout;
-  /** Current market price. With an `outcome`, the price at the end. */
+  /** Current market price. After the end of the investment, the price at the end. */
   price?: string;
-  /** The actual outcome. */
-  outcome?: 'below' | 'above';
+  /** The payout that was made. Undefined before the end of the investment. */
+  paidSide?: 'below' | 'above';
   /** Whether a bot reinvests the money unless it is converted. */
   isReinvesting?: boolean;
 }
@@ -34,7 +34,7 @@ const positionOf = (price: string, strike: string) => {
 };
 
 /** The two possible payouts of a dual investment, on a price line that is divided by the strike price. */
-export const PayoutComparison = ({ type, strike, below, above, price, outcome, isReinvesting }: Props) => {
+export const PayoutComparison = ({ type, strike, below, above, price, paidSide, isReinvesting }: Props) => {
   const { st, num, priceText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   // The base coin is sold if the price rises to the strike price; the quote coin buys if it falls to it.
@@ -44,13 +44,13 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
     {
       side: 'below',
       when: st(isSale ? 'dual_side_below' : 'dual_side_not_above', strikeText),
-      isExchanged: !isSale,
+      isConverted: !isSale,
       ...below,
     },
     {
       side: 'above',
       when: st(isSale ? 'dual_side_not_below' : 'dual_side_above', strikeText),
-      isExchanged: isSale,
+      isConverted: isSale,
       ...above,
     },
   ] as const;
@@ -59,7 +59,7 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
   const offset = price === undefined ? undefined : positionOf(price, strike);
   const priceLabel = offset !== undefined && (
     <Text style={style.price}>
-      {st(outcome ? 'dual_price_end' : 'dual_price_now', { price: priceText(price) })}
+      {st(paidSide ? 'dual_price_end' : 'dual_price_now', { price: priceText(price) })}
     </Text>
   );
   return (
@@ -74,8 +74,8 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
         {offset !== undefined && <View style={[style.dot, { left: `${offset}%` }]} />}
       </View>
       <View style={style.sides}>
-        {sides.map(({ side, when: condition, coin, amount, isExchanged }) => (
-          <View key={side} style={[style.side, outcome !== undefined && outcome !== side && style.past]}>
+        {sides.map(({ side, when: condition, coin, amount, isConverted }) => (
+          <View key={side} style={[style.side, paidSide !== undefined && paidSide !== side && style.past]}>
             <Text style={style.when}>{condition}</Text>
             <Text style={style.amount}>
               {/* The coin is known before the amount. `of` only affects the format: the coin follows in a smaller font. */}
@@ -83,7 +83,7 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>
             <Text style={style.when}>
-              {isExchanged
+              {isConverted
                 ? st(isSale ? 'dual_side_sold' : 'dual_side_bought', strikeText)
                 : st(unconvertedText)}
             </Text>

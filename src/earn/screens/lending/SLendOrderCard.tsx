@@ -8,7 +8,7 @@ import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { collateralSaleOf, isPaidOut, operationOf } from '@/earn/lending/changeLoan';
+import { collateralSaleOf, isPaidOut, operationOf } from '@/earn/lending/loanState';
 import type { SLendOrder } from '@/earn/lending/StructuredLendApi';
 import {
   SLendCardCloseControl,

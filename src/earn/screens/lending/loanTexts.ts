@@ -1,6 +1,6 @@
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { collateralSaleOf, isNothingDue, isPaidOut, isRefused, operationOf } from '@/earn/lending/changeLoan';
+import { collateralSaleOf, isNothingDue, isPaidOut, isRefused, operationOf } from '@/earn/lending/loanState';
 import type { SLendInvestStatus, SLendOrder, SLendSettleStatus } from '@/earn/lending/StructuredLendApi';
 import { percentText } from '@/earn/views/percentText';
 import { useHideBalance } from '@/earn/views/useHideBalance';

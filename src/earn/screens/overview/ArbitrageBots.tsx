@@ -39,7 +39,7 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
   return (
     <View>
       <ArbitrageOrderHeader title={st('earn_overview_bots')} count={orders?.length} query={query} />
-      {rows.map(({ info, curProfitTotal, pureProfitTotal, investShare }) => {
+      {rows.map(({ info, fundingProfit, botProfit, investShare }) => {
         const { hm_order_id: orderId = '', hm_order_type: orderType = '', base = '', quote = '' } = info;
         return (
           <TouchableOpacity
@@ -57,17 +57,17 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
               <Text style={style.quiet}>
                 {st('earn_overview_share', { share: num(investShare, shareFormat) })}
               </Text>
-              {Number(curProfitTotal) > 0 && (
+              {Number(fundingProfit) > 0 && (
                 <Text style={style.quiet}>
-                  {st('earn_overview_funding', { amount: valueText(curProfitTotal) })}
+                  {st('earn_overview_funding', { amount: valueText(fundingProfit) })}
                 </Text>
               )}
             </View>
             <View style={style.end}>
               <Text style={style.name}>{valueText(info.investment)}</Text>
               {totals && (
-                <VolatileText value={pureProfitTotal} style={style.profit}>
-                  {valueText(pureProfitTotal, { sign: 'always' })}
+                <VolatileText value={botProfit} style={style.profit}>
+                  {valueText(botProfit, { sign: 'always' })}
                 </VolatileText>
               )}
             </View>

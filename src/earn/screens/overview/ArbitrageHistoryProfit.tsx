@@ -7,14 +7,14 @@ import {
   useArbitrageWallet,
   useArbitrageHistoryProfit,
 } from '@/earn/overview/arbitrage';
-import type { ArbitrageOrder } from '@/earn/overview/property';
+import type { ArbitrageBot } from '@/earn/overview/property';
 import { SupportProfitDay } from '@/earn/records/profitLine';
 import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { balanceFormat, gainRounding } from '@/network/number/moneyFormat';
 
 /** Chart of the daily profit of the user's arbitrage bots, by the coin in which it is paid. Investments are always in USDT. */
-export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageOrder[] }) => {
+export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageBot[] }) => {
   const st = useStr();
   const num = useNum();
   const [days, setDays] = useState(SupportProfitDay.day30);

@@ -33,7 +33,7 @@ interface KindRowProps {
   /** Both in USD, `undefined` while unknown. */
   invested?: Numeric;
   profit?: Numeric;
-  /** Part of `profit` that the user hasn't collected. */
+  /** Part of `profit` that the user hasn't claimed. */
   unclaimed?: Numeric;
 }
 

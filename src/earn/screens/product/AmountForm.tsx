@@ -106,9 +106,9 @@ export const AmountForm = (props: Props) => {
           hasAutoFocus={!props.header && !needsMoney}
           maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
-          // Redemptions (`isHolding`) don't depend on the capacity.
+          // Redemptions (`isRedemption`) don't depend on the capacity.
           hint={
-            limits.isHolding || hasCapacity
+            limits.isRedemption || hasCapacity
               ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')
               : st('earn_limit_reached')
           }

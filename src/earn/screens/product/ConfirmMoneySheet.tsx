@@ -14,16 +14,16 @@ import { reportStaking } from '@/earn/screens/staking/reportStaking';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
-import { useLatestProduct, useSettledProduct } from './useLatestProduct';
+import { useLatestProduct, useDisplayedProduct } from './useLatestProduct';
 
 export interface MoneyToConfirm {
   tag: StakingModuleTag;
   product: EarnProduct;
   operation: 'invest' | 'redeem';
   amount: string;
-  /** Whether the profit is collected, too. */
+  /** Whether the profit is claimed, too. */
   withProfit?: boolean;
-  /** Collected profit, as shown in the form. Undefined if none is collected. */
+  /** Claimed profit, as shown in the form. Undefined if none is claimed. */
   profit?: string;
   /** Called when the request was accepted, or may have been. */
   onConfirmed: () => void;
@@ -39,7 +39,7 @@ export default function ConfirmMoneySheet(props: Props) {
   const { tag, operation, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatestProduct(tag, props.product);
   // `product` can change right before a tap. This returns the product as the user could read it.
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   // `feeText` lists the fees of the product by time, `maxFeeText` formats the fee for this amount.
   const { st, num, amount: formatAmount, feeText: maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
@@ -64,8 +64,8 @@ export default function ConfirmMoneySheet(props: Props) {
       ];
   const send = async () => {
     reportStaking(tag, operation);
-    // `seen`: the change stops if the terms differ from those on the screen.
-    const transaction = { tag, seen: getDisplayedProduct(), lines: [{ product, amount }] };
+    // `displayedProduct`: the change stops if the terms differ from those on the screen.
+    const transaction = { tag, displayedProduct: getDisplayedProduct(), lines: [{ product, amount }] };
     const outcome = await (isInvestment ? invest(transaction) : redeem({ ...transaction, withProfit }));
     if (!mayHaveSucceeded(outcome)) return;
     onDone();

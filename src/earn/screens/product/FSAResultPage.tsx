@@ -112,7 +112,7 @@ const rolloverAmount = (total: Numeric = 0, minAmount: Numeric = 0): string | un
   return amount.greaterThan(0) && amount.greaterThanOrEqualTo(minAmount) ? amount.toFixed() : undefined;
 };
 
-/** Suggests what to do with the payout of a composite product. */
+/** Suggests what to do with the payout of a portfolio. */
 export default function FSAResultPage() {
   const st = useStr();
   const num = useNum();

@@ -22,7 +22,7 @@ import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductPageConfig';
 import { pageConfigOf } from './productPageConfigs';
-import { useSettledProduct } from './useLatestProduct';
+import { useDisplayedProduct } from './useLatestProduct';
 
 /** Form for investing in a product, with the start of interest and the end of the lock. */
 export const InvestForm = ({
@@ -37,7 +37,7 @@ export const InvestForm = ({
   const { year_minute: date } = useDateFormatter();
   const [text, setText] = useState('');
   const [repeat, setRepeat] = useState(false);
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, userProduct).invest;
@@ -60,7 +60,11 @@ export const InvestForm = ({
     if (isLocked(tag, product)) return openLockConfirmation({ ...transaction, repeat, onRepeat: setRepeat });
     if (kind.needsFeeConfirmation) return openConfirmMoney({ ...transaction, operation: 'invest' });
     reportStaking(tag, 'invest');
-    const outcome = await invest({ tag, seen: getDisplayedProduct(), lines: [{ product, amount }] });
+    const outcome = await invest({
+      tag,
+      displayedProduct: getDisplayedProduct(),
+      lines: [{ product, amount }],
+    });
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (

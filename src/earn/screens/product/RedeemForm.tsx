@@ -13,19 +13,19 @@ import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { AmountForm } from './AmountForm';
 import { openConfirmMoney } from './openConfirmMoney';
 import type { ProductProps } from './ProductPageConfig';
-import { useSettledProduct } from './useLatestProduct';
+import { useDisplayedProduct } from './useLatestProduct';
 
 interface Props extends ProductProps {
   unclaimed?: UnclaimedProfit;
   onDone: () => void;
 }
 
-/** Form for redeeming from a flexible product, with the fee and the option to collect the profit. */
+/** Form for redeeming from a flexible product, with the fee and the option to claim the profit. */
 export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDone }: Props) => {
   const { st, num, amount: formatAmount, feeText: maxFeeText, paybackRow } = useCoinFormatters(product.coin);
   const [text, setText] = useState('');
   const [withProfit, setWithProfit] = useState(false);
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const limits = earnKinds[tag].limits(product, userProduct).redeem;
   const amountText = parseTypedAmount(text) ?? '0';
   const remainder = limits.max.minus(amountText);
@@ -37,8 +37,8 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
     return maxFee ? maxFeeText(maxFee) : '--';
   };
   const profit = new SafeDecimal(orNaN(unclaimed?.amount));
-  // Redeeming everything always collects the profit.
-  const collectsProfit = profit.greaterThan(0) && (withProfit || remainder.isZero());
+  // Redeeming everything always claims the profit.
+  const claimsProfit = profit.greaterThan(0) && (withProfit || remainder.isZero());
   const send = async (amount: string) => {
     // Immediate redemptions without a fee need no confirmation: the form already shows everything.
     if (!earnKinds[tag].hasInstantRedemption || !maxFee?.isZero())
@@ -47,15 +47,15 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
         product,
         operation: 'redeem',
         amount,
-        withProfit: collectsProfit,
-        profit: collectsProfit ? profit.toFixed() : undefined,
+        withProfit: claimsProfit,
+        profit: claimsProfit ? profit.toFixed() : undefined,
         onConfirmed: onDone,
       });
     const outcome = await redeem({
       tag,
-      seen: getDisplayedProduct(),
+      displayedProduct: getDisplayedProduct(),
       lines: [{ product, amount }],
-      withProfit: collectsProfit,
+      withProfit: claimsProfit,
     });
     if (mayHaveSucceeded(outcome)) onDone();
   };
@@ -81,7 +81,7 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
       {coupon && <HorizontalTips text={st('earn_redeem_coupon')} />}
       {profit.greaterThan(0) && (
         <CheckBox
-          checked={collectsProfit}
+          checked={claimsProfit}
           disabled={remainder.isZero()}
           onPress={setWithProfit}
           label={st('earn_redeem_profit', { amount: formatAmount(profit) })}

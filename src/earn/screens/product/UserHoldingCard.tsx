@@ -38,7 +38,7 @@ const useProfits = (tag: ProductProps['tag'], product: ProductProps['product'], 
   };
 };
 
-/** The user's holding in a product, with its profit and a button to collect it. */
+/** The user's holding in a product, with its profit and a button to claim it. */
 export const UserHoldingCard = ({ tag, product, holdings }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -8,5 +8,5 @@ export const useLatestProduct = (tag: StakingModuleTag, product: EarnProduct): E
   useQuery({ ...earnProduct(tag, product.product_id), placeholder: product }).data ?? product;
 
 /** Returns the product as the form displayed it before a tap: rates and fees can change at the last moment. */
-export const useSettledProduct = (product: EarnProduct): (() => EarnProduct) =>
+export const useDisplayedProduct = (product: EarnProduct): (() => EarnProduct) =>
   useSettledValue(JSON.stringify(product), product);

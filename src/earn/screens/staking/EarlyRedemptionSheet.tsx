@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
-import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
+import { useLatestProduct, useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
 import { type Stake, termAt } from '@/earn/staking/stakes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { now } from '@/network/clock/now';
@@ -30,7 +30,7 @@ interface Props {
 export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
   // The terms that the user saw before the tap, as `product` can change at the last moment.
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const { st, num, coin, feeText, paybackRow } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));

@@ -15,7 +15,7 @@ import { earnKinds } from '@/earn/products/earnKinds';
 import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import { FixedTerms } from '@/earn/screens/fixed/FixedTerms';
-import { useLatestProduct, useSettledProduct } from '@/earn/screens/product/useLatestProduct';
+import { useLatestProduct, useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
 import { expectedInterest } from '@/earn/staking/expectedInterest';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { percentText } from '@/earn/views/percentText';
@@ -42,7 +42,7 @@ interface Props {
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
   // Returns the product that the user could read before the tap, to reject the investment if its terms have changed since.
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const { st, num, coin, feeText } = useCoinFormatters(product.coin);
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const style = useStyle(styles);
@@ -60,7 +60,12 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const texts = termTexts(tag);
   const send = async () => {
     reportStaking(tag, 'invest');
-    const outcome = await invest({ tag, seen: getDisplayedProduct(), lines: [{ product, amount }], repeat });
+    const outcome = await invest({
+      tag,
+      displayedProduct: getDisplayedProduct(),
+      lines: [{ product, amount }],
+      repeat,
+    });
     if (!mayHaveSucceeded(outcome)) return;
     onDone();
     onConfirmed();

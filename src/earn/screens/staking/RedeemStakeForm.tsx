@@ -11,7 +11,7 @@ import { maxRedemptionFee } from '@/earn/products/redemptionFees';
 import { useCoinFormatters } from '@/earn/screens/composite/useCoinFormatters';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import type { ProductProps } from '@/earn/screens/product/ProductPageConfig';
-import { useSettledProduct } from '@/earn/screens/product/useLatestProduct';
+import { useDisplayedProduct } from '@/earn/screens/product/useLatestProduct';
 import { runningStakes, type Stake, termAt } from '@/earn/staking/stakes';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
@@ -36,7 +36,7 @@ const Form = ({
   const { st, num, coin, feeText, paybackRow } = useCoinFormatters(coinId);
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const { year_minute: date } = useDateFormatter();
-  const getDisplayedProduct = useSettledProduct(product);
+  const getDisplayedProduct = useDisplayedProduct(product);
   const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
   // Undefined if the selected stake was redeemed meanwhile: the user then has to select another one.
   const currentStake = stakes.find(({ txid }) => txid === selectedStake.txid);

@@ -24,7 +24,7 @@ export const redeemStake = ({
   return redeem({
     tag,
     // The terms and the stake that the user has seen. The change is stopped if the terms have become worse, or the stake has changed.
-    seen: product,
+    displayedProduct: product,
     lines: [{ product, amount }],
     stake,
   });

@@ -10,7 +10,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { ScreenReaderText } from '@/component/text/ScreenReaderText';
-import { earnPageNames, type EarnPageName } from '@/earn/products/earnOrder';
+import { earnPageNames, type EarnPageName } from '@/earn/products/earnTabPages';
 import { Constants } from '@/platform/build/constants';
 import { earnPages } from './earnPages';
 import { EntryBar } from './EntryBar';

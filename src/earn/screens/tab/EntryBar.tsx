@@ -12,7 +12,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { type EarnPageName, tagsOn } from '@/earn/products/earnOrder';
+import { type EarnPageName, tagsOn } from '@/earn/products/earnTabPages';
 import type { StakingModuleTag } from '@/earn/terms';
 
 interface Entry {

@@ -1,6 +1,6 @@
 import type { ComponentType } from 'react';
 import type { PlainMessageId } from '@/base/texts/translate';
-import type { EarnPageName } from '@/earn/products/earnOrder';
+import type { EarnPageName } from '@/earn/products/earnTabPages';
 import { CardPage } from './CardPage';
 import { DualPage } from './DualPage';
 import { FMArbitragePage } from './FMArbitragePage';
@@ -12,7 +12,7 @@ interface TabPage {
   Page: ComponentType;
 }
 
-/** Pages of the tab by their name in links, such as `fm_arbitrage` for savings. Their order is defined in `earnOrder`. */
+/** Pages of the tab by their name in links, such as `fm_arbitrage` for savings. Their order is defined in `earnTabPages`. */
 export const earnPages: Record<EarnPageName, TabPage> = {
   fm_arbitrage: { title: 'earn_tab_savings', Page: FMArbitragePage },
   arbitrage_v2: { title: 'earn_tab_arbitrage', Page: FSArbitrageV2 },

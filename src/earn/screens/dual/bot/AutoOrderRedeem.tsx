@@ -12,12 +12,12 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { botLockKey, hasNextRound } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { blockReasonOf, blockReasons } from '@/earn/dual/bot/botActions';
+import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
 import {
   isLeaderShareUnknown,
   leaderShareAfterRedemption,
   totalProfitAfterRedemption,
-} from '@/earn/dual/bot/cardFigures';
-import { closeDualBot, redeemDualBot } from '@/earn/dual/bot/changeDualBot';
+} from '@/earn/dual/bot/userPayout';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { getRedeemInfo } from '@/earn/dual/orders/redeemInfo';
 import { useRedemption } from '@/earn/dual/orders/useRedemption';
@@ -56,14 +56,14 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const isShareUnknown = isLeaderShareUnknown(bot);
   const leaderShareOf = (coin: string, latest: DualRedemption) =>
     isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
-  /** The user's part of the payout: the leader of a copied bot gets a share. */
+  /** What the user receives: the total payout without the leader's share. */
   const userPayoutOf = (latest: DualRedemption) => {
-    const { finalSettlement, coin } = getRedeemInfo(round, latest);
-    return new SafeDecimal(finalSettlement).minus(leaderShareOf(coin, latest)).toFixed();
+    const { finalSettlement: totalPayout, coin } = getRedeemInfo(round, latest);
+    return new SafeDecimal(totalPayout).minus(leaderShareOf(coin, latest)).toFixed();
   };
   const userPayout = redemption && userPayoutOf(redemption);
-  // Returns the amounts that the user could read before the tap. `paid`: the whole payout. `own`: the user's part of it.
-  const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
+  // If the payout changes right before a tap, returns the previous one, which the user has read.
+  const getConfirmedPayouts = useSettledValue(userPayout, { total: info?.finalSettlement, user: userPayout });
   if (isTooLate) {
     const [title, text] = obstacleOf(bot, round);
     return (
@@ -81,13 +81,13 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
 
   const { coin, decimals } = info;
   const leaderShare = leaderShareOf(coin, redemption);
-  const received = new SafeDecimal(orNaN(userPayout));
-  const profit = received.minus(getDualOrderInvestInfo(round).value);
+  const payout = new SafeDecimal(orNaN(userPayout));
+  const profit = payout.minus(getDualOrderInvestInfo(round).value);
   const totalProfit = totalProfitAfterRedemption(bot, redemption, price);
   // Otherwise, the bot closes when its round ends.
   const closesNow = closeType === REDEEMDCLOSETYPE.redeem;
   // Without a price, the leader's share can't be calculated.
-  const isPayoutUnknown = closesNow && received.isNaN();
+  const isPayoutUnknown = closesNow && payout.isNaN();
   const confirm = async () => {
     if (!closesNow) {
       // `closeDualBot` asks for confirmation itself.
@@ -95,10 +95,12 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       void closeDualBot(bot);
       return;
     }
-    const { paid: confirmedWholePayout, own: confirmedPayout } = getConfirmedPayouts();
-    if (confirmedWholePayout === undefined || confirmedPayout === undefined) return;
-    // `of` calculates the user's part of a later payout.
-    const outcome = await redeemDualBot(bot, confirmedWholePayout, { confirmedPayout, of: userPayoutOf });
+    const confirmed = getConfirmedPayouts();
+    if (confirmed.total === undefined || confirmed.user === undefined) return;
+    const outcome = await redeemDualBot(bot, confirmed.total, {
+      confirmed: confirmed.user,
+      calculate: userPayoutOf,
+    });
     // If the bot has changed meanwhile, the sheet closes, as there may be nothing left to redeem.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
@@ -109,7 +111,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       actions={[
         {
           text: closesNow
-            ? st('dual_leave_amount', { amount: amountText(received, coin, decimals) })
+            ? st('dual_leave_amount', { amount: amountText(payout, coin, decimals) })
             : st('dual_next'),
           disabled: isPayoutUnknown,
           loading: isBusy,
@@ -120,8 +122,8 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
       <View style={style.matter}>
         <View>
           <Text style={style.caption}>{st('dual_leave_now')}</Text>
-          <Text style={style.paid}>
-            {num(received, { precision: decimals, of: nameOf(coin) })}
+          <Text style={style.payout}>
+            {num(payout, { precision: decimals, of: nameOf(coin) })}
             <Text style={style.coin}> {nameOf(coin)}</Text>
           </Text>
           <VolatileText value={profit.toNumber()} style={style.gain}>
@@ -144,7 +146,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             chosen={closeType}
             onChoose={setCloseType}
             descriptions={{
-              redeem: amountText(received, coin, decimals),
+              redeem: amountText(payout, coin, decimals),
               close: st('dual_ends_about', { date: date(round.expire_time) }),
             }}
           />
@@ -168,7 +170,7 @@ export default function AutoOrderRedeem({ bot: { hm_order_id }, onDone }: Props)
 const styles = createStyles((t) => ({
   matter: { gap: 24 },
   caption: { ...font.body, color: t.secondary },
-  paid: {
+  payout: {
     ...font.figure,
     fontWeight: '600',
     fontVariant: ['tabular-nums'],

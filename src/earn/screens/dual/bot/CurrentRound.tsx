@@ -9,9 +9,9 @@ import {
   type DualAutoBotOrder,
   TrueDCAutoStrategyState,
 } from '@/earn/dual/bot/autoTerms';
-import { payoutOfBot } from '@/earn/dual/bot/cardFigures';
+import { payoutOfBot } from '@/earn/dual/bot/userPayout';
 import { phaseOf } from '@/earn/dual/orders/orderPhase';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
 import { DualSettlementStatus, placingStates } from '@/earn/dual/terms';
 import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -53,12 +53,13 @@ export const CurrentRound = ({ bot, price }: Props) => {
 
   // Payouts for a final price below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(round);
-  const phase = phaseOf(round);
-  const isPlaced = !placingStates.has(round.investment_state);
-  const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED || round.expire_time <= now();
-  const stateText = isEnding
-    ? st('dual_settling')
-    : st('dual_bot_round_ends', { date: end, left: remainingTime });
+  const stateText = () => {
+    if (phaseOf(round) === 'unknown') return '--';
+    if (placingStates.has(round.investment_state)) return st('dual_order_placing');
+    const isEnding = round.settlement_state !== DualSettlementStatus.UNSETTLED || round.expire_time <= now();
+    if (isEnding) return st('dual_settling');
+    return st('dual_bot_round_ends', { date: end, left: remainingTime });
+  };
   const hiddenAmount = isHidden && { amount: undefined };
   return (
     <View style={style.card}>
@@ -66,9 +67,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
         <Text role="heading" style={style.title}>
           {title(round)}
         </Text>
-        <Text style={style.about}>
-          {phase === 'unknown' ? '--' : isPlaced ? stateText : st('dual_order_placing')}
-        </Text>
+        <Text style={style.about}>{stateText()}</Text>
       </View>
       <PayoutComparison
         type={round.dual_type}

@@ -47,8 +47,7 @@ const AdjustForm = ({ bot, onDone }: Props) => {
       actions={[
         {
           text: st('dual_bot_adjust_save'),
-          // `true`: checks only the fields that a running bot can change.
-          disabled: !isChanged || !areInputsValid(kind, side, inputs, true),
+          disabled: !isChanged || !areInputsValid(kind, side, inputs, { isRunning: true }),
           loading: isBusy,
           onPress: () => void send(),
         },

@@ -9,7 +9,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { TransferDirection } from '@/earn/dual/bot/autoRequests';
 import { botLockKey, currentRoundEnd } from '@/earn/dual/bot/autoState';
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/changeDualBot';
+import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/dual/bot/transferDualBot';
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { hasNoCapacity } from '@/earn/products/earnKinds';
@@ -23,7 +23,7 @@ import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount'
 import { BotForm } from './BotForm';
 
 interface Props {
-  way: TransferDirection;
+  direction: TransferDirection;
   bot: DualAutoBotOrder;
   onDone: () => void;
 }
@@ -41,7 +41,7 @@ const texts = {
   },
 } as const;
 
-const TransferForm = ({ way: direction, bot, onDone }: Props) => {
+const TransferForm = ({ direction, bot, onDone }: Props) => {
   const { st, date, nameOf, amountText, balanceText } = useDualTexts();
   const [text, setText] = useState('');
   // The investment can end while the sheet is open.
@@ -84,6 +84,11 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
     if (status !== 'rejected') onDone();
   };
   const end = currentRoundEnd(bot);
+  const hintText = () => {
+    if (direction === 'in') return st('earn_available', { amount: balanceText(spendableBalance, coin) });
+    if (!canTakeOut) return st('dual_bot_take_out_none');
+    return st('dual_bot_take_out_most', { amount: amountText(max, coin) });
+  };
   return (
     <SheetFrame
       title={st(title)}
@@ -110,13 +115,7 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
               : maxAmount?.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
           }
           problem={problem}
-          hint={
-            direction === 'in'
-              ? st('earn_available', { amount: balanceText(spendableBalance, coin) })
-              : canTakeOut
-                ? st('dual_bot_take_out_most', { amount: amountText(max, coin) })
-                : st('dual_bot_take_out_none')
-          }
+          hint={hintText()}
         />
         {direction === 'in' && !spendableBalance && <BalanceUnknown />}
         {end && (direction === 'in' || canTakeOut) && (
@@ -128,11 +127,12 @@ const TransferForm = ({ way: direction, bot, onDone }: Props) => {
 };
 
 /** Transfers money into or out of a bot at the end of its current investment. */
-export default function DCTransferAction({ way, bot: { hm_order_id }, onDone }: Props) {
+export default function DCTransferAction({ direction, bot: { hm_order_id }, onDone }: Props) {
   const { st } = useDualTexts();
+  const { botAction, title } = texts[direction];
   return (
-    <BotForm id={hm_order_id} action={texts[way].botAction} title={st(texts[way].title)} onDone={onDone}>
-      {(bot) => <TransferForm way={way} bot={bot} onDone={onDone} />}
+    <BotForm id={hm_order_id} action={botAction} title={st(title)} onDone={onDone}>
+      {(bot) => <TransferForm direction={direction} bot={bot} onDone={onDone} />}
     </BotForm>
   );
 }

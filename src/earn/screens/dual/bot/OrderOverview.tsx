@@ -13,7 +13,7 @@ import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/auto
 import { detailFiguresOfBot, totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { useDailyValues } from '@/earn/dual/bot/rounds';
 import { parseDualOrder } from '@/earn/dual/orders/orderRatio';
-import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
@@ -83,7 +83,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
       <TransferNotice bot={bot} />
       <View>
         <CurrentRound bot={bot} price={price} />
-        {isOver && round && outcomeOf(round) && (
+        {isOver && round && payoutOfOrder(round) && (
           <LinkButton
             text={st('dual_convert_detail')}
             onPress={() => navigate('DCFMRefundDetail', { order: parseDualOrder(round) })}

@@ -35,7 +35,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
       okText: st('dual_bot_transfer_stop'),
     }).subscribe((isConfirmed) => {
       if (!isConfirmed) return;
-      void import('@/earn/dual/bot/changeDualBot').then(
+      void import('@/earn/dual/bot/transferDualBot').then(
         ({ cancelDualTransfer }) => cancelDualTransfer(bot),
         () => toast(st('view_failed')),
       );

@@ -21,7 +21,7 @@ type ActionHandler = (bot: DualAutoBotOrder) => unknown;
 const openTransfer =
   (direction: 'in' | 'out'): ActionHandler =>
   (bot) =>
-    openLazySheet(() => import('./DCTransferAction'), { way: direction, bot });
+    openLazySheet(() => import('./DCTransferAction'), { direction, bot });
 
 const writeNote: ActionHandler = ({ hm_order_id: orderId, hm_order_type, note }) =>
   navigate('BotOrderNote', {

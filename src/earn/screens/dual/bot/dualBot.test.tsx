@@ -181,7 +181,10 @@ test('a form for the next investment stays closed if another device has closed t
   const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
   if (!bot) throw new Error('There is no such bot');
   await firstValueFrom(DCAutoApi.close(bot.hm_order_id, bot.hm_order_type));
-  await openPageForTests({ Page: () => <DCTransferAction way="out" bot={bot} onDone={() => {}} /> }, 'Page');
+  await openPageForTests(
+    { Page: () => <DCTransferAction direction="out" bot={bot} onDone={() => {}} /> },
+    'Page',
+  );
   await screen.findByText(/^Something changed/);
   expect(screen.queryByRole('textbox', { name: 'Amount' })).toBeNull();
 });

@@ -11,7 +11,7 @@ import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { DraftScope } from '@/component/form/useFieldDraft';
 import { dualInvestmentEvents } from '@/earn/dual/dualInvestmentEvents';
 import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
 import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
@@ -116,7 +116,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: RouteParams['DualStrateg
           {currencyChoice}
         </View>
       )}
-      <View style={style.outcomes}>
+      <View style={style.payouts}>
         <BotPayoutComparison
           product={product}
           below={below}
@@ -163,5 +163,5 @@ const styles = createStyles((t) => ({
   note: { ...font.body, color: t.secondary },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   label: { ...font.body, color: t.accentSub },
-  outcomes: { gap: 12, marginTop: 8 },
+  payouts: { gap: 12, marginTop: 8 },
 }));

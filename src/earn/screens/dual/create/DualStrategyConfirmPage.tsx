@@ -19,7 +19,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { showErrorToast } from '@/component/toast/toast';
 import { sideOf } from '@/earn/dual/figures';
 import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
-import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { confirmFileOf, useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
@@ -83,8 +83,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     confirmFileOf(reinvests ? kind : 'price_limit', product),
   );
   const parameters = useParameterRows(choice);
-  // Only single investments have no parameters.
-  const isSingleInvestment = !parameters.length;
+  const isSingleInvestment = isSingleSale(choice);
   const willReinvest = !isSingleInvestment && reinvests;
   // A single investment isn't a copy of the bot.
   const copyFrom = isSingleInvestment ? undefined : choice.copyFrom;
@@ -164,7 +163,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
         <Text style={style.amount}>{amountText(amount, coin)}</Text>
         <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
-      <View style={style.outcomes}>
+      <View style={style.payouts}>
         <BotPayoutComparison
           product={product}
           below={below}
@@ -214,6 +213,6 @@ const styles = createStyles((t) => ({
   head: { alignItems: 'center', gap: 4, paddingVertical: 8 },
   amount: { ...font.figure, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   note: { ...font.body, color: t.secondary },
-  outcomes: { gap: 12 },
+  payouts: { gap: 12 },
   heading: { ...font.large, fontWeight: '600', color: t.accent, marginBottom: 4 },
 }));

@@ -5,7 +5,6 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { usePageGoBack } from '@/base/route/usePageGoBack';
 import { useParams } from '@/base/route/useParams';
-import type { PlainMessageId } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -17,8 +16,6 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
-import type { SupportedPair } from '@/earn/dual/bot/autoRequests';
-import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { emptyListReason } from '@/earn/dual/dualQueries';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
@@ -31,77 +28,26 @@ import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { FirstProducts } from './FirstProducts';
-import { idOf, type Pair, PairChoice } from './PairChoice';
+import { idOf, PairChoice } from './PairChoice';
 import { reportSorting } from './reports';
 import { reportProduct, reportStep } from './reportSteps';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
 import { startingInputs } from './startingInputs';
-import { StrategyAims } from './StrategyAims';
 import { StrategyFields } from './StrategyFields';
+import { type Form, formOf, goals, kindLabels, kinds, startOfGoal, supportedPairFor } from './strategyForm';
 import { StrategyStep } from './StrategyStep';
+import { TargetPriceChart } from './TargetPriceChart';
 import { useOffer, useValueAtChange } from './useOffer';
-
-/**
- * Labels for how each kind of bot finds its price, most popular first. The form shows either the cycles or all other kinds, so a
- * label can be in both groups.
- */
-const kindLabels = {
-  price_limit: 'dual_way_price',
-  price_limit_market_bound: 'dual_way_percent',
-  price_limit_bound: 'dual_way_range',
-  target_return: 'dual_way_rate',
-  cycle_buy: 'dual_way_price',
-  adv_cycle_buy: 'dual_way_percent',
-} as const satisfies Partial<Record<DCAutoSubOrderType, PlainMessageId>>;
-const kinds = Object.keys(kindLabels) as (keyof typeof kindLabels)[];
-
-interface Form {
-  kind: DCAutoSubOrderType;
-  /** The invested coin. With the base coin, the bot sells it at a higher price; with the currency, it buys the base coin. */
-  side: DualCoinType;
-  /** Prices are in `quote`, such as an index in US dollars. `currency` is the coin that the user pays with or receives. */
-  pair: Pair;
-  /** The bot that the form was filled from. Undefined after a change of kind or pair. */
-  from?: StrategyStart['from'];
-  enteredInputs?: Inputs;
-}
-
-const formOf = ({ from, ...start }: StrategyStart, lastPair: Pair): Form => {
-  if (from) {
-    const { kind, dual_type: side, base, quote, currency } = parseToACCreateParams(from);
-    return { kind, side, pair: { base, quote, currency }, from };
-  }
-  // Links can contain any values.
-  const kind = kinds.find((candidate) => candidate === start.kind) ?? 'price_limit';
-  const isSale = start.side === DualCoinType.base && !strategies[kind].isCycle;
-  const { base = lastPair.base, quote = lastPair.quote, currency = lastPair.currency } = start;
-  return {
-    kind,
-    side: isSale ? DualCoinType.base : DualCoinType.currency,
-    pair: { base, quote, currency },
-  };
-};
-
-/** The supported pair for a link, which can contain any coins and usually lacks the currency to pay with. */
-const supportedPairFor = (pair: Pair, supportedPairs: readonly SupportedPair[] = []): Pair | undefined => {
-  const { currencies = [] } = supportedPairs.find((candidate) => idOf(candidate) === idOf(pair)) ?? {};
-  const currency = currencies.includes(pair.currency) ? pair.currency : currencies[0];
-  return currency === undefined ? undefined : { ...pair, currency };
-};
-
-const goals = ['dual_goal_buy', 'dual_goal_sell', 'dual_goal_both'] as const;
-/** `goal` is an index in `goals`. */
-const startOfGoal = ({ kind }: Form, goal: number): Pick<Form, 'kind' | 'side'> => {
-  if (goal === 2) return { kind: 'cycle_buy', side: DualCoinType.currency };
-  return {
-    kind: strategies[kind].isCycle ? 'price_limit' : kind,
-    side: goal === 1 ? DualCoinType.base : DualCoinType.currency,
-  };
-};
 
 /** Descriptions of bots that end with their first conversion. */
 const onceTexts = { DUAL_BASE: 'dual_until_sold_text', DUAL_CURRENCY: 'dual_until_bought_text' } as const;
+
+/** Why there are no products, apart from the user's inputs. */
+const emptyTexts = {
+  maintenance: 'trading_search_maintenance_text',
+  notEnoughQuote: 'trading_search_not_enough_qoute_text',
+} as const;
 
 const StrategyForm = (start: StrategyStart) => {
   const { st, nameOf, amountText } = useDualTexts();
@@ -118,8 +64,7 @@ const StrategyForm = (start: StrategyStart) => {
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
   const copiedSettings = from && parseToACCreateParams(from, initialPrice);
   const inputs = enteredInputs ?? copiedSettings?.inputs ?? startingInputs(kind, side, initialPrice);
-  // `price` is the market price from which the offer was calculated, `latestPrice` the current one.
-  const { offer, error, refetch, price, selectedProduct, selectProduct } = useOffer(
+  const { offer, error, refetch, offerPrice, selectedProduct, selectProduct } = useOffer(
     kind,
     { ...pair, dual_type: side },
     inputs,
@@ -148,13 +93,7 @@ const StrategyForm = (start: StrategyStart) => {
       return (
         <EmptyComponent
           drawing="search"
-          text={st(
-            emptyReason === 'maintenance'
-              ? 'trading_search_maintenance_text'
-              : emptyReason === 'notEnoughQuote'
-                ? 'trading_search_not_enough_qoute_text'
-                : 'trading_selector_no_products_text',
-          )}
+          text={st(emptyReason ? emptyTexts[emptyReason] : 'trading_selector_no_products_text')}
         />
       );
     // Without a proposed product, none reaches the price that the user has entered.
@@ -163,7 +102,7 @@ const StrategyForm = (start: StrategyStart) => {
         {!offer.proposedId && <Text style={style.note}>{st('dual_begin_near')}</Text>}
         <FirstProducts
           {...offer}
-          price={price}
+          price={offerPrice}
           chosenId={selectedProduct?.product_id}
           onChoose={(id) => {
             selectProduct(id);
@@ -205,7 +144,10 @@ const StrategyForm = (start: StrategyStart) => {
           changeForm({ pair: newPair });
         }}
       />
-      <StrategyAims {...{ pair, kind, side, inputs, price: latestPrice }} strike={selectedProduct?.strike} />
+      <TargetPriceChart
+        {...{ pair, kind, side, inputs, price: latestPrice }}
+        strike={selectedProduct?.strike}
+      />
       <SliderTopBar
         items={goals.map((goal) => ({ title: st(goal) }))}
         index={isCycle ? 2 : goals.indexOf(side === DualCoinType.base ? 'dual_goal_sell' : 'dual_goal_buy')}

@@ -46,7 +46,7 @@ interface Props {
   otherProducts: readonly DualProduct[];
   /** Whether the strike is worse than the user's target price: above it for a purchase, below it for a sale. */
   missesTarget: (product: DualProduct) => boolean;
-  /** Current market price. */
+  /** Market price from which the products were selected. */
   price?: string;
   chosenId?: string;
   onChoose: (id: string) => void;

@@ -92,15 +92,16 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
 
   const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
   // The main fields come first: two for cycle bots, which buy and sell in turns, and one for others. The rest are limits.
-  const mainFieldCount = isRunning ? fields.length : strategies[kind].isCycle ? 2 : 1;
+  const countBeforeLimits = strategies[kind].isCycle ? 2 : 1;
+  const mainFieldCount = isRunning ? fields.length : countBeforeLimits;
   const limits = fields.slice(mainFieldCount);
   const limitTexts = limits.flatMap((field) => {
     const value = inputs[field.name];
     return value ? [`${st(titleOf(field, side))}: ${fieldText(field, value, currency)}`] : [];
   });
   // The limits stay expanded while one of them is invalid.
-  const hasInvalidLimit =
-    bounds.floor.isInvalid || bounds.ceiling.isInvalid || limits.some((f) => f.isRequired && !inputs[f.name]);
+  const isMissing = ({ isRequired, name }: Field) => isRequired && !inputs[name];
+  const hasInvalidLimit = bounds.floor.isInvalid || bounds.ceiling.isInvalid || limits.some(isMissing);
   const isOpen = isExpanded || hasInvalidLimit;
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (

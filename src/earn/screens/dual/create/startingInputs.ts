@@ -11,7 +11,7 @@ const defaultInputOf = (
   side: DualCoinType,
   price?: string,
 ) => {
-  // Bots that buy and sell in cycles have a field for each side. For others, the side of the bot applies.
+  // Cycle bots, which buy and sell in turns, have a field for each side. For others, the side of the bot applies.
   if (unit === 'price')
     return (
       price && new SafeDecimal(priceAtPercent(fieldSide ?? side, '3', price)).toSignificantDigits(3).toFixed()
@@ -19,7 +19,7 @@ const defaultInputOf = (
   return suggestions?.[0] ?? '0';
 };
 
-/** Default inputs of a new form: all required fields, and the selling price or distance of cycles. */
+/** Default inputs of a new form: all required fields, and the selling price or distance of cycle bots. */
 export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, price?: string): Inputs =>
   Object.fromEntries(
     fieldsOf(kind, side)

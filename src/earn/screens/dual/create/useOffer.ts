@@ -35,7 +35,7 @@ export const useOffer = (
   const side = pair.dual_type;
   const query = strategyProducts(kind, pair, inputs);
   const key = JSON.stringify(query.key);
-  const price = useValueAtChange(key, latestPrice);
+  const offerPrice = useValueAtChange(key, latestPrice);
   const [selection, setSelection] = useState<{ key: string; id: string }>();
   const search = () => {
     const { price: targetPrice, distance, lowestRate } = inputs;
@@ -50,14 +50,14 @@ export const useOffer = (
     enabled: areInputsValid(kind, side, inputs),
   });
   // After an error the cached products may be sold out, so none is offered.
-  const offer = data && !error ? offeredProducts({ kind, side, inputs, price }, data) : undefined;
+  const offer = data && !error ? offeredProducts({ kind, side, inputs, price: offerPrice }, data) : undefined;
   const chosenId = selection?.key === key ? selection.id : offer?.proposedId;
   return {
     offer,
     error,
     refetch,
-    /** Market price from which the offer was calculated. */
-    price,
+    /** Market price from which the offer was calculated. `latestPrice` can be newer. */
+    offerPrice,
     selectedProduct:
       offer &&
       [...offer.displayedProducts, ...offer.otherProducts].find(({ product_id }) => product_id === chosenId),

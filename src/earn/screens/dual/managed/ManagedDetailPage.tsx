@@ -24,7 +24,7 @@ import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useQuery } from '@/network/query/useQuery';
-import { type ManagedPageName, managedKinds } from './managedKinds';
+import { type ManagedPageName, managedPages } from './managedPages';
 
 /** Explains that the product always reinvests. The switch can't be turned off. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
@@ -47,29 +47,28 @@ const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
 };
 
 interface Props {
-  /** Also the key of the product's kind in `managedKinds`. */
-  page: ManagedPageName;
+  pageName: ManagedPageName;
   product: ManagedProduct;
 }
 
-const Records = ({ page, product }: Props) => {
+const Records = ({ pageName, product }: Props) => {
   const { st } = useDualTexts();
   const userAmountText = useUserAmountText();
   const style = useStyle(styles);
   const { product_id } = product;
-  const pages = usePagedList({
-    key: ['earnDual', 'managed', 'records', page, product_id],
+  const records = usePagedList({
+    key: ['earnDual', 'managed', 'records', pageName, product_id],
     queryFn: (page_token = '') =>
-      managedKinds[page]
+      managedPages[pageName]
         .records(product_id, page_token)
-        .pipe(map(({ records, next_token }) => ({ rows: records, next: next_token }))),
+        .pipe(map(({ records: rows, next_token: next }) => ({ rows, next }))),
   });
   return (
     <View>
       <Text role="heading" style={[style.title, style.inset]}>
         {st('dual_managed_records')}
       </Text>
-      <PagedRows pages={pages} emptyState={st('dual_managed_records_none')}>
+      <PagedRows pages={records} emptyState={st('dual_managed_records_none')}>
         {({ create_time, coin, amount }) => (
           <RecordCard
             key={`${create_time} ${amount}`}
@@ -83,16 +82,16 @@ const Records = ({ page, product }: Props) => {
   );
 };
 
-const Detail = ({ page, product }: Props) => {
+const Detail = ({ pageName, product }: Props) => {
   const { st, nameOf, rate } = useDualTexts();
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
   const isBusy = useBusy(earnLockKey(product.product_id));
   // Products without redemption end by themselves, so they have no switch for reinvesting.
-  const { canRedeem } = managedKinds[page];
+  const { canRedeem } = managedPages[pageName];
   const { base, currency, coin, amount, apr } = product;
   const openMoneySheet = (action: 'invest' | 'redeem') =>
-    openLazySheet(() => import('./ManagedMoneySheet'), { page, product, action });
+    openLazySheet(() => import('./ManagedMoneySheet'), { pageName, product, action });
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>
@@ -106,7 +105,7 @@ const Detail = ({ page, product }: Props) => {
           </MainFigure>
           {canRedeem && <DualAutoItem coin1={nameOf(base)} coin2={nameOf(currency)} />}
         </View>
-        <Records page={page} product={product} />
+        <Records pageName={pageName} product={product} />
       </ScrollView>
       <PageFooter style={style.foot}>
         {canRedeem && Number(amount) !== 0 && (
@@ -132,20 +131,20 @@ const Detail = ({ page, product }: Props) => {
 };
 
 const Content = ({
-  page,
+  pageName,
   routeParams,
 }: {
-  page: ManagedPageName;
+  pageName: ManagedPageName;
   routeParams: Partial<StackParams[ManagedPageName]>;
 }) => {
   const { st } = useDualTexts();
   const { product: initialProduct, product_id } = routeParams;
-  const productsQuery = useQuery(managedProducts(managedKinds[page].part));
+  const productsQuery = useQuery(managedProducts(managedPages[pageName].kind));
   const { data } = productsQuery;
   const currentProduct = data?.products.find((product) => product.product_id === product_id);
   // Until the products are loaded, the page shows the one from the list that the user came from.
   const product = data ? currentProduct : initialProduct;
-  if (product) return <Detail page={page} product={product} />;
+  if (product) return <Detail pageName={pageName} product={product} />;
   // Without permission, only products that the user has invested in are listed.
   const missingText = data?.isPermitted === false ? 'dual_managed_forbidden' : 'dual_product_no_found';
   return <PageLoadingOrError query={productsQuery} text={data && st(missingText)} />;
@@ -158,7 +157,7 @@ export default function ManagedDetailPage() {
   const routeParams: Partial<typeof params> = params ?? {};
   return (
     <SignedInPage title={st('dual_managed_page')}>
-      <Content page={name} routeParams={routeParams} />
+      <Content pageName={name} routeParams={routeParams} />
     </SignedInPage>
   );
 }

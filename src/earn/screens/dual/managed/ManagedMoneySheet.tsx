@@ -11,10 +11,10 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
-import { type ManagedPageName, managedKinds } from './managedKinds';
+import { type ManagedPageName, managedPages } from './managedPages';
 
 interface Props {
-  page: ManagedPageName;
+  pageName: ManagedPageName;
   /** The product when the sheet was opened. The sheet shows its current state. */
   product: ManagedProduct;
   action: 'invest' | 'redeem';
@@ -22,27 +22,27 @@ interface Props {
 }
 
 /** Invests in a managed product, which makes dual investments for the user, or redeems from it. */
-export default function ManagedMoneySheet({ page, action, onDone, ...props }: Props) {
+export default function ManagedMoneySheet({ pageName, action, onDone, ...props }: Props) {
   const { st, amountText, balanceText, rate } = useDualTexts();
   const [text, setText] = useState('');
-  const { data } = useQuery(managedProducts(managedKinds[page].part));
+  const { kind, invest: investOperation, tips } = managedPages[pageName];
+  const { data } = useQuery(managedProducts(kind));
   const product =
     data?.products.find(({ product_id }) => product_id === props.product.product_id) ?? props.product;
   // If the product changes right before a tap, the user has confirmed its previous state.
   const getDisplayedProduct = useSettledValue(JSON.stringify(product), product);
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
-  const kind = managedKinds[page];
   const isRedemption = action === 'redeem';
-  const operation = isRedemption ? 'redeem' : kind.invest;
+  const operation = isRedemption ? 'redeem' : investOperation;
   // The spot account, despite the name.
   const availableAmount = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = availableAmount === undefined ? undefined : new SafeDecimal(availableAmount);
   const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);
   // The minimum applies to the first investment only.
   const minInvestment = new SafeDecimal(Number(invested) > 0 ? 0 : invest_min);
-  // `isHolding`: `max` is the user's investment, not the remaining capacity of the product.
+  // `isRedemption`: `max` is the user's investment, not the remaining capacity of the product.
   const limits = isRedemption
-    ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isHolding: true }
+    ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isRedemption: true }
     : { min: minInvestment, max: remainingQuota, available };
   const send = async (amount: string) => {
     // Running dual investments can delay the payout of a redemption, and change its amount.
@@ -74,7 +74,7 @@ export default function ManagedMoneySheet({ page, action, onDone, ...props }: Pr
       onSend={(amount) => void send(amount)}
       onDone={onDone}
     >
-      {!isRedemption && <HorizontalTips text={kind.tips.map((tip) => st(tip)).join(' ')} />}
+      {!isRedemption && <HorizontalTips text={tips.map((tip) => st(tip)).join(' ')} />}
     </AmountForm>
   );
 }

@@ -40,7 +40,7 @@ const changeProducts = (fields: Partial<ManagedProduct>, isLost = () => false) =
 
 const invest = async (product: ManagedProduct, onDone: () => void) => {
   const { unmount } = render(
-    <ManagedMoneySheet page="DualInvestDetailPage" action="invest" {...{ product, onDone }} />,
+    <ManagedMoneySheet pageName="DualInvestDetailPage" action="invest" {...{ product, onDone }} />,
   );
   await userEvent.type(await screen.findByRole('textbox'), '300');
   await tapInvest();
@@ -58,7 +58,7 @@ test('shows the new rate if it has dropped since the sheet was opened, and then 
   const restoreRate = changeProducts({ apr: '0.1275' });
   const product = await fetchProduct();
   const before = await availableUsdt();
-  render(<ManagedMoneySheet page="DualInvestDetailPage" action="invest" {...{ product, onDone }} />);
+  render(<ManagedMoneySheet pageName="DualInvestDetailPage" action="invest" {...{ product, onDone }} />);
   await userEvent.type(await screen.findByRole('textbox'), '300');
   expect(await screen.findByText('+12.75%')).toBeTruthy();
   // The sandbox's own rate is 8.5%.

@@ -14,9 +14,9 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useQuery } from '@/network/query/useQuery';
 
 // "managed": the exchange invests for the user. "entrusted": a third party does, and users can't redeem.
-const parts = [
-  { part: 'managed', title: 'dual_managed_own', page: 'DualInvestDetailPage' },
-  { part: 'entrusted', title: 'dual_managed_entrusted', page: 'DualEntrustDetailPage' },
+const sections = [
+  { kind: 'managed', title: 'dual_managed_own', page: 'DualInvestDetailPage' },
+  { kind: 'entrusted', title: 'dual_managed_entrusted', page: 'DualEntrustDetailPage' },
 ] as const;
 
 const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: () => void }) => {
@@ -46,10 +46,10 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
   );
 };
 
-const Part = ({ part, title, page }: (typeof parts)[number]) => {
+const Section = ({ kind, title, page }: (typeof sections)[number]) => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const list = useQuery(managedProducts(part));
+  const list = useQuery(managedProducts(kind));
   // Users without permission still see what they have invested in.
   const { isPermitted = true, products } = list.data ?? {};
   return (
@@ -81,8 +81,8 @@ export default function ManagedDualProducts() {
   return (
     <SignedInPage title={st('dual_managed_title')}>
       <ScrollView contentContainerStyle={[style.content, { paddingBottom: bottom + 24 }]}>
-        {parts.map((part) => (
-          <Part key={part.part} {...part} />
+        {sections.map((section) => (
+          <Section key={section.kind} {...section} />
         ))}
       </ScrollView>
     </SignedInPage>

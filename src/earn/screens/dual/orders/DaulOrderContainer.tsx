@@ -11,7 +11,7 @@ import { IconRow } from '@/component/row/IconRow';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { hotProducts } from '@/earn/dual/dualQueries';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
-import { trialOffer } from '@/earn/dual/trial/trialFund';
+import { availableTrialMoney } from '@/earn/dual/trial/trialFund';
 import { StrategyEntry } from '@/earn/screens/dual/create/StrategyEntry';
 import { ManagedEntry } from '@/earn/screens/dual/managed/ManagedEntry';
 import { HotProductList } from '@/earn/screens/dual/products/HotProductList';
@@ -77,7 +77,7 @@ const waitLimit = 3000;
 const useIsLayoutStable = (isLogin: boolean) => {
   // The card for payouts, and the one for trial funds.
   const entriesQuery = useQuery({ ...runningEntries, enabled: isLogin });
-  const trialQuery = useQuery({ ...trialOffer, enabled: isLogin });
+  const trialQuery = useQuery({ ...availableTrialMoney, enabled: isLogin });
   // Starts loading the products at the same time.
   useQuery(hotProducts);
   const [hasTimedOut, setTimedOut] = useState(false);

@@ -6,7 +6,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { payoutAtPrice } from '@/earn/dual/orders/payoutAtPrice';
-import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder, profitOfOrder } from '@/earn/dual/orders/payouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { collectionDeadline } from '@/earn/dual/trial/trialFund';
@@ -37,7 +37,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
   const tag = orderTags[phase];
   const invested = getDualOrderInvestInfo(order);
   const isTrial = hasTrialMoney(order.extra);
-  const outcome = outcomeOf(order);
+  const payout = payoutOfOrder(order);
 
   const profitFigure = (): GridValue => {
     const amount = profitOfOrder(order);
@@ -59,13 +59,13 @@ export const DualOrderRow = ({ order, price }: Props) => {
     // The exchange lends the invested amount, so the user receives only the interest.
     if (isTrial) {
       const settledTitle = phase === 'collected' ? 'dual_kept' : 'dual_keep';
-      return [{ title: st(outcome ? settledTitle : 'dual_bot_expected'), value: interest }];
+      return [{ title: st(payout ? settledTitle : 'dual_bot_expected'), value: interest }];
     }
-    if (outcome)
+    if (payout)
       return [
         {
           title: st(isPaidOut(phase) ? 'dual_order_received' : 'dual_order_pays'),
-          value: userAmountText(outcome.amount, outcome.coin),
+          value: userAmountText(payout.amount, payout.coin),
         },
         profitFigure(),
       ];

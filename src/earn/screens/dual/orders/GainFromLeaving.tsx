@@ -1,7 +1,7 @@
 import { ParamsList } from '@/component/row/ParamsList';
 import { sideOf } from '@/earn/dual/figures';
-import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/cycle';
 import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
+import { getCurrentRoundRedeemProfit } from '@/earn/dual/orders/roundProfit';
 import { useRedemption } from '@/earn/dual/orders/useRedemption';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';

@@ -11,5 +11,5 @@ export const orderTags: Partial<Record<DualPhase, PlainMessageId>> = {
   settling: 'dual_settling',
   ready: 'dual_order_ready',
   lapsed: 'dual_order_lapsed',
-  leftEarly: 'dual_order_redeemed',
+  redeemedEarly: 'dual_order_redeemed',
 };

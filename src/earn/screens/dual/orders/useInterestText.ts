@@ -1,6 +1,6 @@
-import { getRoundArbitrageInterest } from '@/earn/dual/orders/cycle';
 import { getDualOrderConvertInfo } from '@/earn/dual/orders/orderInfo';
-import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder } from '@/earn/dual/orders/payouts';
+import { getRoundArbitrageInterest } from '@/earn/dual/orders/roundProfit';
 import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
@@ -9,7 +9,7 @@ import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 export const useInterestText = (order: DualOrder): string => {
   const { num } = useDualTexts();
   const userAmountText = useUserAmountText();
-  if (outcomeOf(order)) {
+  if (payoutOfOrder(order)) {
     const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
     return userAmountText(profit, profitCoin);
   }

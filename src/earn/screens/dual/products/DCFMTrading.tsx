@@ -7,7 +7,7 @@ import { useBusy } from '@/change/busy';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast } from '@/component/toast/toast';
-import type { DualActivity } from '@/earn/dual/DCMV2';
+import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { investDual } from '@/earn/dual/orders/investDual';
 import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
@@ -24,7 +24,7 @@ interface Props {
   /** `dualCoin`, unless the user copies a shared investment: then the strategy of that one. */
   investTag: DualInvestTag;
   /** Trial money to invest. */
-  activity?: DualActivity;
+  activity?: TrialActivity;
   onDone: () => void;
 }
 

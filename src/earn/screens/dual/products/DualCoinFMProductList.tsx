@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import type { DualPair } from '@/earn/dual/DCMV2';
+import type { DualPair } from '@/earn/dual/productGroups';
 import { pairsOf } from '@/earn/dual/products/pairProducts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';

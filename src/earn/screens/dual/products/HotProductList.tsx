@@ -7,8 +7,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { PagedRows } from '@/component/list/PagedRows';
 import { StableRows } from '@/component/list/StableRows';
-import { type HotSection, isCompleteGroup } from '@/earn/dual/DCMV2';
 import { hotProducts } from '@/earn/dual/dualQueries';
+import { type HotSection, isCompleteGroup } from '@/earn/dual/productGroups';
 import {
   calcIndexPriceGapDecimal,
   getAppropriateQuote,

@@ -7,7 +7,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toDecimalPlaces } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
 import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
@@ -37,7 +37,7 @@ interface Props extends PurchaseProps {
   onNext: () => void;
 }
 
-/** Invests the user's own money: asks for the amount first, then shows the possible outcomes to confirm. */
+/** Invests the user's own money: asks for the amount first, then shows the possible payouts to confirm. */
 export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDone }: Props) => {
   const texts = useDualTexts();
   const { st, num, rate, date, nameOf, amountText, balanceText, title } = texts;
@@ -58,11 +58,11 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
   const passedStrikeNote = passedStrikeText(product, price, texts);
   // Payouts if the price ends below or above the strike price.
   const { below, above } = calculateDCFMReturn(validAmount ?? 0, product);
-  const hideIfInvalid = (outcome: typeof below) => ({
-    coin: outcome.coin,
-    amount: validAmount === undefined ? undefined : outcome.amount,
+  const hideIfInvalid = ({ coin: payoutCoin, amount }: typeof below) => ({
+    coin: payoutCoin,
+    amount: validAmount === undefined ? undefined : amount,
   });
-  const outcomes = (
+  const possiblePayouts = (
     <>
       <View style={style.ways}>
         <Text style={style.caption}>{st('dual_ends_on', { date: date(product.expire_time) })}</Text>
@@ -96,7 +96,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
       >
         <View style={style.matter}>
           <BoostNote product={product} />
-          {outcomes}
+          {possiblePayouts}
           <ParamsList
             omitEmpty
             data={[
@@ -135,7 +135,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
           problem={investment.problem}
           hint={st('earn_available', { amount: balanceText(available, coin) })}
         />
-        {outcomes}
+        {possiblePayouts}
         <ParamsList
           omitEmpty
           data={[

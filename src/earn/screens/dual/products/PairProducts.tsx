@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { VButton } from '@/component/button/VButton';
-import type { DualPair } from '@/earn/dual/DCMV2';
+import type { DualPair } from '@/earn/dual/productGroups';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { pairProducts, suggestedGroups, suggestedStrikes } from '@/earn/dual/products/pairProducts';
 import {
@@ -10,7 +10,7 @@ import {
   matchesFilter,
   noFilter,
   type ProductFilter,
-  termsOf,
+  distinctTermsOf,
 } from '@/earn/dual/products/productFilter';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { minute } from '@/network/clock/spans';
@@ -43,9 +43,9 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const hasSuggestedProducts = countOf(suggestedFilter) > 0;
   const filter = userFilter ?? (hasSuggestedProducts ? suggestedFilter : noFilter);
   /** Terms of all products in days. */
-  const terms = termsOf(products);
+  const terms = distinctTermsOf(products);
   // Terms that the filters for price and rate leave over: only these can be selected. `excluded` is the filter for terms itself.
-  const remainingTerms = termsOf(
+  const remainingTerms = distinctTermsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),
   );
   const isLoaded = (list.data !== undefined || list.error !== null) && !suggestedQuery.isLoading;
@@ -58,9 +58,10 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   // If the suggested products are all or none, no button returns to them.
   const doesSuggestionNarrow = hasSuggestedProducts && countOf(suggestedFilter) < products.length;
 
-  const pending = draft ?? filter;
-  // The filter after confirming the open panel.
-  const preview = openPanel ? { ...filter, ...fieldsOfFilter(openPanel, pending) } : filter;
+  const draftOrCurrent = draft ?? filter;
+  const filterAfterConfirming = openPanel
+    ? { ...filter, ...fieldsOfFilter(openPanel, draftOrCurrent) }
+    : filter;
   const Panel = openPanel && filterPanels[openPanel];
   return (
     <View style={styles.page}>
@@ -102,8 +103,8 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
         {Panel && (
           <FilterParamsModal key={openPanel} onMaskPress={() => setOpenPanel(undefined)}>
             <Panel
-              filter={pending}
-              onChange={(changes) => setDraft({ ...pending, ...changes })}
+              filter={draftOrCurrent}
+              onChange={(changes) => setDraft({ ...draftOrCurrent, ...changes })}
               terms={terms}
               disabledTerms={terms.filter((days) => !remainingTerms.includes(days))}
               priceText={st('dual_line_now', {
@@ -112,10 +113,10 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
               })}
             />
             <FilterFooter
-              productsNumber={list.data && countOf(preview)}
-              resetPress={() => setDraft({ ...pending, ...fieldsOfFilter(openPanel, noFilter) })}
+              productsNumber={list.data && countOf(filterAfterConfirming)}
+              resetPress={() => setDraft({ ...draftOrCurrent, ...fieldsOfFilter(openPanel, noFilter) })}
               confirmPress={() => {
-                setUserFilter(preview);
+                setUserFilter(filterAfterConfirming);
                 setOpenPanel(undefined);
               }}
             />

@@ -34,7 +34,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
-    // The product's `profit_cos_ratio` already includes the bonus of an activity, which would be added twice.
+    // The product's `profit_cos_ratio` already includes the boost of an activity, which would be added twice.
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;

@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { DualActivity } from '@/earn/dual/DCMV2';
+import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import { TrialPromise } from '@/earn/screens/dual/trial/TrialPromise';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -17,7 +17,7 @@ export const TrialPurchase = ({
   isBusy,
   onInvest,
   onDone,
-}: PurchaseProps & { activity: DualActivity }) => {
+}: PurchaseProps & { activity: TrialActivity }) => {
   const { st, rate, amountText, title } = useDualTexts();
   const style = useStyle(styles);
   const amount = activity.invest_amount;

@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { showErrorToast, toast } from '@/component/toast/toast';
-import type { DualActivity } from '@/earn/dual/DCMV2';
+import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { hotProducts } from '@/earn/dual/dualQueries';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
@@ -19,7 +19,7 @@ import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 export const openDualPurchase = (
   product: DualProduct,
   investTag: DualInvestTag = DualInvestTag.dualCoin,
-  activity?: DualActivity,
+  activity?: TrialActivity,
 ) => {
   if (!accountInfo.read().userId) return GotoSignInOrSignUpPage();
   openLazySheet(() => import('./DCFMTrading'), { product, investTag, activity });

@@ -4,7 +4,7 @@ import { afterEach, expect, test } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { DCMV2 } from '@/earn/dual/DCMV2';
-import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { day } from '@/network/clock/spans';
 import DualCoinFMProductList from './DualCoinFMProductList';
@@ -42,10 +42,10 @@ test('the payout equals the one shown before investing, on either side of the st
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
   const outcomes = ['69900', '68600'].map((strike) => {
     const order = records.find((record) => record.strike === strike);
-    return order && outcomeOf(order);
+    return order && payoutOfOrder(order);
   });
   // The price ends below both strikes, so only the purchase is converted.
-  expect(outcomes.map((outcome) => outcome?.isExchanged)).toEqual([false, true]);
+  expect(outcomes.map((outcome) => outcome?.isConverted)).toEqual([false, true]);
   outcomes.forEach((outcome, index) =>
     expect(displayedPayouts[index]).toContain(`${outcome?.amount} ${outcome?.coin}`),
   );

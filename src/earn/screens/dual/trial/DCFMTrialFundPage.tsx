@@ -15,13 +15,13 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { IconRow } from '@/component/row/IconRow';
 import { LinkRow } from '@/component/row/LinkRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
-import { DCMV2 } from '@/earn/dual/DCMV2';
+import { DCMV2, type TrialActivity } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
 import { pollIntervalOfEntries, runningEntries } from '@/earn/dual/orders/runningEntries';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDCFMShareUrl } from '@/earn/dual/trial/shareUrl';
-import { type TrialActivity, trialOffer, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
+import { availableTrialMoney, useFetchShowActivity } from '@/earn/dual/trial/trialFund';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { DualOrderRow } from '@/earn/screens/dual/orders/DualOrderRow';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -33,7 +33,7 @@ import { TrialProducts } from './TrialProducts';
 
 const steps = ['dual_trial_step_choose', 'dual_trial_step_wait', 'dual_trial_step_collect'] as const;
 
-const Offer = ({ activity }: { activity: TrialActivity }) => {
+const AvailableTrial = ({ activity }: { activity: TrialActivity }) => {
   const { st, amountText } = useDualTexts();
   const style = useStyle(styles);
   return (
@@ -108,19 +108,13 @@ const UsedTrial = () => {
 const Content = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
-  const offer = useQuery(trialOffer);
+  const available = useQuery(availableTrialMoney);
   const access = useFetchShowActivity();
   const running = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
   const trialOrders = running.data?.filter(
     (entry): entry is DualOrder => !isDCAutoOrder(entry) && hasTrialMoney(entry.extra),
   );
-  const requiredQueries = [offer, running, access];
   // Running trials are shown immediately. Everything else depends on all three queries.
-  if (!trialOrders?.length && !(offer.data && trialOrders && access.isKnown)) {
-    const retry = () => requiredQueries.forEach((query) => query.error && void query.refetch());
-    const failedQuery = requiredQueries.find(({ error }) => error);
-    return <PageLoadingOrError isLoading={!failedQuery} error={failedQuery?.error} onRetry={retry} />;
-  }
   if (trialOrders?.length)
     return (
       <View style={style.list}>
@@ -132,13 +126,19 @@ const Content = () => {
         ))}
       </View>
     );
+  if (!available.data || !trialOrders || !access.isKnown) {
+    const requiredQueries = [available, running, access];
+    const retry = () => requiredQueries.forEach((query) => query.error && void query.refetch());
+    const failedQuery = requiredQueries.find(({ error }) => error);
+    return <PageLoadingOrError isLoading={!failedQuery} error={failedQuery?.error} onRetry={retry} />;
+  }
   if (access.isUsedTrialFund) return <UsedTrial />;
-  const activity = offer.data?.activity;
+  const { activity } = available.data;
   const isRegionAllowed = access.isWhiteRegion !== false;
   return (
     <>
       {activity && isRegionAllowed ? (
-        <Offer activity={activity} />
+        <AvailableTrial activity={activity} />
       ) : (
         <EmptyComponent text={st(isRegionAllowed ? 'dual_list_none' : 'dual_trial_region')} />
       )}
@@ -149,7 +149,7 @@ const Content = () => {
 
 const Share = () => {
   const { st, amountText } = useDualTexts();
-  const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
+  const { data } = useQuery({ ...availableTrialMoney, enabled: useIsLogin() });
   const { referralCode } = useAccountInfo();
   const link = useDCFMShareUrl();
   const title = st('dual_trial_title');

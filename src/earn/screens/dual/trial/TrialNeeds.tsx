@@ -18,9 +18,13 @@ export const TrialNeeds = () => {
   const { secondary, green } = useTheme();
   const { isWhiteRegion, isUsedTrialFund } = useFetchShowActivity();
   const kyc = useKycData();
-  // Level 1 has no mark, as collecting the profit can require level 2. Exempt users may need no level.
-  const isUnverified = kyc?.kycLevel === KycLevel.lv0 && !isExempt(kyc);
-  const isVerified = kyc?.kycLevel === KycLevel.lv2 || (isUnverified ? false : undefined);
+  /** Undefined if it is unclear whether the user's level is enough. */
+  const checkLevel = () => {
+    if (kyc?.kycLevel === KycLevel.lv2) return true;
+    // Level 1 has no mark, as collecting the profit can require level 2. Exempt users may need no level.
+    return kyc?.kycLevel === KycLevel.lv0 && !isExempt(kyc) ? false : undefined;
+  };
+  const isVerified = checkLevel();
   const requirements = [
     { text: st('dual_trial_needs_region'), isMet: isWhiteRegion },
     {

@@ -1,7 +1,7 @@
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import type { DualActivity } from '@/earn/dual/DCMV2';
+import type { TrialActivity } from '@/earn/dual/DCMV2';
 import { sideOf } from '@/earn/dual/figures';
 import type { DualProduct } from '@/earn/dual/terms';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
@@ -9,7 +9,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Guaranteed profit of the trial money, whichever way the price moves. The money itself goes back to the exchange. */
-export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
+export const TrialPromise = ({ activity, product }: { activity: TrialActivity; product: DualProduct }) => {
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { coin, decimals } = sideOf(product, product.dual_type);

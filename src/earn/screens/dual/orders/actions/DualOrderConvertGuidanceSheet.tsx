@@ -1,7 +1,7 @@
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { collectDual } from '@/earn/dual/orders/collectDual';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { openDualOrder } from '@/earn/screens/dual/orders/openDualOrder';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -16,7 +16,7 @@ export default function DualOrderConvertGuidanceSheet({
 }) {
   const { st, amountText, nameOf } = useDualTexts();
   const invested = getDualOrderInvestInfo(order);
-  const { amount, coin } = outcomeOf(order) ?? { amount: '', coin: '' };
+  const { amount, coin } = payoutOfOrder(order) ?? { amount: '', coin: '' };
   const received = amountText(amount, coin);
   const closeAnd = (action: () => void) => () => {
     onDone();

@@ -7,7 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetLoadError } from '@/component/sheet/SheetLoadError';
 import { VolatileText } from '@/component/text/VolatileText';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
 import { useDCManualRedeemProcessor } from '@/earn/dual/orders/useRedemption';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';

@@ -3,8 +3,8 @@ import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { collectDual } from '@/earn/dual/orders/collectDual';
+import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import { reportCollected } from '@/earn/dual/orders/reportCollected';
-import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import type { DualOrder } from '@/earn/dual/terms';
 import { trialAccess } from '@/earn/dual/trial/trialFund';
@@ -35,10 +35,10 @@ const collectTrial = async (order: DualOrder) => {
 
 /**
  * Collects the payout of an investment and shows the result. If it was converted to another coin, a sheet explains that first,
- * unless the page already shows the outcome.
+ * unless the page already does.
  */
-export const collectOrder = (order: DualOrder, isOutcomeShown: boolean) => {
+export const collectOrder = (order: DualOrder, { isPayoutExplained }: { isPayoutExplained: boolean }) => {
   if (hasTrialMoney(order.extra)) void collectTrial(order);
-  else if (isOutcomeShown || !outcomeOf(order)?.isExchanged) void collectDual([order]);
+  else if (isPayoutExplained || !payoutOfOrder(order)?.isConverted) void collectDual([order]);
   else openLazySheet(() => import('./DualOrderConvertGuidanceSheet'), { order });
 };

@@ -14,10 +14,10 @@ const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrder
 const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order });
 
 /**
- * The action that is possible in the current phase of an investment. `isOutcomeShown`: the page already shows whether it was
- * converted, so that collecting it needn't explain that first.
+ * The action that is possible in the current phase of an investment. `isPayoutExplained`: the page already shows whether the
+ * investment was converted, so that collecting it needn't explain that first.
  */
-export const useOrderAction = (order: DualOrder, isOutcomeShown = false) => {
+export const useOrderAction = (order: DualOrder, { isPayoutExplained = false } = {}) => {
   const st = useStr();
   // The phase also changes with the time.
   useMinuteTick();
@@ -30,7 +30,7 @@ export const useOrderAction = (order: DualOrder, isOutcomeShown = false) => {
       text: st('dual_collect'),
       isMain: true,
       isBusy: isCollecting,
-      onPress: () => collectOrder(order, isOutcomeShown),
+      onPress: () => collectOrder(order, { isPayoutExplained }),
     };
   if (phase === 'placing' && !hasTrialMoney(order.extra))
     return { text: st('dual_v2_order_cancel'), isBusy: isChanging, onPress: () => openCancel(order) };

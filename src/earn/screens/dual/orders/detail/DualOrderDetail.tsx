@@ -2,7 +2,7 @@ import { ScrollView, View } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { PageFooter } from '@/component/page/PageFooter';
-import { outcomeOf } from '@/earn/dual/orders/settlementPayouts';
+import { payoutOfOrder } from '@/earn/dual/orders/payouts';
 import type { DualOrder } from '@/earn/dual/terms';
 import { useOrderAction } from '@/earn/screens/dual/orders/actions/useOrderAction';
 import { RunningOrder } from './RunningOrder';
@@ -17,9 +17,8 @@ interface Props {
 /** A single investment with its possible or actual payout, and the current action. */
 export const DualOrderDetail = ({ order, isRound = false }: Props) => {
   const style = useStyle(styles);
-  // `true`: this page shows the outcome already, so it isn't explained again before collecting.
-  const action = useOrderAction(order, true);
-  const isSettled = outcomeOf(order) !== undefined;
+  const action = useOrderAction(order, { isPayoutExplained: true });
+  const isSettled = payoutOfOrder(order) !== undefined;
   return (
     <View style={style.page}>
       <ScrollView contentContainerStyle={style.content}>

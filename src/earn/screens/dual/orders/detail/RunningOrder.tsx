@@ -7,7 +7,7 @@ import { yearlyOf } from '@/earn/dual/figures';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
-import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/payouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
@@ -45,42 +45,34 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);
   const isCancelled = phase === 'cancelled';
-  const isOver = phase === 'leftEarly' || expire_time <= now();
+  const isOver = phase === 'redeemedEarly' || expire_time <= now();
   const endText = st(isOver ? 'dual_ended_about' : 'dual_ends_about', {
     date: date(order.redeem_time ?? expire_time),
   });
   const isTrialMoney = hasTrialMoney(order.extra);
-  // Trial money is lent to the user, who only keeps its interest. Without an investment there is none.
-  const isTrial = isTrialMoney && !isCancelled;
   const { base_settle_ratio, currency_settle_ratio } = order;
   // Yield of the whole term if the money isn't converted.
   const ratio = new SafeDecimal(dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio);
   const yearlyRate = yearlyOf(ratio, create_time, expire_time);
   const payouts = calculateDCFMReturnForOrder(order);
   const hideAmount = (payout: typeof payouts.below) => (isHidden ? { coin: payout.coin } : payout);
-  const invested = {
-    title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),
-    value: userAmountText(value, coin),
+  const investedText = userAmountText(value, coin);
+  const mainFigureOf = () => {
+    if (isCancelled)
+      return isTrialMoney
+        ? { caption: st('dual_order_cancelled'), figure: investedText }
+        : // `dual_cancelled` says that the money is back in the balance. Trial money goes back to the exchange instead.
+          { caption: st('dual_order_invested'), figure: investedText, children: st('dual_cancelled') };
+    // Trial money is lent to the user, who only keeps its interest. If the money is converted at the end, the interest is paid in
+    // the other coin.
+    return isTrialMoney
+      ? { caption: st('dual_bot_expected'), figure: interest, children: endText }
+      : { caption: st('dual_order_invested'), figure: investedText, children: endText };
   };
   return (
     <>
-      {isTrial ? (
-        // If the money is converted at the end, the profit is paid in the other coin instead.
-        <MainFigure caption={st('dual_bot_expected')} figure={interest}>
-          {endText}
-        </MainFigure>
-      ) : (
-        <MainFigure
-          caption={st(isTrialMoney ? 'dual_order_cancelled' : 'dual_order_invested')}
-          figure={invested.value}
-        >
-          {isCancelled
-            ? // Trial money goes back to the exchange instead.
-              !isTrialMoney && st('dual_cancelled')
-            : endText}
-        </MainFigure>
-      )}
-      {!isCancelled && !isTrial && phase !== 'leftEarly' && (
+      <MainFigure {...mainFigureOf()} />
+      {!isCancelled && !isTrialMoney && phase !== 'redeemedEarly' && (
         <PayoutComparison
           type={dual_type}
           strike={strike}
@@ -94,7 +86,12 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
       <ParamsList
         omitEmpty
         data={[
-          ...(isTrial ? [invested, { title: st('dual_field_price'), value: num(strike) }] : []),
+          ...(isTrialMoney && !isCancelled
+            ? [
+                { title: st('dual_lent'), value: investedText },
+                { title: st('dual_field_price'), value: num(strike) },
+              ]
+            : []),
           { title: st('dual_yearly'), value: isCancelled || !yearlyRate ? undefined : rate(yearlyRate) },
           { title: st('dual_settle_began'), value: date(create_time) },
           { title: st('dual_settle_number'), value: order.client_dual_id },

@@ -8,7 +8,7 @@ import { VolatileText } from '@/component/text/VolatileText';
 import { averagePriceOf } from '@/earn/dual/orders/averagePrice';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { isPaidOut, phaseOf } from '@/earn/dual/orders/orderPhase';
-import { calculateDCFMReturnForOrder, outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturnForOrder, payoutOfOrder, profitOfOrder } from '@/earn/dual/orders/payouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { collectionDeadline } from '@/earn/dual/trial/trialFund';
@@ -22,8 +22,8 @@ import { DualOrderDelivery } from './DualOrderDelivery';
 
 /** Explanations by the invested coin, and by whether it was converted. */
 const reasons = {
-  [DualCoinType.base]: { exchanged: 'dual_why_sold', kept: 'dual_why_not_sold' },
-  [DualCoinType.currency]: { exchanged: 'dual_why_bought', kept: 'dual_why_not_bought' },
+  [DualCoinType.base]: { converted: 'dual_why_sold', unconverted: 'dual_why_not_sold' },
+  [DualCoinType.currency]: { converted: 'dual_why_bought', unconverted: 'dual_why_not_bought' },
 } as const;
 
 /**
@@ -44,27 +44,27 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
   // For trial money, this is what the user keeps.
   const interest = useInterestText(order);
   const { isHidden } = useHideBalance();
-  const outcome = outcomeOf(order);
+  const payout = payoutOfOrder(order);
   const { dual_type } = order;
-  if (!outcome || dual_type === 'unknown') return null;
+  if (!payout || dual_type === 'unknown') return null;
   const { base, strike, delivery_price, create_time, expire_time, redeem_time, extra } = order;
   const isTrial = hasTrialMoney(extra);
   const phase = phaseOf(order);
   const uncollectedPhase = phase === 'ready' || phase === 'lapsed' ? phase : 'settling';
   const unpaidTexts = phase === 'collected' ? undefined : uncollectedTexts[uncollectedPhase];
-  const isRedeemedEarly = phase === 'leftEarly';
+  const isRedeemedEarly = phase === 'redeemedEarly';
   const invested = getDualOrderInvestInfo(order);
   const profit = profitOfOrder(order);
   const profitText = userAmountText(profit, invested.coin, 'always');
   const averagePrice = averagePriceOf(order);
-  // The base coin is paid below the strike price, the quote currency above it. `payouts` contains the actual payout (`outcome`)
-  // and the other possible one, for comparison.
-  const side = outcome.coin === base ? 'below' : 'above';
-  const payouts = { ...calculateDCFMReturnForOrder(order), [side]: outcome };
+  // The base coin is paid below the strike price, the quote currency above it.
+  const paidSide = payout.coin === base ? 'below' : 'above';
+  /** The actual payout, and the other possible one for comparison. */
+  const payouts = { ...calculateDCFMReturnForOrder(order), [paidSide]: payout };
   const hideAmount = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });
   const reason = isRedeemedEarly
     ? 'dual_why_left'
-    : reasons[dual_type][outcome.isExchanged ? 'exchanged' : 'kept'];
+    : reasons[dual_type][payout.isConverted ? 'converted' : 'unconverted'];
   const explainPrice = () =>
     showDialog(presentInSheet(), ({ leave }) => <DualOrderDelivery order={order} onDone={leave} />);
   return (
@@ -77,10 +77,10 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
         <MainFigure
           // Bots collect the payouts of their rounds themselves.
           caption={st(isRound || isPaidOut(phase) ? 'dual_settle_title' : 'dual_order_pays')}
-          figure={userAmountText(outcome.amount, outcome.coin)}
+          figure={userAmountText(payout.amount, payout.coin)}
         >
           <VolatileText value={profit ? profit.toNumber() : NaN} style={style.gain}>
-            {outcome.isExchanged ? st('dual_settle_worth', { gain: profitText }) : profitText}
+            {payout.isConverted ? st('dual_settle_worth', { gain: profitText }) : profitText}
           </VolatileText>
         </MainFigure>
       )}
@@ -92,7 +92,7 @@ export const SettledOrder = ({ order, isRound }: { order: DualOrder; isRound: bo
           below={hideAmount(payouts.below)}
           above={hideAmount(payouts.above)}
           price={delivery_price}
-          outcome={side}
+          paidSide={paidSide}
         />
       )}
       <View>

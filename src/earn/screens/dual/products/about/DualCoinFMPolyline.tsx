@@ -37,7 +37,7 @@ const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike
         points={points}
         start={start}
         end={end}
-        aims={strike === undefined ? [] : [{ price: strike }]}
+        targets={strike === undefined ? [] : [{ price: strike }]}
         price={price}
         isSoldOut={isSoldOut}
       />
@@ -55,8 +55,8 @@ export const DualCoinFMPolyline = ({
   isSoldOut,
 }: Pick<LineProps, 'isSoldOut'> & { product: DualProduct }) => {
   const { base, quote, strike, expire_time: end_time } = product;
-  // "false": the start time is ignored, and the chart starts as long ago as its end is ahead.
-  const line = useDualPolyline({ base, quote, start_time: end_time, end_time }, false);
+  // `false`: without a start time, the chart starts as long ago as its end is ahead.
+  const line = useDualPolyline({ base, quote, end_time }, false);
   return <PriceLine pair={product} line={line} strike={strike} isSoldOut={isSoldOut} />;
 };
 

@@ -10,7 +10,7 @@ import { LinkButton } from '@/component/form/LinkButton';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageFooter } from '@/component/page/PageFooter';
 import { sideOf } from '@/earn/dual/figures';
-import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
+import { calculateDCFMReturn } from '@/earn/dual/orders/payouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { linkedProduct } from '@/earn/dual/products/productId';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';

@@ -16,7 +16,7 @@ interface Props {
   start: number;
   end: number;
   /** Target prices with optional labels. */
-  aims: readonly { price: string; label?: string }[];
+  targets: readonly { price: string; label?: string }[];
   /** Current price, if known. */
   price?: string;
   /** Covers the chart with the note that no more can be invested. */
@@ -24,7 +24,7 @@ interface Props {
 }
 
 /** Contains the label, as buying and selling prices can be equal. */
-const keyOf = ({ price, label = '' }: Props['aims'][number]) => `${label} ${price}`;
+const keyOf = ({ price, label = '' }: Props['targets'][number]) => `${label} ${price}`;
 
 const height = 120;
 const edgePadding = 10;
@@ -32,8 +32,20 @@ const labelHeight = 18;
 /** Estimated width of a character in a label, to find out whether the line would cross it. */
 const letterWidth = 7;
 
+/**
+ * Top of the label for a target price, which is drawn at `lineY`. The label is on the side of its line that is nearer to the middle of
+ * the chart, unless the price line is there. `points`: the part of the price line that is as far right as the label.
+ */
+const labelTopOf = (lineY: number, points: readonly { y: number }[]): number => {
+  const [above, below] = [lineY - labelHeight - 4, lineY + 4];
+  const [innerTop, outerTop] = lineY < height / 2 ? [below, above] : [above, below];
+  const isCovered = (top: number) => points.some(({ y }) => y > top - 4 && y < top + labelHeight + 4);
+  const hasOuterRoom = outerTop >= 0 && outerTop + labelHeight <= height;
+  return isCovered(innerTop) && hasOuterRoom && !isCovered(outerTop) ? outerTop : innerTop;
+};
+
 /** Price chart with target prices as dashed lines until the end of the product. */
-export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSoldOut }: Props) => {
+export const DualPolyline = ({ points: allPoints, start, end, targets, price, isSoldOut }: Props) => {
   const { st, num } = useDualTexts();
   const style = useStyle(styles);
   const theme = useTheme();
@@ -43,7 +55,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const latestPoint = points.at(-1);
   const values = [
     ...points.map(({ y }) => y),
-    ...aims.map((aim) => Number(aim.price)),
+    ...targets.map((target) => Number(target.price)),
     ...(price === undefined ? [] : [Number(price)]),
   ];
   const xOf = (time: number) =>
@@ -62,38 +74,24 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
     ...points.slice(0, -1).map(({ x, y }) => ({ x: xOf(x), y: yOf(y) })),
     ...(latestPosition ? [latestPosition] : []),
   ];
-  const labels = aims.map((aim) => {
-    const text = [aim.label, num(aim.price)].filter(Boolean).join(' ');
-    const y = yOf(Number(aim.price));
-    const sides = [y - labelHeight - 4, y + 4];
-    // Labels are placed towards the middle, unless the price line is there.
-    const [innerTop = 0, outerTop = 0] = y < height / 2 ? sides.toReversed() : sides;
-    const isCovered = (top: number) =>
-      drawnPoints.some(
-        (point) =>
-          point.x > width - text.length * letterWidth - 8 &&
-          point.y > top - 4 &&
-          point.y < top + labelHeight + 4,
-      );
-    const hasRoom = outerTop >= 0 && outerTop + labelHeight <= height;
-    return {
-      key: keyOf(aim),
-      text,
-      top: isCovered(innerTop) && hasRoom && !isCovered(outerTop) ? outerTop : innerTop,
-    };
+  const labels = targets.map((target) => {
+    const text = [target.label, num(target.price)].filter(Boolean).join(' ');
+    const labelStart = width - text.length * letterWidth - 8;
+    const pointsBehindLabel = drawnPoints.filter(({ x }) => x > labelStart);
+    return { key: keyOf(target), text, top: labelTopOf(yOf(Number(target.price)), pointsBehindLabel) };
   });
   return (
     <LeftToRight>
       <View style={style.chart} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
         {width > 0 && (
           <Svg width={width} height={height}>
-            {aims.map((aim) => (
+            {targets.map((target) => (
               <Line
-                key={keyOf(aim)}
+                key={keyOf(target)}
                 x1={0}
                 x2={width}
-                y1={yOf(Number(aim.price))}
-                y2={yOf(Number(aim.price))}
+                y1={yOf(Number(target.price))}
+                y2={yOf(Number(target.price))}
                 stroke={theme.accent}
                 strokeDasharray="2 3"
               />
@@ -117,7 +115,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
           </Svg>
         )}
         {labels.map(({ key, text, top }) => (
-          <Text key={key} style={[style.aim, { top }]}>
+          <Text key={key} style={[style.label, { top }]}>
             {text}
           </Text>
         ))}
@@ -136,7 +134,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
 
 const styles = createStyles((t) => ({
   chart: { height },
-  aim: {
+  label: {
     position: 'absolute',
     right: 0,
     fontSize: 12,

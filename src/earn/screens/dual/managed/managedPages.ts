@@ -1,13 +1,13 @@
 import { DualCoinMgrAPI } from '@/earn/dual/managed/DualCoinMgrAPI';
 
 /**
- * Differences between the pages of the two kinds of managed products: the exchange manages one kind, a third party the other
- * ("entrusted").
+ * Differences between the pages of the two kinds of managed products, by name of the page. The exchange manages one kind, a third
+ * party the other ("entrusted").
  */
-export const managedKinds = {
+export const managedPages = {
   DualInvestDetailPage: {
     /** Parameter of `managedProducts`. */
-    part: 'managed',
+    kind: 'managed',
     records: DualCoinMgrAPI.investRecords,
     /** Name of the operation in `changeManaged`. */
     invest: 'invest',
@@ -16,11 +16,11 @@ export const managedKinds = {
     canRedeem: true,
   },
   DualEntrustDetailPage: {
-    part: 'entrusted',
+    kind: 'entrusted',
     records: DualCoinMgrAPI.queryEntrustRecords,
     invest: 'entrustInvest',
     tips: ['dual_managed_entrust_tip', 'dual_price_decides'],
     canRedeem: false,
   },
 } as const;
-export type ManagedPageName = keyof typeof managedKinds;
+export type ManagedPageName = keyof typeof managedPages;

@@ -25,13 +25,13 @@ interface Investment extends Pick<
   yields: Record<'base' | 'currency', Numeric>;
 }
 
-/** The two possible payouts: the base coin below the strike price, the quote currency above it. */
+/** Which coin is paid out depends on the price at the end: the base coin below the strike price, the quote currency above it. */
 interface PossiblePayouts {
   below: CoinAmount;
   above: CoinAmount;
 }
 
-export const settlementPayouts = (investment: Investment): PossiblePayouts => {
+export const possiblePayouts = (investment: Investment): PossiblePayouts => {
   const { dual_type, base, currency, strike, yields, base_precision, currency_precision } = investment;
   const isBase = dual_type === DualCoinType.base;
   // Interest is added before the conversion: 102 USDT buy 2 coins at 51. The other way round it would be slightly less, as each
@@ -52,7 +52,7 @@ export const calculateDCFMReturn = (
     Pick<DualProductRecord, 'base_profit' | 'profit_cos_ratio'>,
 ): PossiblePayouts => {
   const yieldRatio = new SafeDecimal(product.base_profit).times(new SafeDecimal(product.profit_cos_ratio));
-  return settlementPayouts({ ...product, amount, yields: { base: yieldRatio, currency: yieldRatio } });
+  return possiblePayouts({ ...product, amount, yields: { base: yieldRatio, currency: yieldRatio } });
 };
 
 /** Invested amount of an order. While the order is being placed it is known only for orders of this session, else "NaN". */
@@ -64,34 +64,33 @@ export const orderedAmountOf = (order: DualOrderRecord): string => {
 
 /** Possible payouts of an order. */
 export const calculateDCFMReturnForOrder = (order: DualOrderRecord): PossiblePayouts =>
-  settlementPayouts({
+  possiblePayouts({
     ...order,
     amount: orderedAmountOf(order),
     yields: { base: order.base_settle_ratio, currency: order.currency_settle_ratio },
   });
 
-interface Outcome extends CoinAmount {
-  /** The coins were converted at the strike price. */
-  isExchanged: boolean;
+interface Payout extends CoinAmount {
+  /** Whether the invested coins were converted to the other coin, at the strike price. */
+  isConverted: boolean;
 }
 /**
  * Payout of an ended order: the coin with an amount is the one paid out. Undefined while the order is being settled, or if the
  * server omits the amounts.
  */
-export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
+export const payoutOfOrder = (order: DualOrderRecord): Payout | undefined => {
   const { dual_type, base, currency, redeem_state, base_settlement, currency_settlement } = order;
   const isBase = dual_type === DualCoinType.base;
   if (redeem_state === DualOrderRedeemState.REDEEMED) {
     // An early redemption pays out the invested coin.
-    const refund = isBase ? order.redeem_base_amount : order.redeem_currency_amount;
-    return isNonZero(refund)
-      ? { coin: isBase ? base : currency, amount: String(refund), isExchanged: false }
-      : undefined;
+    const amount = isBase ? order.redeem_base_amount : order.redeem_currency_amount;
+    if (!isNonZero(amount)) return undefined;
+    return { coin: isBase ? base : currency, amount: String(amount), isConverted: false };
   }
   if (isNonZero(base_settlement))
-    return { coin: base, amount: String(base_settlement), isExchanged: !isBase };
+    return { coin: base, amount: String(base_settlement), isConverted: !isBase };
   if (isNonZero(currency_settlement))
-    return { coin: currency, amount: String(currency_settlement), isExchanged: isBase };
+    return { coin: currency, amount: String(currency_settlement), isConverted: isBase };
   return undefined;
 };
 
@@ -104,16 +103,16 @@ export const isPayoutPending = ({ base_settlement, currency_settlement }: DualOr
  * a loss. Undefined if unknown.
  */
 export const profitOfOrder = (order: DualOrderRecord): SafeDecimal | undefined => {
-  const outcome = outcomeOf(order);
+  const payout = payoutOfOrder(order);
   const { dual_type, delivery_price: price } = order;
-  if (!outcome) return undefined;
-  const payout = new SafeDecimal(outcome.amount);
-  if (!outcome.isExchanged) return payout.minus(orderedAmountOf(order));
+  if (!payout) return undefined;
+  const received = new SafeDecimal(payout.amount);
+  if (!payout.isConverted) return received.minus(orderedAmountOf(order));
   if (!isNumber(price) || Number(price) === 0) return undefined;
   const [value, decimals = 8] =
     dual_type === DualCoinType.base
-      ? [payout.div(price), order.base_precision]
-      : [payout.times(price), order.currency_precision];
+      ? [received.div(price), order.base_precision]
+      : [received.times(price), order.currency_precision];
   // Rounded down, so that a loss never looks smaller than it is.
   return value.minus(orderedAmountOf(order)).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
 };

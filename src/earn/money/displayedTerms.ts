@@ -20,8 +20,11 @@ const totalRateOf = (tag: StakingModuleTag, product: EarnProduct): SafeDecimal =
  * missing, false if the displayed one was.
  */
 export const hasRateDropped = (latest: Numeric, displayed: Numeric): boolean => {
-  const rate = new SafeDecimal(displayed);
-  return !rate.isNaN() && !rate.minus(rate.abs().times(0.1)).lessThanOrEqualTo(latest);
+  const displayedRate = new SafeDecimal(displayed);
+  if (displayedRate.isNaN()) return false;
+  const latestRate = new SafeDecimal(latest);
+  const lowestAcceptable = displayedRate.minus(displayedRate.abs().times(0.1));
+  return latestRate.isNaN() || latestRate.lessThan(lowestAcceptable);
 };
 
 /** For fixed terms any lower rate counts, for variable ones only a clear drop. */
@@ -46,45 +49,45 @@ const termsOf = (product: EarnProduct) => ({
 const haveTermsChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
   latest !== undefined && !isSame(termsOf(displayedProduct), termsOf(latest));
 
-/** A product by id: the product itself, or one of its parts. */
-const entryOf = (product: EarnProduct, id: string): EarnProduct | undefined =>
+/** Finds a product by id: the given product itself, or one of its parts. */
+const findEntry = (product: EarnProduct, id: string): EarnProduct | undefined =>
   [product, ...(product.composite_products ?? [])].find(({ product_id }) => product_id === id);
 
 interface MoneyMovement {
   tag: StakingModuleTag;
   /** The product as the form displayed it, with its parts. */
-  seen: EarnProduct;
-  /** Investments. */
-  into?: readonly Order[];
-  /** Redemptions. */
-  outOf?: readonly Pick<Order, 'product_id'>[];
+  displayedProduct: EarnProduct;
+  investments?: readonly Order[];
+  redemptions?: readonly Pick<Order, 'product_id'>[];
   /** The redeemed stake as displayed. If it was renewed in the meantime, it is locked again and costs a fee. */
   stake?: Stake;
 }
 
 /** Whether a product has the displayed terms. For investments, also whether it is still offered and doesn't pay less. */
 const hasSameTerms = (
-  { tag, seen: displayedProduct, into = [], outOf: redemptions = [] }: MoneyMovement,
-  latest: EarnProduct,
+  { tag, displayedProduct, investments = [], redemptions = [] }: MoneyMovement,
+  latestProduct: EarnProduct,
 ): boolean => {
-  const hasWorsened = (
+  /** Whether one of the products, which can be parts, is worse than displayed. */
+  const isAnyWorse = (
     orders: readonly Pick<Order, 'product_id'>[],
-    isWorse: (before: EarnProduct, after?: EarnProduct) => boolean,
+    isWorse: (displayed: EarnProduct, latest?: EarnProduct) => boolean,
   ) =>
     orders.some(({ product_id: id }) => {
-      const displayed = entryOf(displayedProduct, id);
-      return displayed !== undefined && isWorse(displayed, entryOf(latest, id));
+      const displayed = findEntry(displayedProduct, id);
+      return displayed !== undefined && isWorse(displayed, findEntry(latestProduct, id));
     });
-  return (
-    !hasWorsened([...into, ...redemptions], haveTermsChanged) &&
-    !hasWorsened(into, (displayed, offer) => offer === undefined || paysLess(tag, displayed, offer))
+  if (isAnyWorse([...investments, ...redemptions], haveTermsChanged)) return false;
+  return !isAnyWorse(
+    investments,
+    (displayed, latest) => latest === undefined || paysLess(tag, displayed, latest),
   );
 };
 
 /** The latest state of a displayed stake. Undefined if it was redeemed, or if none was displayed. */
-const latestStake = ({ tag, seen: product, stake }: MoneyMovement) =>
+const latestStake = ({ tag, displayedProduct, stake }: MoneyMovement) =>
   stake
-    ? defer(() => queries.fetch({ ...runningStakes(tag, product), staleTime: 0 })).pipe(
+    ? defer(() => queries.fetch({ ...runningStakes(tag, displayedProduct), staleTime: 0 })).pipe(
         map((stakes) => stakes.find(({ txid }) => txid === stake.txid)),
         map((latest) => latest && termAt(latest, now())),
       )
@@ -96,11 +99,14 @@ const latestStake = ({ tag, seen: product, stake }: MoneyMovement) =>
  */
 export const expectTermsUnchanged = (movement: MoneyMovement) =>
   expectUnchanged({
-    displayed: { product: movement.seen, stake: movement.stake },
+    displayed: { product: movement.displayedProduct, stake: movement.stake },
     load: () =>
       forkJoin({
         product: defer(() =>
-          queries.fetch({ ...earnProduct(movement.tag, movement.seen.product_id), staleTime: 0 }),
+          queries.fetch({
+            ...earnProduct(movement.tag, movement.displayedProduct.product_id),
+            staleTime: 0,
+          }),
         ),
         stake: latestStake(movement),
       }),
@@ -109,5 +115,5 @@ export const expectTermsUnchanged = (movement: MoneyMovement) =>
   });
 
 /** The same check for changes outside of earn, such as a transfer from a product to a card. Rejects if the terms are worse. */
-export const checkShownTerms = (movement: MoneyMovement): Promise<void> =>
+export const checkDisplayedTerms = (movement: MoneyMovement): Promise<void> =>
   firstValueFrom(expectTermsUnchanged(movement).check());

@@ -1,9 +1,18 @@
 import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
-import { type Figure, isNumber, sideOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
+import {
+  type CoinValue,
+  isNumber,
+  sideOf,
+  toDecimalPlaces,
+  toRatio,
+  unknownRatio,
+  unknownText,
+  yearlyPercent,
+} from '@/earn/dual/figures';
 import { DualCoinType, DualOrderRedeemState, type DualOrderRecord, isBeingPlaced } from '@/earn/dual/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Calculations for one dual investment: a single one, or one round of a bot.
+// Interest and profit of one dual investment: a single one, or one round of a bot.
 
 const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(received).minus(invested);
 
@@ -11,11 +20,11 @@ const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(receive
  * Interest until the end of the investment, or until its early redemption, in the invested coin. Open investments are
  * calculated as if that coin is paid back. Unknown while the order is being placed.
  */
-export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
+export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): CoinValue => {
   // Without an investment, the interest counts as 0 in sums, but reads "--".
   if (!order) return { value: '0', display: unknownText, unit: '' };
   const { coin, decimals } = sideOf(order, order.dual_type);
-  const figure = (value: SafeDecimal): Figure => ({
+  const figure = (value: SafeDecimal): CoinValue => ({
     value: value.toFixed(),
     display: toDecimalPlaces(value, decimals),
     unit: coin,
@@ -36,9 +45,29 @@ export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): F
   return figure(payout.minus(orNaN(currency_filled)));
 };
 
+/** Interest of a bot's current round, with the rates of the round. */
+export const getCurrentArbitrage = ({ current_invest: round }: DualAutoBotOrder) => {
+  if (!round)
+    return {
+      value: unknownText,
+      display: unknownText,
+      unit: unknownText,
+      ratio: unknownRatio,
+      apy: unknownText,
+    };
+  const ratio = new SafeDecimal(
+    round.dual_type === DualCoinType.base ? round.base_settle_ratio : round.currency_settle_ratio,
+  );
+  return {
+    ...getRoundArbitrageInterest(round),
+    ratio: toRatio(ratio),
+    apy: yearlyPercent(ratio, round.create_time, round.expire_time),
+  };
+};
+
 /** Converts the interest of a round to the quote currency. Unknown for base coins without a price. */
 export const transformArbitrageInterestToCurrency = (
-  { value }: Figure,
+  { value }: CoinValue,
   order: DualOrderRecord | undefined,
   price: string | undefined,
 ): string => {
@@ -47,14 +76,14 @@ export const transformArbitrageInterestToCurrency = (
 };
 
 /** Profit or loss of redeeming the current investment early, in the invested coin. "0" if the server offers no redemption. */
-export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderRecord): string => {
+export const getCurrentRoundRedeemProfit = (entry: DualAutoBotOrder | DualOrderRecord): string => {
   // Only bots have an `hm_order_id`.
-  const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
+  const redemption = 'hm_order_id' in entry ? entry.current_invest?.redemption : entry.redemption;
   if (!redemption) return '0';
   const { dual_type, base_amount, currency_amount, redeem_base_amount, redeem_currency_amount } = redemption;
   const [received, invested] =
     dual_type === DualCoinType.base
       ? [redeem_base_amount, base_amount]
       : [redeem_currency_amount, currency_amount];
-  return toDecimalPlaces(profitOf(received, invested), sideOf(order, dual_type).decimals);
+  return toDecimalPlaces(profitOf(received, invested), sideOf(entry, dual_type).decimals);
 };

@@ -6,13 +6,8 @@ import { filterProduct } from '@/earn/dual/products/annualized';
 import { product, start } from '@/earn/dual/products/productForTests';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { day, hour } from '@/network/clock/spans';
-import { confirmChangedAnnualized, rateAtPrice } from './requote';
-import {
-  calculateDCFMReturn,
-  calculateDCFMReturnForOrder,
-  outcomeOf,
-  profitOfOrder,
-} from './settlementPayouts';
+import { calculateDCFMReturn, calculateDCFMReturnForOrder, payoutOfOrder, profitOfOrder } from './payouts';
+import { confirmChangedAnnualized, rateWithYield } from './requote';
 
 beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
@@ -102,7 +97,7 @@ test.each([
     '-1',
   ],
 ])('calculates payout and profit of an order that is %s', (_, order, received, profit) => {
-  const outcome = outcomeOf(order);
+  const outcome = payoutOfOrder(order);
   expect(outcome && `${outcome.amount} ${outcome.coin}`).toBe(received);
   expect(profitOfOrder(order)?.toFixed()).toBe(profit);
 });
@@ -114,7 +109,7 @@ test('compares old and new prices at the same time, as the yearly rate rises whi
   await Promise.resolve();
   // The yield of the whole term is `base_profit` × `profit_cos_ratio`.
   const priced = (base_profit: string) =>
-    rateAtPrice(selectedProduct, { base_profit, profit_cos_ratio: '1' });
+    rateWithYield(selectedProduct, { base_profit, profit_cos_ratio: '1' });
   const [displayedRate, currentRate] = [priced('0.001'), priced('0.0009')];
   expect(Number(currentRate)).toBeGreaterThan(Number(selectedProduct.annualizedValue));
   expect(Number(currentRate)).toBeLessThan(Number(displayedRate));

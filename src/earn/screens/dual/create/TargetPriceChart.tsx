@@ -21,8 +21,8 @@ interface Strategy {
   price?: string;
 }
 
-/** A target price. `side` is the invested coin: the base coin is sold at this price, and the quote currency buys it. */
-interface Aim {
+/** `side` is the invested coin: the base coin is sold at this price, and the quote currency buys it. */
+interface TargetPrice {
   price: string;
   side: DualCoinType;
 }
@@ -30,7 +30,8 @@ interface Aim {
 /** Price at a distance from `start`. `limit`: the highest purchase price, if the user has set one. */
 const priceAtDistance = (side: DualCoinType, distance: string, start: string, limit?: string): string => {
   const price = priceAtPercent(side, distance, start);
-  return side === DualCoinType.currency && isPositive(limit) && Number(limit) < Number(price) ? limit : price;
+  const isAboveLimit = side === DualCoinType.currency && isPositive(limit) && Number(limit) < Number(price);
+  return isAboveLimit ? limit : price;
 };
 
 /** Highest price at which a cycle bot buys. Its selling distance counts from there, not from the market price. */
@@ -40,7 +41,7 @@ const purchasePrice = ({ buyDistance }: Inputs, price: string | undefined, limit
     : undefined;
 
 /** Target prices at which the bot would buy or sell, as far as they are entered. */
-const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] => {
+const targetPricesOf = ({ kind, side, inputs, price }: Strategy): TargetPrice[] => {
   const fields = fieldsOf(kind, side);
   const limit = fields.some(({ name }) => name === 'highestPrice') ? inputs.highestPrice : undefined;
   return fields.flatMap(({ name, side: fieldSide = side }) => {
@@ -50,15 +51,14 @@ const aimsOf = ({ kind, side, inputs, price }: Strategy): Aim[] => {
       return [{ price: value, side: fieldSide }];
     const isDistance = name === 'distance' || name === 'buyDistance' || name === 'sellDistance';
     const start = name === 'sellDistance' ? purchasePrice(inputs, price, limit) : price;
-    return isDistance && start !== undefined
-      ? [{ price: priceAtDistance(fieldSide, value, start, limit), side: fieldSide }]
-      : [];
+    if (!isDistance || start === undefined) return [];
+    return [{ price: priceAtDistance(fieldSide, value, start, limit), side: fieldSide }];
   });
 };
 
 /** Hides incomplete inputs: a price is drawn only between half and double the market price. */
-const isNear = (aim: Aim, price: string) =>
-  Number(aim.price) > Number(price) / 2 && Number(aim.price) < Number(price) * 2;
+const isNear = (target: TargetPrice, price: string) =>
+  Number(target.price) > Number(price) / 2 && Number(target.price) < Number(price) * 2;
 
 interface Props extends Strategy {
   pair: Pair;
@@ -67,7 +67,7 @@ interface Props extends Strategy {
 }
 
 /** Price chart from a month ago until a week ahead, with the target prices of the bot. */
-export const StrategyAims = ({ pair: { base, quote }, strike, price, ...strategy }: Props) => {
+export const TargetPriceChart = ({ pair: { base, quote }, strike, price, ...strategy }: Props) => {
   const { st } = useDualTexts();
   const [openingTime] = useState(now);
   const { points, start, end } = useDualPolyline({
@@ -76,19 +76,19 @@ export const StrategyAims = ({ pair: { base, quote }, strike, price, ...strategy
     start_time: openingTime - 30 * day,
     end_time: openingTime + 7 * day,
   });
-  const enteredAims = aimsOf({ ...strategy, price });
-  const aims =
-    enteredAims.length || strike === undefined ? enteredAims : [{ price: strike, side: strategy.side }];
-  const visible = price === undefined ? [] : aims.filter((aim) => isNear(aim, price));
+  const enteredTargets = targetPricesOf({ ...strategy, price });
+  const targets =
+    enteredTargets.length || strike === undefined ? enteredTargets : [{ price: strike, side: strategy.side }];
+  const visibleTargets = price === undefined ? [] : targets.filter((target) => isNear(target, price));
   return (
     <DualPolyline
       points={points}
       start={start}
       end={end}
-      aims={visible.map((aim) => ({
+      targets={visibleTargets.map((target) => ({
         // Prices calculated from percentages have too many digits.
-        price: new SafeDecimal(aim.price).toSignificantDigits(6).toFixed(),
-        label: st(aim.side === DualCoinType.base ? 'dual_field_sell_price' : 'dual_field_buy_price'),
+        price: new SafeDecimal(target.price).toSignificantDigits(6).toFixed(),
+        label: st(target.side === DualCoinType.base ? 'dual_field_sell_price' : 'dual_field_buy_price'),
       }))}
       price={price}
     />

@@ -1,0 +1,98 @@
+import {
+  type CoinValue,
+  isNumber,
+  isPositive,
+  sideOf,
+  toDecimalPlaces,
+  unknownText,
+} from '@/earn/dual/figures';
+import { DualCoinType } from '@/earn/dual/terms';
+import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
+
+// What a bot would pay out now, or has paid out. Cycle bots buy and sell in turns, and can hold both coins. One-time bots (`BTD`,
+// "buy the dip") end with their first conversion.
+
+/** Coins of the payout: both, only the quote currency (`U`), only the base coin (`B`), or unknown (`ERROR`). */
+export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
+interface PayoutCoins {
+  type: keyof typeof TotalReceivedType;
+  currency?: CoinValue;
+  base?: CoinValue;
+}
+
+const valueInCoin = (bot: DualAutoBotOrder, side: DualCoinType, value: string): CoinValue => {
+  const { coin, decimals } = sideOf(bot, side);
+  return { value, display: toDecimalPlaces(value, decimals), unit: coin };
+};
+
+/**
+ * Returns undefined for a remainder that is worth less than the last decimal of the quote currency. `price`: that of the amount's
+ * coin in this currency.
+ */
+const omitRemainder = (bot: DualAutoBotOrder, amount: string | undefined, price: string = '1') => {
+  if (!isPositive(amount)) return undefined;
+  const minAmount = new SafeDecimal(10).pow(-(bot.currency_precision ?? 8));
+  return new SafeDecimal(amount).times(price).lessThan(minAmount) ? undefined : amount;
+};
+/** Base coins of the bot. Without a price, a remainder is recognised by its quantity. */
+export const baseAmountOf = (bot: DualAutoBotOrder, indexPrice?: string) =>
+  omitRemainder(bot, bot.hold_base_amount, indexPrice || undefined);
+
+/** Payout of a cycle bot. */
+export const getTotalReceived = (bot: DualAutoBotOrder, indexPrice?: string): PayoutCoins => {
+  const baseAmount = baseAmountOf(bot, indexPrice);
+  const currencyAmount = omitRemainder(bot, bot.hold_currency_amount);
+  const base = baseAmount && valueInCoin(bot, DualCoinType.base, baseAmount);
+  const currency = currencyAmount && valueInCoin(bot, DualCoinType.currency, currencyAmount);
+  if (base && currency) return { type: 'MIXED', currency, base };
+  if (currency) return { type: 'U', currency };
+  return base ? { type: 'B', base } : { type: 'ERROR' };
+};
+
+/** Distance between two amounts: 0 if they are equal, and the same for the double and the half. */
+const ratioDistance = (a: Numeric, b: Numeric) => Math.abs(Math.log(Number(a) / Number(b)));
+
+/**
+ * Whether `auto_static` is in the quote currency although the base coin was invested: some servers report it so. The only sign is
+ * its investment, which is then equal or closer to `origin_invest_amount` (in the quote currency) than to the bot's base coins.
+ */
+export const areTotalsInOtherCoin = (bot: DualAutoBotOrder): boolean => {
+  const { auto_static, origin_dual_type, current_invest, hold_base_amount } = bot;
+  const reportedInvestment = auto_static?.investment;
+  const investmentInCurrency = bot.origin_invest_amount;
+  if (origin_dual_type !== DualCoinType.base) return false;
+  if (!isPositive(reportedInvestment) || !isPositive(investmentInCurrency)) return false;
+  // Between rounds `base_filled` is 0, but the bot still holds its coins.
+  const investmentInBase = [current_invest?.base_filled, hold_base_amount].find(isPositive);
+  if (investmentInBase === undefined) return new SafeDecimal(reportedInvestment).equals(investmentInCurrency);
+  return (
+    ratioDistance(reportedInvestment, investmentInCurrency) <
+    ratioDistance(reportedInvestment, investmentInBase)
+  );
+};
+
+const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubState;
+/** These states pay out the coin that was invested. */
+const endedWithoutConversion: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
+
+/** Payout of a one-time bot: it ended with a conversion (`changed`), or without any. */
+export const getBTDTotalReceived = (bot: DualAutoBotOrder): PayoutCoins => {
+  const { sub_state, origin_dual_type = DualCoinType.currency, auto_static, current_invest } = bot;
+  const toPayout = (side: DualCoinType, amount: string | undefined): PayoutCoins => {
+    const value = isNumber(amount)
+      ? valueInCoin(bot, side, amount)
+      : { value: unknownText, display: unknownText, unit: sideOf(bot, side).coin };
+    return side === DualCoinType.base ? { type: 'B', base: value } : { type: 'U', currency: value };
+  };
+  if (endedWithoutConversion.has(sub_state)) {
+    if (areTotalsInOtherCoin(bot)) return toPayout(DualCoinType.base, bot.hold_base_amount);
+    const { income, investment } = auto_static ?? {};
+    if (!isNumber(income) || !isNumber(investment)) return toPayout(origin_dual_type, undefined);
+    return toPayout(origin_dual_type, new SafeDecimal(income).plus(investment).toFixed());
+  }
+  if (sub_state !== changed) return { type: 'ERROR' };
+  return origin_dual_type === DualCoinType.base
+    ? toPayout(DualCoinType.currency, current_invest?.currency_settlement)
+    : toPayout(DualCoinType.base, current_invest?.base_settlement);
+};

@@ -1,0 +1,107 @@
+import {
+  type CoinValue,
+  isNonZero,
+  isNumber,
+  isPositive,
+  shareOf,
+  sideOf,
+  toDecimalPlaces,
+  toCoinValue,
+  toRatio,
+  unknownText,
+  valueAsNumber,
+} from '@/earn/dual/figures';
+import { getCurrentArbitrage } from '@/earn/dual/orders/roundProfit';
+import { DualCoinType } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getOrderCalculatingIndex, isCycleBot } from './autoState';
+import type { DualAutoBotOrder } from './autoTerms';
+import { areTotalsInOtherCoin, getBTDTotalReceived, getTotalReceived } from './botPayout';
+import {
+  getBCApyValue,
+  getBCArbitrageInterest,
+  getBCBaseHolding,
+  getBCBaseVolatile,
+  getBCOrderProfit,
+} from './cycleBotProfit';
+
+// Values that cards and pages of dual investment bots show.
+
+/** Summary of a cycle bot, which buys and sells in turns. */
+export const summarizeCycleBot = (bot: DualAutoBotOrder, indexPrice?: string) => {
+  const { base, currency, base_precision, change_price, origin_invest_amount, current_invest } = bot;
+  const totalReceived = getTotalReceived(bot, indexPrice);
+  const totalProfit = getBCOrderProfit(bot, indexPrice);
+  const baseRow = toCoinValue(totalReceived.base?.value, base);
+  const currencyRow = toCoinValue(totalReceived.currency?.value, currency);
+  const wasPaidInBase = isNonZero(current_invest?.base_settlement);
+  // `B`: the bot would pay out the base coin only. The price of the last conversion converts the investment to this coin, too.
+  const investmentInBase =
+    totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
+  /** The first investment, converted to the base coin. */
+  const investAmountByBase: CoinValue = {
+    value: investmentInBase?.toFixed() ?? unknownText,
+    display: investmentInBase ? toDecimalPlaces(investmentInBase, base_precision) : unknownText,
+    unit: base,
+  };
+  return {
+    /** Payout in the coin in which the last round was paid out, and payout in the other coin of the pair. */
+    settlementCoin: wasPaidInBase ? baseRow : currencyRow,
+    restCoin: wasPaidInBase ? currencyRow : baseRow,
+    /** Interest of the current round. */
+    currentArbitrage: getCurrentArbitrage(bot),
+    totalReceived,
+    investAmountByBase,
+    investment: toCoinValue(origin_invest_amount, currency),
+    totalProfit,
+    totalProfitRatio: toRatio(shareOf(totalProfit.value, origin_invest_amount)),
+    /** Yearly return as a fraction, like `profitAPR` of other bots. */
+    totalProfitApy: getBCApyValue(bot, indexPrice),
+    /** Profit of all rounds, without the price change of the base coin. */
+    arbitrageInterest: getBCArbitrageInterest(bot),
+    /** Profit from the price change of the base coin. */
+    baseVolatile: getBCBaseVolatile(bot, indexPrice),
+    /** Base coins of the bot, with their average cost. */
+    baseHolding: getBCBaseHolding(bot, indexPrice),
+  };
+};
+
+/** Summary of a one-time bot, which ends with its first conversion: it buys a dip, or sells at a profit. */
+export const summarizeOneTimeBot = (bot: DualAutoBotOrder, indexPrice?: string) => {
+  const { auto_static, currency, current_invest, base_precision, origin_dual_type } = bot;
+  // `rota` is the total return, `apr` the yearly one. Both are fractions.
+  const { investment, income, rota, apr } = auto_static ?? {};
+  /** Coin of the amounts in `auto_static`: the invested one, except that some servers always use the quote coin. */
+  const { coin } = areTotalsInOtherCoin(bot) ? { coin: currency } : sideOf(bot, origin_dual_type);
+  const isSale = origin_dual_type === DualCoinType.base;
+  const boughtAmount = isSale ? undefined : current_invest?.base_settlement;
+  const baseHolding = () => {
+    if (!isNumber(getOrderCalculatingIndex(bot, indexPrice)) || !isNumber(investment))
+      return { avgCost: unknownText, amount: unknownText };
+    if (!isPositive(boughtAmount)) return { avgCost: unknownText, amount: '0' };
+    return {
+      avgCost: toDecimalPlaces(new SafeDecimal(investment).div(boughtAmount)),
+      amount: toDecimalPlaces(boughtAmount, base_precision),
+    };
+  };
+  return {
+    investment: toCoinValue(investment, coin),
+    totalProfit: toCoinValue(income, coin),
+    totalProfitRatio: toRatio(isNumber(rota) ? new SafeDecimal(rota) : undefined),
+    profitAPR: apr,
+    // The unit is that of `avgCost`. `amount` is in the base coin.
+    baseHolding: { ...baseHolding(), unit: currency },
+    totalReceived: getBTDTotalReceived(bot),
+  };
+};
+
+/** Summary of a bot of any kind. */
+export const summarizeBot = (bot: DualAutoBotOrder, indexPrice?: string) =>
+  isCycleBot(bot) ? summarizeCycleBot(bot, indexPrice) : summarizeOneTimeBot(bot, indexPrice);
+
+/** Total profit in the quote currency, before the leader's share. `price`: that of the base coin. */
+export const totalProfitInCurrency = (
+  { currency }: DualAutoBotOrder,
+  { totalProfit }: ReturnType<typeof summarizeBot>,
+  price: string | undefined,
+): number => valueAsNumber(totalProfit) * (totalProfit.unit === currency ? 1 : Number(price));

@@ -1,0 +1,83 @@
+import { isNumber, shareText, sideOf, toDecimalPlaces, unknownText } from '@/earn/dual/figures';
+import {
+  getCurrentRoundRedeemProfit,
+  getRoundArbitrageInterest,
+  transformArbitrageInterestToCurrency,
+} from '@/earn/dual/orders/roundProfit';
+import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { DualAutoBotOrder } from './autoTerms';
+import { areTotalsInOtherCoin } from './botPayout';
+import { valueOfCoins } from './cycleBotProfit';
+
+// Profit of a bot if its current round is redeemed early. Fields that begin with `curRound` are about this round only, the others
+// about the whole bot. `…Ratio` compares the profit with the interest at the regular end, `…Rate` with the investment.
+
+/** Amount invested in a round, in the invested coin. */
+const filledOf = ({ dual_type, base_filled, currency_filled }: DualOrderRecord) =>
+  dual_type === DualCoinType.base ? base_filled : currency_filled;
+
+/** For bots that end with their first conversion. All values are "--" unless `enabled`. */
+export const redeemProfitOfOneTimeBot = (bot: DualAutoBotOrder, enabled: boolean) => {
+  const { auto_static, current_invest: round, origin_dual_type } = bot;
+  if (!enabled || !auto_static || !round?.redemption)
+    return {
+      redeemProfit: unknownText,
+      redeemProfitRatio: unknownText,
+      redeemProfitRate: unknownText,
+      curRoundRedeemProfit: unknownText,
+      curRoundRedeemProfitRatio: unknownText,
+      curRoundRedeemProfitRate: unknownText,
+    };
+  const roundProfit = getCurrentRoundRedeemProfit(bot);
+  const { income, unsettle_income = Number.NaN, investment } = auto_static;
+  const isInOtherCoin = areTotalsInOtherCoin(bot);
+  const settledProfit = isInOtherCoin
+    ? new SafeDecimal(bot.total_base_income ?? Number.NaN)
+    : new SafeDecimal(income ?? Number.NaN).minus(unsettle_income);
+  const totalProfit = settledProfit.plus(roundProfit);
+  return {
+    redeemProfit: toDecimalPlaces(totalProfit, sideOf(bot, origin_dual_type).decimals),
+    redeemProfitRatio: isInOtherCoin ? unknownText : shareText(totalProfit, income),
+    redeemProfitRate: shareText(totalProfit, isInOtherCoin ? round.base_filled : investment),
+    curRoundRedeemProfit: roundProfit,
+    curRoundRedeemProfitRatio: shareText(roundProfit, unsettle_income),
+    curRoundRedeemProfitRate: shareText(roundProfit, filledOf(round)),
+  };
+};
+
+/** For bots that buy and sell in turns, valued at `price`. All values are "--" unless `enabled`. */
+export const redeemProfitOfCycleBot = (
+  bot: DualAutoBotOrder,
+  price: string | undefined,
+  enabled: boolean,
+) => {
+  const round = bot.current_invest;
+  if (!enabled || !round?.redemption)
+    return {
+      redeemProfit: unknownText,
+      redeemProfitRate: unknownText,
+      curRoundRedeemProfit: unknownText,
+      curRoundRedeemProfitRatio: unknownText,
+      curRoundRedeemProfitRate: unknownText,
+    };
+  const roundProfit = getCurrentRoundRedeemProfit(bot);
+  const roundProfitInCurrency = transformArbitrageInterestToCurrency(
+    // Only the value is converted.
+    { value: roundProfit, display: roundProfit, unit: '' },
+    round,
+    price,
+  );
+  const profitOfCoins = valueOfCoins(bot, price)?.minus(bot.origin_invest_amount ?? Number.NaN);
+  const totalProfit =
+    profitOfCoins && isNumber(roundProfitInCurrency) ? profitOfCoins.plus(roundProfitInCurrency) : undefined;
+  return {
+    redeemProfit: totalProfit
+      ? toDecimalPlaces(totalProfit, sideOf(bot, DualCoinType.currency).decimals)
+      : unknownText,
+    redeemProfitRate: shareText(totalProfit, bot.origin_invest_amount),
+    curRoundRedeemProfit: roundProfit,
+    curRoundRedeemProfitRatio: shareText(roundProfit, getRoundArbitrageInterest(round).value),
+    curRoundRedeemProfitRate: shareText(roundProfit, filledOf(round)),
+  };
+};
