@@ -20,7 +20,7 @@ import {
   stopDecimals,
 } from '@/bot/orders/smartCopy';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
