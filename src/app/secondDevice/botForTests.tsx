@@ -47,7 +47,7 @@ import { changeHedgeStop } from '@/bot/change/stops/hedgeStops';
 import { changePercentStop, percentStopsOf } from '@/bot/change/stops/percentStops';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
-import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { startAfterDelay } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -545,7 +545,7 @@ const adjustSpot = (bot: ExchangeOrder, top: string, addedLevels = 0) => {
   const grid = runningGridOf(bot);
   if (!grid) throw new Error('This is no grid');
   const range = { top, bottom: String(grid.low), row: String(grid.number + addedLevels) };
-  const form = formOf(
+  const form = rangeFormOf(
     bot,
     grid,
     pairForTests(bot.symbol, { amount: 6 }),

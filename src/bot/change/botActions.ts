@@ -59,7 +59,7 @@ export const transferProfit = (type: string, id: string, body: TransferRequest, 
     { ...extraCredentialsOf(type), once: requestId },
   ).pipe(map(readCreatedId('transfer_id')));
 
-const toReleasable = defineRecord({
+const toWithdrawableProfit = defineRecord({
   orderId: idField('hm_order_id'),
   orderType: idField('hm_order_type'),
   base: idField(),
@@ -72,12 +72,12 @@ const toReleasable = defineRecord({
   /** The leader's share of the profit, as a fraction. Empty if the server omits it. */
   shareRatio: textWithDefault('', 'share_ratio'),
 });
-export type ReleasableProfit = ReturnType<typeof toReleasable>;
+export type WithdrawableProfit = ReturnType<typeof toWithdrawableProfit>;
 
 /** Bots with withdrawable profit, and its amount. */
-export const getAllReleaseProfit = (): Observable<ReleasableProfit[]> =>
+export const getAllReleaseProfit = (): Observable<WithdrawableProfit[]> =>
   sendQuery(`${hosts().tradingBotApiHost}/orders/extractable_profit/`).pipe(
-    map((response) => toRecordList(toRecordOrEmpty(response).records).map(toReleasable)),
+    map((response) => toRecordList(toRecordOrEmpty(response).records).map(toWithdrawableProfit)),
   );
 
 export interface TriggerChange extends BotOrderReference {
@@ -104,7 +104,7 @@ export interface TriggerChange extends BotOrderReference {
 }
 
 /** Formats a price for the request. An empty price removes the trigger. */
-const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? ''));
+const priceText = (price?: string) => (price ? FormatNumStr(price) : '');
 
 const entryOf = (triggerChange: TriggerChange): Fields => {
   const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = triggerChange;
@@ -207,16 +207,15 @@ export const interruptFsaAdjustPosition = (
   ).pipe(map(() => id));
 
 /** Without a `type`, uses the older service. */
-export const modifyBotOrderNote = (id: string, note: string, type?: string, requestId?: string) =>
-  sendChange(
-    type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`,
+export const modifyBotOrderNote = (id: string, note: string, type?: string, requestId?: string) => {
+  const url = type && botUrl('names', type, `${id}/note/`);
+  // Unlike for names, the older service has no bot type in the path of notes.
+  const isOlderService = !url || url.startsWith(hosts().TRADE_HOST);
+  return sendChange(
+    isOlderService ? `${hosts().TRADE_HOST}/orders/${id}/note/` : url,
     { note },
     { once: requestId },
   );
-/** The older service has no bot type in the path. */
-const noteUrl = (type: string, id: string) => {
-  const url = botUrl('names', type, `${id}/note/`);
-  return url.startsWith(hosts().TRADE_HOST) ? `${hosts().TRADE_HOST}/orders/${id}/note/` : url;
 };
 
 export const modifyOrderBotName = (customize_name: string, type: string, id: string, requestId?: string) =>

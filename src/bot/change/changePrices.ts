@@ -1,6 +1,6 @@
 import type { Data } from '@/network/answer/fields';
 import type { Fields } from '@/network/request/requests';
-import { type BotChangeKind, changeBot, type CheckedBot, type OutcomeReporter } from './changeBot';
+import { type BotChangeKind, type BotWithPrecondition, changeBot, type OutcomeReporter } from './changeBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 
 /**
@@ -8,7 +8,7 @@ import { repeatValidation, type Validation } from './repeatValidation';
  * or none. `validation` is undefined if the change only removes a stop, which is possible at any price.
  */
 export const changePrices = <Choice>(
-  bot: CheckedBot,
+  bot: BotWithPrecondition,
   changeKind: BotChangeKind,
   choice: Choice,
   list: (choice: Choice) => Fields[],

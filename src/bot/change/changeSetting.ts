@@ -6,7 +6,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { queries } from '@/network/query/queries';
 import { isRejection } from '@/network/request/isRejection';
 import { orAlreadyDone } from './alreadyDone';
-import { botLockKey, type CheckedBot, type Kinds, withReadableError } from './changeBot';
+import { botLockKey, type BotWithPrecondition, type Kinds, withReadableError } from './changeBot';
 import { ifBotHasState } from './readBot';
 import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
@@ -67,7 +67,7 @@ interface Setting<Choice> {
 
 /** Changes a setting that the bot's record contains, such as its name, a stop or a rule. */
 export const changeSetting = <Choice>(
-  bot: CheckedBot,
+  bot: BotWithPrecondition,
   {
     kind,
     choice,

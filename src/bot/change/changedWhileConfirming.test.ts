@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/botState';
 import { createOrder, newBotRequestOf } from '@/bot/create/createOrder';
 import { findCreated } from '@/bot/create/findCreated';
-import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
@@ -23,7 +23,7 @@ import { malformedReplyError } from '@/network/request/reply';
 import { adjustGrid, currentRangeOf } from './adjust/adjustFuturesGrid';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { cancelOrderObservable } from './botActions';
-import { changeBot, unchecked } from './changeBot';
+import { changeBot, withoutPrecondition } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
@@ -71,7 +71,7 @@ const changes = {
     const range = { top: String(grid.high * 1.02), bottom: String(grid.low), row: String(grid.number) };
     const symbol = pairForTests(bot.symbol, { amount: 6 });
     // The last argument is the fee rate.
-    const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
+    const formNow = () => rangeFormOf(bot, grid, symbol, range, priceOf(bot), '0.001');
     const confirm = () => confirmed().pipe(map(() => range));
     // `askPrice`: the user accepts a range that is far from the market.
     return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, reportOutcome());
@@ -289,7 +289,7 @@ test.each([
     return of({ results: [record] });
   });
   const outcome = await changeBot(
-    unchecked(bot, 'a test'),
+    withoutPrecondition(bot, 'a test'),
     `leverage/${status}`,
     {},
     (_, { send }) => send('leverage', { leverage: '7' }),

@@ -84,7 +84,10 @@ const defineChange = createChangeDefiner<ExchangeOrder, BotIdentity>({
   load: reloadBot,
   figureOf: changedFigure,
 });
-/** Defines a change of a running bot by the values that it depends on: see `createChangeDefiner`. */
+/**
+ * Defines a change of a running bot by the values that it depends on: see `createChangeDefiner`. They are compared with those when
+ * the form opened, while the change gets the latest record that the form displayed.
+ */
 export const defineBotChange: typeof defineChange =
   (valuesOf, act) =>
   (displayed, ...args) =>

@@ -9,22 +9,22 @@ import type { PreviewInfo } from './useChangePreview';
 
 /** An amount paid to the account, negative if taken from it. */
 export interface ConfirmedAmount<Info> {
-  /** As the sheet displayed it. */
-  seen: Numeric;
-  /** As the repeated preview has it. If it is undefined, the change is rejected. */
-  now: (info: Info) => Numeric | undefined;
+  /** Amount in the sheet that the user confirmed. */
+  displayed: Numeric;
+  /** Reads the amount from the repeated preview. If it is undefined, the change is rejected. */
+  latest: (info: Info) => Numeric | undefined;
 }
 
 interface RepeatedCheck<Info> {
   /** Requests the preview at the current price. */
-  ask: () => Observable<Info>;
+  fetchPreview: () => Observable<Info>;
   /** Text of a rejection. */
   reasonOf: (info: Info) => string;
   /**
    * Amount that the user has confirmed. Another device can have changed the bot since. `as typed`: the request contains the
    * amount itself, so there is nothing to compare.
    */
-  sum: ConfirmedAmount<Info> | 'as typed';
+  confirmedAmount: ConfirmedAmount<Info> | 'as typed';
   /** Asks the user whether the bot may be liquidated before its stop-loss. Without it, the change is sent anyway. */
   askLiquidation?: CheckWarning['ask'];
 }
@@ -33,16 +33,17 @@ interface RepeatedCheck<Info> {
 export const repeatCheck =
   <Info extends PreviewInfo>(
     { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
-    { ask, reasonOf, sum, askLiquidation }: RepeatedCheck<Info>,
+    { fetchPreview, reasonOf, confirmedAmount, askLiquidation }: RepeatedCheck<Info>,
   ): Check =>
   () =>
-    ask().pipe(
+    fetchPreview().pipe(
       map((info) => {
         if (!info.check_result) throw invalidFormError(reasonOf(info));
-        if (sum !== 'as typed' && !isPromisedAmountStillAcceptable(sum.now(info), sum.seen))
-          throw new OutdatedError();
-        return askLiquidation && grid && liqBeforeStopLoss(grid, info)
-          ? { about: 'liquidation', ask: askLiquidation }
-          : true;
+        const isAmountAcceptable =
+          confirmedAmount === 'as typed' ||
+          isPromisedAmountStillAcceptable(confirmedAmount.latest(info), confirmedAmount.displayed);
+        if (!isAmountAcceptable) throw new OutdatedError();
+        if (!askLiquidation || !grid || !liqBeforeStopLoss(grid, info)) return true;
+        return { about: 'liquidation', ask: askLiquidation };
       }),
     );

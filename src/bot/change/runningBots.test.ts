@@ -10,7 +10,7 @@ import { createOrder } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';
 import { openingOf } from '@/bot/futuresGrid/records/adjustments';
-import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { botOrders } from '@/bot/live/botOrders';
 import { startAfterDelay } from '@/bot/martingale/signals';
@@ -42,9 +42,9 @@ import { AlreadyDoneError } from './alreadyDone';
 import { changeBasket } from './basket/changeBasket';
 import { hasLeftovers, payOutLeftovers } from './basket/payOutLeftovers';
 import { cancelOrderObservable } from './botActions';
-import { postChange, type TransferResult, withPossibleTopUp } from './changeBot';
+import { postChange, withPossibleTopUp } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
-import { type Closing, closeSeveral } from './close/closeSeveral';
+import { closeSeveral, type CloseSeveralOptions } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
 import { saveGroup } from './group/botGroups';
 import { arbitrageFunds } from './money/arbitrageFunds';
@@ -64,6 +64,7 @@ import { isBeyondOpeningLimit } from './start/openingLimit';
 import { abandonBot, recoverBot } from './start/startAgain';
 import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
+import type { TransferResult } from './transferOfBot';
 
 /**
  * All tests share this server: bots that one test changes or closes stay so for the next ones. `simulate` changes its clock and
@@ -266,7 +267,7 @@ test('changes the range of a running spot grid without adding funds', async () =
   const range = { top: (grid.high * 1.02).toFixed(2), bottom: grid.low.toFixed(2), row: String(grid.number) };
   const symbol = pairForTests(bot.symbol, { amount: 6 });
   // 0.001 is the fee rate.
-  const form = formOf(bot, grid, symbol, range, price, '0.001');
+  const form = rangeFormOf(bot, grid, symbol, range, price, '0.001');
   const before = await availableUsdt();
   const questions = { askPrice: () => of(true), confirm: () => of(range) };
   expect(
@@ -607,7 +608,7 @@ test('changes the amount and price limit of one coin in a plan', async () => {
 });
 
 /** Where a bot offers the choice, its coins are sold, and it pays out its own quote coin. */
-const closing: Closing = { coins: 'sell', margin: 'coin' };
+const closing: CloseSeveralOptions = { coins: 'sell', margin: 'coin' };
 
 test('closing several bots pays out dollars for coin-margined ones if chosen', async () => {
   const grid = await firstOf('future_grid_v4', ({ quote }) => quote === 'BTC');

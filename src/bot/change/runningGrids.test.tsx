@@ -34,7 +34,7 @@ import { adjustGrid, useAdjustParamsCheckInfo } from './adjust/adjustFuturesGrid
 import type { AdjustParams } from './adjust/adjustRequest';
 import { postChange } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
-import { closeTermsOf } from './close/closeTerms';
+import { closingSheetOf } from './close/closingSheet';
 import { changeLeverage } from './leverage/changeLeverage';
 import { useCheckInfo, useHedgeGridMarginCheckInfo } from './money/hedgeTransfers';
 import { marginForDollars, transferMargin, useGFDWMarginCheckInfo } from './money/margin';
@@ -806,7 +806,7 @@ test('closes one grid of a hedge, with the payout of that grid in the sheet', as
   const price = bot.exchangeGridV4FuturesHedgeGridOrder?.short?.initPrice ?? 0;
   const botWithProfit = calcGridOrderProfit(bot, price);
   const rates = { price, dollarPrice: 1, spotFee: 0, spotTakerFee: 0, futuresFee: 0.0005 };
-  const [cost = 0, total = 0, fee = 0, back] = closeTermsOf(botWithProfit, rates, 'short').rows.map(
+  const [cost = 0, total = 0, fee = 0, back] = closingSheetOf(botWithProfit, rates, 'short').rows.map(
     ({ value }) => Number.parseFloat(value),
   );
   const side = botWithProfit.exchangeGridV4FuturesHedgeGridOrder?.short;

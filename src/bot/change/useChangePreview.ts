@@ -9,7 +9,7 @@ import { requireLatestPrice } from './requestPrices';
  * Fields of all previews. `…_up` and `…_down` are the liquidation prices above and below the current price, 0 if there is none.
  * `…_after` are values after the change. Prices refer to the traded pair.
  */
-export const checkFields = {
+export const previewFields = {
   /** Whether the server would accept the change. */
   check_result: flag(),
   /** Reason of a rejection. */
@@ -30,11 +30,10 @@ export const withVerdict =
   (response: unknown): Info => {
     const info = read(response);
     const { check_result: verdict } = toRecordOrEmpty(response);
-    return verdict === undefined || verdict === null
-      ? { ...info, check_result: info.reason === undefined }
-      : info;
+    const isMissing = verdict === undefined || verdict === null;
+    return isMissing ? { ...info, check_result: info.reason === undefined } : info;
   };
-export const parsePreview = withVerdict(defineRecord(checkFields));
+export const parsePreview = withVerdict(defineRecord(previewFields));
 
 /** Result of the server's check before a change is made. */
 export interface PreviewInfo extends Partial<ReturnType<typeof parsePreview>> {
@@ -66,7 +65,7 @@ export const useChangePreview = <Choice, Info>(
   changeKind: string,
   choice: Choice | undefined,
   fetchPreview: (choice: Choice, latestPrice: string) => Observable<Info>,
-  needsPrice = true,
+  { needsPrice = true } = {},
 ): PreviewResult<Info> => {
   const hasPrice = useHasPrice(bot);
   const { data, error, isLoading } = useQuery({

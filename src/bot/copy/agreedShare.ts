@@ -65,30 +65,24 @@ export const withAgreedShare = <FormValues extends object, MarketValues extends 
 ): NewBot<FormValues, MarketValues> => {
   const displayedTerms = profitShareOf(seed);
   // Simple bots start without a confirmation, but a profit share has to be confirmed, even if it is unknown.
+  const needsAgreement = displayedTerms !== undefined && displayedTerms.leaderShare !== 0;
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: displayedTerms?.leader }] });
-  const summary = bot.summary ?? (displayedTerms && displayedTerms.leaderShare !== 0 ? agreement : undefined);
+  const summary = bot.summary ?? (needsAgreement ? agreement : undefined);
   // The request has another copy type than `seed` if the user has replaced the leader's settings by suggested ones.
   const shareTermsFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
+  const checkShare: NonNullable<typeof bot.checks>[number] = (_form, request) => {
+    const shareTerms = shareTermsFor(request);
+    if (!shareTerms) return of(true);
+    return isLeaderShareUnchanged({ id: request.copyFrom ?? '', type }, shareTerms.leaderShare);
+  };
+  const withShareNotes = (ownSummary: Summary, request: OrderRequest): Summary => {
+    const shareTerms = shareTermsFor(request);
+    const shareNotes = shareTerms ? leaderShareNotes(shareTerms) : [];
+    return { ...ownSummary, notes: [...shareNotes, ...(ownSummary.notes ?? [])] };
+  };
   return {
     ...bot,
-    checks: [
-      ...(bot.checks ?? []),
-      (_form, request) => {
-        const shareTerms = shareTermsFor(request);
-        return shareTerms
-          ? isLeaderShareUnchanged({ id: request.copyFrom ?? '', type }, shareTerms.leaderShare)
-          : of(true);
-      },
-    ],
-    summary:
-      summary &&
-      ((request, form) => {
-        const ownSummary = summary(request, form);
-        const shareTerms = shareTermsFor(request);
-        return {
-          ...ownSummary,
-          notes: [...(shareTerms ? leaderShareNotes(shareTerms) : []), ...(ownSummary.notes ?? [])],
-        };
-      }),
+    checks: [...(bot.checks ?? []), checkShare],
+    summary: summary && ((request, form) => withShareNotes(summary(request, form), request)),
   };
 };

@@ -123,13 +123,13 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
 export const profitAfterShare = (bot: ExchangeOrder, totalProfit: number | undefined) => {
   const leaderShare = leaderShareFractionOf(bot);
   if (!(leaderShare > 0)) return undefined;
-  return {
-    title: $st('grid_share_ratio_estimated_profit', { percent: $num(leaderShare, { style: 'percent' }) }),
-    profit:
-      totalProfit === undefined
-        ? undefined
-        : totalProfit - Math.max(paidToLeader(bot), totalProfit * leaderShare),
-  };
+  const title = $st('grid_share_ratio_estimated_profit', {
+    percent: $num(leaderShare, { style: 'percent' }),
+  });
+  if (totalProfit === undefined) return { title, profit: undefined };
+  // The leader keeps what was paid for earlier profit, even if the total profit has fallen since.
+  const totalShare = Math.max(paidToLeader(bot), totalProfit * leaderShare);
+  return { title, profit: totalProfit - totalShare };
 };
 
 /** Profit of a copy after the leader's share and `closingFee`, which is in the coin of the profit. Empty if the leader gets no share. */

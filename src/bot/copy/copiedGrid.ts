@@ -26,7 +26,7 @@ export interface CopyStart {
   /** Latest price of the pair. */
   price?: string;
   /** Liquidation prices of a futures grid. */
-  risk?: TradeInfo;
+  tradeInfo?: TradeInfo;
 }
 
 /** The single futures grid that would be copied. Undefined for other types, and for copies of all bots of a trader. */
@@ -91,7 +91,7 @@ const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
 /** Risks of a copied futures grid or hedge, shown as for one of the user's own. */
 export const copiedGridRisk = (
   bot: PublishedBot,
-  { price, risk }: CopyStart,
+  { price, tradeInfo }: CopyStart,
 ): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt' | 'risk'> => {
   const grids = futuresGridsToCopy(bot);
   const [grid] = grids;
@@ -102,15 +102,16 @@ export const copiedGridRisk = (
   const trend = isHedge ? GridFuturesTrend.no_trend : grid.trendForUI;
   const stops = wholeBotStops(bot.order);
   const { takeProfit, stopLoss } = stopTexts(stops);
-  // Hidden settings can include a stop-loss. One that can't be converted, as the leader's investment is unknown, still exists.
   const hasStopLoss =
+    // Hidden settings can include one.
     !hasVisibleSettings(bot.order) ||
     Boolean(stopLoss) ||
+    // Without the leader's investment, a stop-loss can't be converted for the copy, but the grids still have it.
     grids.every((one) => Boolean(stopTexts(one).stopLoss));
   const prices = displayedLiquidation(
     grid,
-    risk?.estimate_liquidation_price_up ?? '',
-    risk?.estimate_liquidation_price_down ?? '',
+    tradeInfo?.estimate_liquidation_price_up ?? '',
+    tradeInfo?.estimate_liquidation_price_down ?? '',
   );
   // The grids of a hedge can have different ones.
   const leverages = [...new Set(grids.map(({ leverage }) => `${$num(leverage)}x`))];

@@ -23,20 +23,14 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { copiedGridRisk } from './copiedGrid';
-import {
-  type CopyChoice,
-  copyOrders,
-  executeOrder,
-  findCopies,
-  isPlainPath,
-  sendCopies,
-} from './copyRequest';
+import { copyLimits, copyTradeInfo } from './copyLimits';
+import { type CopyChoice, copyOrders, executeOrder, isPlainPath } from './copyRequest';
 import { copySummary } from './copySummary';
-import { copyRisk, copyTerms } from './copyTerms';
 import { joinedStrategies, joinStrategies } from './joinStrategies';
 import { leaderStopProblem } from './leaderStopProblem';
 import { longTermGridPoints } from './longTermGridPoints';
 import { runningStrategies } from './runningStrategies';
+import { findCopies, sendCopies } from './sendCopies';
 import { minTotalInvestment, splitInvestment } from './splitInvestment';
 
 // Texts aren't loaded here, so views contain text ids, such as "copy_share_agreed".
@@ -98,7 +92,7 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
   'copying %s succeeds with the minimum, and fails with less',
   async (name) => {
     const bot = await read(name);
-    const { minAmount = '', maxAmount = '1000000' } = await get(copyTerms(bot).queryFn());
+    const { minAmount = '', maxAmount = '1000000' } = await get(copyLimits(bot).queryFn());
     expect(Number(minAmount)).toBeGreaterThan(0);
     expect(Number(maxAmount)).toBeGreaterThan(Number(minAmount));
     // The last argument is the id of the request.
@@ -154,10 +148,10 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
       { title: 'trading_bot_btd_cg_reinvest_status', value: 'bot_card_reinvests' },
     ]),
   });
-  const { maxAmount = '' } = await get(copyTerms(bot).queryFn());
+  const { maxAmount = '' } = await get(copyLimits(bot).queryFn());
   expect(Number(maxAmount)).toBeGreaterThan(0);
   await get(sendCopies(copyOrders(bot, { ...choice, amount: maxAmount }), 'all of it'));
-  expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
+  expect(await get(copyLimits(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
 const publishedFuturesGrid = (data: object, pair = { base: 'BTC.PERP', quote: 'USDT' }) => {
@@ -180,7 +174,7 @@ test.each([
   [undefined, 'unknown'],
 ])('the risk of a copied long grid with the estimate %s is %s', (estimate_liquidation_price_down, price) => {
   const bot = publishedFuturesGrid({ condition_triggered: true });
-  const { risk } = copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } });
+  const { risk } = copiedGridRisk(bot, { tradeInfo: { estimate_liquidation_price_down } });
   expect(risk).toEqual({ coin: 'BTC', liquidation: [price], stopLoss: undefined });
 });
 
@@ -189,7 +183,7 @@ test('converts the start and liquidation prices of a copied coin-margined grid',
   // Traded as a short grid, displayed as a long one: it is liquidated when bitcoin falls from 50,000 to 40,000.
   const bot = publishedFuturesGrid({ condition_triggered: true, trend: 'short' }, pair);
   const estimate = { estimate_liquidation_price_up: '0.000025', estimate_liquidation_price_down: '0' };
-  const { risk, startsAt } = copiedGridRisk(bot, { price: '0.00002', risk: estimate });
+  const { risk, startsAt } = copiedGridRisk(bot, { price: '0.00002', tradeInfo: estimate });
   expect(startsAt).toBe('50000');
   expect(risk).toMatchObject({ coin: 'BTC', liquidation: [{ at: '40000' }] });
 });
@@ -231,8 +225,8 @@ test('the confirmation of a copied hedge shows its leverages, liquidation prices
   await publishForTests({ id, orderType: type }, { share: '0', isHidden: false });
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('There is no hedge');
-  const risk = await get(copyRisk(bot, '900', '1').queryFn());
-  const { rows, risk: shownRisk } = copySummary(bot, { ...choice, risk }, copyOrders(bot, choice));
+  const risk = await get(copyTradeInfo(bot, '900', '1').queryFn());
+  const { rows, risk: shownRisk } = copySummary(bot, { ...choice, tradeInfo: risk }, copyOrders(bot, choice));
   const valueOf = (title: string) => rows.find((row) => row.title === title)?.value;
   expect(valueOf('bot_leverage_title')).toBe('5x / 3x');
   expect(valueOf('trade_stop_loss')).toContain('-20%');
@@ -343,8 +337,8 @@ test('copies a lead trader with the chosen mode and running strategies', async (
 
 test('a fixed amount for each strategy has the minimum of a strategy, not of the whole copy', async () => {
   const bot = await read('Down the stairs');
-  const { minAmount = '' } = await get(copyTerms(bot, true).queryFn());
-  const { minAmount: minTotal } = await get(copyTerms(bot).queryFn());
+  const { minAmount = '' } = await get(copyLimits(bot, true).queryFn());
+  const { minAmount: minTotal } = await get(copyLimits(bot).queryFn());
   expect(Number(minAmount)).toBeLessThan(Number(minTotal));
   const start = (onceAmount: string) => {
     const fixed = { ...choice, onceAmount, takeProfit: '', stopLoss: '' };
@@ -419,7 +413,7 @@ test("rejects a copy if the leader's share has increased since it was displayed"
 
 test('with the minimum investment, each of several coins gets enough', async () => {
   const bot = await read('Breakouts');
-  const { minAmount = '' } = await get(copyTerms(bot).queryFn());
+  const { minAmount = '' } = await get(copyLimits(bot).queryFn());
   const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: minAmount }), 'least'));
   expect(copied).toMatchObject({ failed: 0, amount: minAmount });
 });

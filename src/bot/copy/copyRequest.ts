@@ -1,21 +1,8 @@
-import {
-  catchError,
-  concatMap,
-  from,
-  map,
-  type Observable,
-  of,
-  switchMap,
-  tap,
-  throwError,
-  timer,
-  toArray,
-} from 'rxjs';
+import { catchError, map, type Observable, switchMap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { creationTokens, type CreationResult } from '@/bot/create/createOrder';
-import { findCreated } from '@/bot/create/findCreated';
+import { creationCredentials } from '@/bot/create/createOrder';
 import { lossAmount } from '@/bot/create/formNumbers';
 import { listingOf } from '@/bot/list/listings';
 import { smartCopySettings } from '@/bot/orders/smartCopy';
@@ -23,16 +10,12 @@ import { type PublishedBot, publishedKey } from '@/bot/published/publishedBot';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CopyBotOrderFollowType } from '@/bot/terms';
-import { CancelledSince, isUnknown, type SearchResult } from '@/change/change';
-import { claimRecordIds, createSentRequestNow, type SentRequest } from '@/change/recovery/findCreatedRecord';
-import { type Data, toOptionalId, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
-import { report } from '@/network/report/analytics';
 import { AuthType } from '@/network/request/AuthType';
 import { failBeforeSending } from '@/network/request/errors';
 import { type Fields, hosts, omitEmptyFields, queryWithBody, sendChange } from '@/network/request/requests';
-import { isRecord, toText } from '@/network/values';
+import { isRecord } from '@/network/values';
 import { splitInvestment } from './splitInvestment';
 
 /** Settings that the user chooses. All others are the leader's. */
@@ -176,108 +159,8 @@ export const executeOrder = (order: CopyOrder, requestId: string, note?: string)
       sendChange(
         `${hosts().kolTApi}${path}`,
         { ...payload, ...omitEmptyFields({ note }) },
-        { ...creationTokens(order.hm_order_type), once: requestId, method: methods[method] },
+        { ...creationCredentials(order.hm_order_type), once: requestId, method: methods[method] },
       ),
     ),
     map(toRecordOrEmpty),
-  );
-
-const copyOne = (order: CopyOrder, requestId: string, note?: string): Observable<CreationResult> =>
-  executeOrder(order, requestId, note).pipe(
-    map((data) => ({
-      status: 'open',
-      orderId: toOptionalId(data.hm_order_id),
-      orderType: order.hm_order_type,
-      orderData: data,
-    })),
-  );
-
-/** Result of copying one or several coins. */
-export interface CopyResult {
-  /** The first copy that was started. */
-  result: CreationResult;
-  /** Total investment of all copies that were started. */
-  amount: string;
-  /** Number of copies without a confirmed start, including those with an unknown result. */
-  failed: number;
-  /** For some coins it is unknown whether the copy was started. */
-  hasUnknownResults: boolean;
-}
-
-/** Searches for the bot of a lost request. Rethrows the error if it can't be found. */
-const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Observable<CreationResult> =>
-  // The record of a new bot can appear with a delay.
-  timer(500).pipe(
-    switchMap(() => findCreated(sent, { type: order.hm_order_type, body: order })),
-    catchError(() => of(undefined)),
-    switchMap((found) => {
-      if (!found) return throwError(() => error);
-      // A copy that has closed since was started, too.
-      return of(found instanceof CancelledSince ? found.reply : found);
-    }),
-  );
-
-/** Copies of several coins append a number to the id of their request. */
-const copyIdOf = (requestId: string, index: number) => (index ? `${requestId}-${index}` : requestId);
-
-/**
- * Finds the copies of `sendCopies` after its response was lost. Emits one of them, as repeating the request would start them all
- * again. The first coin can be missing. Amounts aren't compared, as some records contain that of the traded coin.
- */
-export const findCopies = (
-  { id, since }: SentRequest,
-  orders: readonly CopyOrder[],
-): Observable<SearchResult<CreationResult>> =>
-  from(orders).pipe(
-    concatMap(({ hm_order_type: type, copy_hm_order_id, base }, i) =>
-      findCreated({ id: copyIdOf(id, i), since }, { type, body: { copy_hm_order_id, base } }),
-    ),
-    toArray(),
-    map((copies) => copies.find((copy) => copy && !(copy instanceof CancelledSince)) ?? copies.find(Boolean)),
-  );
-
-/**
- * Copies one coin after another, and continues after a failure. The request ids are derived from `requestId`, so that repeating
- * the whole request after a lost response creates no duplicates.
- */
-export const sendCopies = (
-  orders: readonly CopyOrder[],
-  requestId: string,
-  note?: string,
-): Observable<CopyResult> =>
-  from(orders).pipe(
-    concatMap((order, i) => {
-      const { hm_order_type: type, copy_hm_order_id: hm_order_id, amount, base, signal_param } = order;
-      report(`fw_sig_confirm_${type}`, { amount, coin: toOptionalText(base), signal: signal_param });
-      const id = copyIdOf(requestId, i);
-      const sent = createSentRequestNow(id);
-      return copyOne(order, id, note).pipe(
-        catchError((error: unknown) =>
-          isUnknown(error) ? findLostCopy(error, sent, order) : throwError(() => error),
-        ),
-        // The search for another lost copy must not find this one.
-        tap((result) => claimRecordIds(id, result)),
-        map((result) => ({ amount, result })),
-        catchError((error: unknown) => {
-          const reason = (typeof error === 'string' ? error : toText(error)).slice(0, 100);
-          report('home_multiorder_failed_order', { investment: amount, hm_order_id, reason });
-          return of({ amount, error });
-        }),
-      );
-    }),
-    toArray(),
-    switchMap((outcomes) => {
-      const createdCopies = outcomes.filter((outcome) => 'result' in outcome);
-      const errors = outcomes.flatMap((outcome) => ('error' in outcome ? [outcome.error] : []));
-      const [first] = createdCopies;
-      // After an unknown result, the user can repeat the whole request with the same ids.
-      if (!first) return throwError(() => errors.find(isUnknown) ?? errors[0]);
-      const amount = createdCopies.reduce((sum, copy) => sum.plus(copy.amount), new SafeDecimal(0)).toFixed();
-      return of({
-        result: first.result,
-        amount,
-        failed: errors.length,
-        hasUnknownResults: errors.some(isUnknown),
-      });
-    }),
   );

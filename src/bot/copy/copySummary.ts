@@ -15,6 +15,7 @@ import { copiedPurchases, isRecurringPurchase } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
 type Rows = Summary['rows'];
+type FormatAmount = (amount: string) => string | undefined;
 
 const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
   { title: $st('copy_bot_trade_follow_params_tp'), value: texts.takeProfit },
@@ -22,11 +23,7 @@ const stopRows = (texts: { takeProfit?: string; stopLoss?: string }): Rows => [
 ];
 
 /** First purchase of a copied plan, followed by its recurring purchases. */
-const planRows = (
-  bot: PublishedBot,
-  amount: string,
-  formatAmount: (amount: string) => string | undefined,
-): Rows => {
+const planRows = (bot: PublishedBot, amount: string, formatAmount: FormatAmount): Rows => {
   const firstPurchase = formatAmount(amount);
   const purchases = [...changeablePurchasesOf(bot.order).values()];
   const intervals = new Set(purchases.map(({ interval }) => interval));
@@ -48,7 +45,7 @@ const planRows = (
 const followRows = (
   { leaderShare }: PublishedBot,
   { once_amount: amountPerStrategy }: Partial<CopyOrder>,
-  formatAmount: (amount: string) => string | undefined,
+  formatAmount: FormatAmount,
 ): Rows => [
   {
     title: $st('copy_bot_trade_follow_params_mode'),
@@ -75,21 +72,77 @@ const followRows = (
 ];
 
 /** Whether running strategies are copied immediately, or only future ones. */
-const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
-  {
-    title: $st('copy_bot_running_strategy'),
-    value: !Array.isArray(ids)
-      ? undefined
-      : ids.length
-        ? $st('copy_bot_sync_strategy_count', { count: ids.length })
-        : $st('copy_bot_not_sync_strategy'),
-  },
-];
+const syncText = ({ sub_order_ids: ids }: Partial<CopyOrder>): string | undefined => {
+  // The leader has no running strategies.
+  if (!Array.isArray(ids)) return undefined;
+  return ids.length
+    ? $st('copy_bot_sync_strategy_count', { count: ids.length })
+    : $st('copy_bot_not_sync_strategy');
+};
 
 const percent = (percentage: string) =>
   isPositive(percentage) ? $num(new SafeDecimal(percentage).div(100), { style: 'percent' }) : undefined;
 
-/** Contents of the confirmation sheet, in which rows without a value are hidden. Each of several new bots has its own row. */
+/** The investment, or for a recurring plan its purchases. */
+const investmentRows = (
+  bot: PublishedBot,
+  amount: string,
+  orderCount: number,
+  formatAmount: FormatAmount,
+): Rows => {
+  if (isRecurringPurchase(bot)) return planRows(bot, amount, formatAmount);
+  return [
+    {
+      // The success message repeats the value of the row about "invested". Of several new bots, some can fail.
+      about: orderCount > 1 ? undefined : 'invested',
+      title: $st('bot_grid_confirm_invest'),
+      value: formatAmount(amount),
+    },
+  ];
+};
+
+/** One row for each of several new bots. */
+const partRows = (orders: readonly CopyOrder[], formatAmount: FormatAmount): Rows => {
+  if (orders.length < 2) return [];
+  return orders.map(({ base, amount, signal_param }) => ({
+    title: [`· ${coinName(String(base))}`, nameOfSignal(signal_param)].filter(Boolean).join(' · '),
+    value: formatAmount(amount),
+  }));
+};
+
+/**
+ * The leader, and the settings that the user has chosen. Only copies of traders and signals have any. All orders have the same
+ * settings, so `order` is the first one.
+ */
+const settingsRows = (
+  bot: PublishedBot,
+  { takeProfit, stopLoss, isCompounding }: CopyChoice,
+  order: Partial<CopyOrder>,
+  formatAmount: FormatAmount,
+): Rows => {
+  /** What the copy follows, see `Listing`. */
+  const copySource = listingOf(bot.type)?.copySource;
+  if (copySource === 'trader')
+    return [
+      { title: $st('copy_bot_trade_follow_params_kol'), value: bot.leader, face: { avatar: bot.avatar } },
+      ...followRows(bot, order, formatAmount),
+      ...stopRows({ takeProfit: formatAmount(takeProfit), stopLoss: formatAmount(stopLoss) }),
+      { title: $st('copy_bot_running_strategy'), value: syncText(order) },
+    ];
+  const leaderRow = { title: $st('copy_from'), value: bot.leader };
+  if (copySource !== 'signals') return [leaderRow];
+  return [
+    leaderRow,
+    {
+      title: $st('future_position_leverage'),
+      value: order.leverage === undefined ? undefined : `${String(order.leverage)}x`,
+    },
+    { title: $st('copy_compound'), value: isCompounding ? $st('copy_compound_yes') : undefined },
+    ...stopRows({ takeProfit: percent(takeProfit), stopLoss: percent(stopLoss) }),
+  ];
+};
+
+/** Contents of the confirmation sheet, in which rows without a value are hidden. */
 export const copySummary = (
   bot: PublishedBot,
   choice: CopyChoice & CopyStart,
@@ -97,57 +150,16 @@ export const copySummary = (
 ): Summary => {
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
-  // Both stops are amounts when copying a trader, and percentages when copying signals.
-  const { takeProfit, stopLoss, isCompounding } = choice;
-  /** What the copy follows, see `Listing`. Copies of bots that are neither a trader's nor signals have no rows of their own here. */
-  const copySource = listingOf(bot.type)?.copySource;
   const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
-  // All orders have the same settings: only their coins and amounts differ.
-  const [firstOrder = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [
-      ...(isRecurringPurchase(bot)
-        ? planRows(bot, choice.amount, formatAmount)
-        : [
-            {
-              // The success message repeats the value of the row about "invested". Of several new bots, some can fail.
-              about: orders.length > 1 ? undefined : 'invested',
-              title: $st('bot_grid_confirm_invest'),
-              value: formatAmount(choice.amount),
-            } as const,
-          ]),
+      ...investmentRows(bot, choice.amount, orders.length, formatAmount),
       ...copiedRange(bot),
       ...grid.rows,
       ...(isLent ? termsOfLoan(bot.order).map(({ title, value }) => ({ title, value })) : []),
-      ...(orders.length > 1
-        ? orders.map(({ base, amount, signal_param }) => ({
-            title: [`· ${coinName(String(base))}`, nameOfSignal(signal_param)].filter(Boolean).join(' · '),
-            value: formatAmount(amount),
-          }))
-        : []),
-      {
-        title: $st(copySource === 'trader' ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
-        value: bot.leader,
-        ...(copySource === 'trader' && { face: { avatar: bot.avatar } }),
-      },
-      ...(copySource === 'trader'
-        ? [
-            ...followRows(bot, firstOrder, formatAmount),
-            ...stopRows({ takeProfit: formatAmount(takeProfit), stopLoss: formatAmount(stopLoss) }),
-            ...syncRow(firstOrder),
-          ]
-        : []),
-      ...(copySource === 'signals'
-        ? [
-            {
-              title: $st('future_position_leverage'),
-              value: firstOrder.leverage === undefined ? undefined : `${String(firstOrder.leverage)}x`,
-            },
-            { title: $st('copy_compound'), value: isCompounding ? $st('copy_compound_yes') : undefined },
-            ...stopRows({ takeProfit: percent(takeProfit), stopLoss: percent(stopLoss) }),
-          ]
-        : []),
+      ...partRows(orders, formatAmount),
+      ...settingsRows(bot, choice, orders[0] ?? {}, formatAmount),
     ],
     isLent,
     startsAt: grid.startsAt,

@@ -32,7 +32,9 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
   const basket = order.exchangeSROrder;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
   // Futures martingales also have the record `exchangeMTGOrder`.
-  const martingale = order.exchangeMTGFuturesOrder ? futuresMartingaleFormValues : martingaleFormValues;
+  const martingaleSettingsOf = order.exchangeMTGFuturesOrder
+    ? futuresMartingaleFormValues
+    : martingaleFormValues;
   return JSON.stringify([
     // The start price only matters until the grid has started.
     grids.map((grid) => [
@@ -41,7 +43,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
     ]),
     stopTextsOf(order),
     coinsAfterStopOf(order),
-    order.exchangeMTGOrder && martingale(data),
+    order.exchangeMTGOrder && martingaleSettingsOf(data),
     basket && [heldCoins(basket).map(({ base, percent }) => [base, percent]), ruleOf(basket)],
     percentStopsOf(order),
     ...changeablePurchasesOf(order),

@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { postChange, unchecked } from '@/bot/change/changeBot';
+import { postChange, withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -12,7 +12,7 @@ export const joinedStrategies = (copy: ExchangeOrder): string[] | undefined => {
 
 /** Starts further running strategies of the leader in a copy that already runs. */
 export const joinStrategies = (copy: ExchangeOrder, ids: readonly string[]) =>
-  changeSetting(unchecked(copy, 'starts the selected strategies at their current price'), {
+  changeSetting(withoutPrecondition(copy, 'starts the selected strategies at their current price'), {
     kind: 'strategies',
     choice: ids,
     send: (sub_order_ids, requestId) => postChange(copy, 'sync_strategies', { sub_order_ids }, requestId),

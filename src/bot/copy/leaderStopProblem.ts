@@ -15,7 +15,13 @@ import { defineRecord, toOptionalText, toRecordOrEmpty } from '@/network/answer/
 
 const { long, short, no_trend } = GridFuturesTrend;
 
-type PriceStop = [mode: ExitMode, isLong: boolean, level: number | undefined];
+/** A price at which a copy would close. */
+interface ClosingPrice {
+  mode: ExitMode;
+  /** The stop works like that of a long position: a stop-loss is below the current price, a take-profit above it. */
+  isLong: boolean;
+  price: number | undefined;
+}
 interface Grid extends Pick<GridOrder, 'stop' | 'trailing'> {
   stopHigh?: number;
 }
@@ -23,49 +29,60 @@ interface Grid extends Pick<GridOrder, 'stop' | 'trailing'> {
 const readStopTypes = defineRecord(stopTypeFields);
 type StopTypes = Partial<Pick<FuturesGridOrder, 'loss_stop_type' | 'profit_stop_type'>>;
 
-/** Stops of a grid. Those without a type are prices. Other types refer to the profit of the copy itself. */
-const gridStops = (
+/** Prices at which a grid closes. Stops without a type are prices. Other types refer to the profit of the copy itself. */
+const closingPricesOfGrid = (
   { stop, stopHigh, trailing }: Grid,
   trend: GridFuturesTrend,
   { loss_stop_type, profit_stop_type }: StopTypes = {},
-  isInverted = false,
-): PriceStop[] => [
-  ...(!loss_stop_type || isPriceStop(loss_stop_type)
-    ? ([
-        // Neutral grids have a lower and an upper stop-loss. These names refer to displayed prices, which coin-margined pairs invert.
-        ['sl', trend === no_trend ? !isInverted : trend === long, stop],
-        ['sl', isInverted, stopHigh],
-      ] satisfies PriceStop[])
-    : []),
-  // The take-profit of a neutral grid is a number of trades.
-  ...(trend !== no_trend && (!profit_stop_type || isPriceStop(profit_stop_type))
-    ? ([['tp', trend === long, trailing]] satisfies PriceStop[])
-    : []),
-];
+  { isInverted = false } = {},
+): ClosingPrice[] => {
+  const isNeutral = trend === no_trend;
+  const closingPrices: ClosingPrice[] = [];
+  if (!loss_stop_type || isPriceStop(loss_stop_type)) {
+    // Neutral grids have two stop-losses. `stop` is the lower and `stopHigh` the upper one of the displayed prices, which are
+    // inverted for coin-margined pairs.
+    const isStopBelow = isNeutral ? !isInverted : trend === long;
+    closingPrices.push({ mode: 'sl', isLong: isStopBelow, price: stop });
+    closingPrices.push({ mode: 'sl', isLong: isInverted, price: stopHigh });
+  }
+  // The take-profit of a neutral grid is a number of trades. The record calls take-profits "trailing".
+  if (!isNeutral && (!profit_stop_type || isPriceStop(profit_stop_type)))
+    closingPrices.push({ mode: 'tp', isLong: trend === long, price: trailing });
+  return closingPrices;
+};
 
-/** Stops of both grids of a hedge, which a copy starts anew even if a stop has ended one of the leader's, and of the whole hedge. */
-const hedgeStops = (hedge: HedgeGridOrder, isRunning: boolean): PriceStop[] => {
+/** Also contains stops that have ended one of the leader's grids, as a copy starts both grids anew. */
+const closingPricesOfHedge = (hedge: HedgeGridOrder, isRunning: boolean): ClosingPrice[] => {
   const sides = [hedge.long, hedge.short].filter((side) => side !== undefined);
+  const closingPrices = sides.flatMap((side) => closingPricesOfGrid(side, side.trend, side));
   const startPrice = sides.map(({ initPrice }) => initPrice).find(isPositive);
   // Stops of the whole hedge can be on either side of the price. While it runs, none of them was reached.
-  const wholeStops = isRunning || startPrice === undefined ? [] : (['loss_stop', 'profit_stop'] as const);
+  if (isRunning || startPrice === undefined) return closingPrices;
+  const wholeStops = (['loss_stop', 'profit_stop'] as const).filter((name) =>
+    isPriceStop(hedge[`${name}_type`]),
+  );
   return [
-    ...sides.flatMap((side) => gridStops(side, side.trend, side)),
-    ...wholeStops
-      .filter((name) => isPriceStop(hedge[`${name}_type`]))
-      .map((name): PriceStop => ['sl', hedge[name] < Number(startPrice), hedge[name]]),
+    ...closingPrices,
+    ...wholeStops.map((name): ClosingPrice => {
+      const price = hedge[name];
+      return { mode: 'sl', isLong: price < Number(startPrice), price };
+    }),
   ];
 };
 
-const stopsOf = (order: ExchangeOrder): PriceStop[] => {
+const closingPricesOf = (order: ExchangeOrder): ClosingPrice[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
-  if (hedge) return hedgeStops(hedge, order.isRunning);
-  if (futures) return gridStops(futures, futures.trend, futures, futures.mode === GridFuturesMode.coin_m);
+  if (hedge) return closingPricesOfHedge(hedge, order.isRunning);
+  if (futures) {
+    const isInverted = futures.mode === GridFuturesMode.coin_m;
+    return closingPricesOfGrid(futures, futures.trend, futures, { isInverted });
+  }
   const grid = gridOf(order);
-  // Spot grids can't be neutral: those without a trend are long.
   if (!grid) return [];
+  // Spot grids can't be neutral: those without a trend are long.
+  const trend = grid.trend === short ? short : long;
   // Not read from the grid's own record: newer grids can be published under an older type, whose record lacks the stop types.
-  return gridStops(grid, grid.trend === short ? short : long, readStopTypes(botData(order)));
+  return closingPricesOfGrid(grid, trend, readStopTypes(botData(order)));
 };
 
 /** Whether a stop-loss secures a part of the leader's profit. A new copy has no profit yet. */
@@ -83,9 +100,10 @@ const securesProfit = (order: ExchangeOrder): boolean => {
 /** Error text if the leader's stops would close a copy immediately, as it starts at the current price and without a profit. */
 export const leaderStopProblem = (order: ExchangeOrder, price: string | undefined): string | undefined => {
   if (securesProfit(order)) return $st('copy_stop_reached');
-  const stops = stopsOf(order).filter(([, , level]) => isPositive(level));
+  const stops = closingPricesOf(order).filter((stop) => isPositive(stop.price));
   if (stops.length && !isPositive(price)) return $st('grid_error_no_price');
-  return stops.some(([mode, isLong, level]) => wouldTriggerNow(mode, isLong, level ?? 0, price ?? 0))
-    ? $st('copy_stop_reached')
-    : undefined;
+  const isReached = stops.some((stop) =>
+    wouldTriggerNow(stop.mode, stop.isLong, stop.price ?? 0, price ?? 0),
+  );
+  return isReached ? $st('copy_stop_reached') : undefined;
 };

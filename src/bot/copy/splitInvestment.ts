@@ -1,7 +1,7 @@
 import type { CoinRatio } from '@/bot/published/publishedBot';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-export interface CoinShare {
+export interface CoinInvestment {
   base: string;
   /** Copied from `CoinRatio`, for the request. */
   signal?: unknown;
@@ -13,7 +13,7 @@ export const splitInvestment = (
   total: string,
   ratios: readonly CoinRatio[],
   precision: number,
-): CoinShare[] => {
+): CoinInvestment[] => {
   const [largestRatio, ...others] = ratios
     .filter(({ ratio }) => Number(ratio) > 0)
     .toSorted(

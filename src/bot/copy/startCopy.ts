@@ -15,10 +15,11 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';
 import { type CopyStart, futuresGridsToCopy } from './copiedGrid';
-import { type CopyChoice, copyOrders, type CopyResult, findCopies, sendCopies } from './copyRequest';
+import { copyTradeInfo } from './copyLimits';
+import { type CopyChoice, copyOrders } from './copyRequest';
 import { copySummary } from './copySummary';
-import { copyRisk } from './copyTerms';
 import { isStillAsDisplayed } from './isStillAsDisplayed';
+import { type CopyResult, findCopies, sendCopies } from './sendCopies';
 
 interface MarketValues extends Pick<CopyStart, 'price'> {
   available?: Numeric;
@@ -34,9 +35,10 @@ interface CopyOptions extends Pick<NewBot<object, object>, 'setStopLoss'> {
 
 /** Message if the bots of some coins weren't created, or may not have been: a copy creates one bot per coin. */
 const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copyResult?: CopyResult) => {
-  // After a lost response, only the list of bots shows which coins were copied.
-  if (copyResult ? copyResult.hasUnknownResults : total > 1) return $st('copy_not_sure');
-  if (!copyResult?.failed) return undefined;
+  // After a lost response, there is no result: only the list of bots shows which coins were copied.
+  if (!copyResult) return total > 1 ? $st('copy_not_sure') : undefined;
+  if (copyResult.hasUnknownResults) return $st('copy_not_sure');
+  if (!copyResult.failed) return undefined;
   const amount = $num(copyResult.amount, { precision, coin: coinName(coin) });
   return $st('order_finish_tips', { amount, total, fail: copyResult.failed });
 };
@@ -45,17 +47,17 @@ const isUnchanged = (bot: PublishedBot) =>
   isLeaderShareUnchanged(bot, bot.leaderShare, (latest) => isStillAsDisplayed(latest, bot.order));
 
 /** Loads the liquidation price for the confirmation, as the one in the form can be outdated. */
-const addRisk =
+const addTradeInfo =
   (bot: PublishedBot) =>
-  <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'risk'>> => {
-    const risk = defer(() =>
-      queries.fetch({ ...copyRisk(bot, form.amount, latestPrice(bot.order)), staleTime: 0 }),
+  <Form extends CopyChoice>(form: Form): Observable<Form & Pick<CopyStart, 'tradeInfo'>> => {
+    const formWithTradeInfo = defer(() =>
+      queries.fetch({ ...copyTradeInfo(bot, form.amount, latestPrice(bot.order)), staleTime: 0 }),
     ).pipe(
       catchError(() => throwError(() => invalidFormError($st('futures_grid_liquidation_unknown')))),
-      map((tradeInfo) => ({ ...form, risk: tradeInfo })),
+      map((tradeInfo) => ({ ...form, tradeInfo })),
     );
     // Checked first: there is no estimate for a closed bot.
-    return isUnchanged(bot).pipe(switchMap(() => risk));
+    return isUnchanged(bot).pipe(switchMap(() => formWithTradeInfo));
   };
 
 /** Copies a published bot. */
@@ -68,13 +70,13 @@ export const startCopy = (
   const orders = copyOrders(bot, choice);
   const grids = futuresGridsToCopy(bot);
   let copyResult: CopyResult | undefined;
-  return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'risk'>, MarketValues>(
+  return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'tradeInfo'>, MarketValues>(
     {
       typed: { ...choice, id },
       setStopLoss,
       now: () => ({ available, price: latestPrice(order) }),
-      // `offer` can also add values to the form, here the liquidation price. Hedged grids can't be liquidated.
-      offer: grids.length && !grids.some(isHedged) ? addRisk(bot) : undefined,
+      // Hedged grids can't be liquidated.
+      completeForm: grids.length && !grids.some(isHedged) ? addTradeInfo(bot) : undefined,
       build: (copyForm) => {
         const problem = problemOf(copyForm);
         if (problem !== undefined) throw invalidFormError(problem);

@@ -56,7 +56,7 @@ beforeEach(() => {
 const form = { ...gridForTests, invest: '50001' };
 const bot: NewBot<GridForm, object> = {
   typed: form,
-  offer: checkChangeSlippageControl,
+  completeForm: checkChangeSlippageControl,
   build: (chosen) => ({ gridProParam: getCreateOrderRequest(chosen) }),
   checks: [() => of(true)],
   summary: () => ({ rows: [] }),

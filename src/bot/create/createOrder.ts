@@ -13,7 +13,6 @@ import {
   sendChange,
   toSuccessFlag,
 } from '@/network/request/requests';
-import { isRecord } from '@/network/values';
 import type { CustomParam } from '@/spot/orders/placeSpotOrder';
 
 /** Request of a form. Exactly one of the parameter groups is set. */
@@ -88,14 +87,14 @@ const credentials: Record<Service['startedWith'], object> = {
   futures: { authType: AuthType.FullToken, signature: true },
 };
 /** Credentials required to create a type of bot. */
-export const creationTokens = (type: string): object =>
+export const creationCredentials = (type: string): object =>
   credentials[kindOf(type)?.service.startedWith ?? 'account'];
 
 /** Creates a bot of any type. */
 export const createOrder = (request: OrderRequest, requestId?: string): Observable<CreationResult> =>
   defer(() => {
     const { type, body } = newBotRequestOf(request);
-    return sendChange(botUrl('create', type), body, { ...creationTokens(type), once: requestId }).pipe(
+    return sendChange(botUrl('create', type), body, { ...creationCredentials(type), once: requestId }).pipe(
       map((response) => {
         const { status, hm_order_id } = toRecordOrEmpty(response);
         return {
@@ -108,6 +107,15 @@ export const createOrder = (request: OrderRequest, requestId?: string): Observab
     );
   });
 
+const closingBodyOf = (id: string, closing: Service['closing'] | undefined, options: Fields): Fields => {
+  const body = closing === 'unnamed' ? options : { ...options, hm_order_id: id };
+  if (closing !== 'sellModel') return body;
+  // Callers can set `convert_into_earn_coin` instead, which sells for the quote coin. Without a choice, the bot's coins are kept.
+  const defaultMode =
+    body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
+  return { ...body, close_sell_model: body.close_sell_model ?? defaultMode };
+};
+
 /** Closes a running bot. `options`: fields about what to do with its coins. `Service.closing` explains the request's forms. */
 export const cancelStrategyOrder = (
   id: string,
@@ -116,19 +124,13 @@ export const cancelStrategyOrder = (
   requestId?: string,
 ): Observable<string> => {
   const closing = kindOf(type)?.service.closing;
-  if (closing === 'signed')
-    return sendChange(botUrl('cancel', type, `${id}/cancel/`), '', { signature: true, once: requestId }).pipe(
-      map(() => id),
-    );
-  const body: Fields = { ...(isRecord(options) ? options : {}) };
-  if (closing !== 'unnamed') body.hm_order_id = id;
-  // Callers can set `convert_into_earn_coin` instead, which sells for the quote coin. Without a choice, the bot's coins are kept.
-  if (closing === 'sellModel')
-    body.close_sell_model ??=
-      body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;
   const url =
     closing === 'classic' ? `${hosts().TRADE_HOST}/order/cancel` : botUrl('cancel', type, `${id}/cancel/`);
-  return sendChange(url, body, { once: requestId }).pipe(map(() => id));
+  const request =
+    closing === 'signed'
+      ? sendChange(url, '', { signature: true, once: requestId })
+      : sendChange(url, closingBodyOf(id, closing, toRecordOrEmpty(options)), { once: requestId });
+  return request.pipe(map(() => id));
 };
 
 /** Restarts a classic grid that was stopped by an error. Emits false if that fails. */

@@ -7,10 +7,10 @@ export interface FormTerms {
   /** Warns about prices far from the market. "range": checks the range only, "all": also the trigger price and the stops. */
   priceCheck: 'range' | 'all' | undefined;
   /**
-   * `maxForNewUsers`: highest number of levels for users without a VIP level. `maxLevels` doesn't limit the user: above it, the
-   * app requests no minimum investment.
+   * `maxForNewUsers`: highest number of levels for users without a VIP level. The server is only asked for the minimum
+   * investment up to `maxWithMinimum` levels, which doesn't limit the user.
    */
-  lines: { maxLevels: number; maxForNewUsers: number } | undefined;
+  levelLimits: { maxWithMinimum: number; maxForNewUsers: number } | undefined;
   /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
   borrows: 'loan' | 'whole' | undefined;
   /** Reports all coins to analytics instead of the pair. */
@@ -20,12 +20,12 @@ export interface FormTerms {
 const defaultTerms: FormTerms = {
   picker: undefined,
   priceCheck: undefined,
-  lines: undefined,
+  levelLimits: undefined,
   borrows: undefined,
   reportsCoins: false,
 };
-const grid: FormTerms = { ...defaultTerms, lines: { maxLevels: 150, maxForNewUsers: 250 } };
-const newerGrid: FormTerms = { ...defaultTerms, lines: { maxLevels: 1000, maxForNewUsers: 250 } };
+const grid: FormTerms = { ...defaultTerms, levelLimits: { maxWithMinimum: 150, maxForNewUsers: 250 } };
+const newerGrid: FormTerms = { ...defaultTerms, levelLimits: { maxWithMinimum: 1000, maxForNewUsers: 250 } };
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
 /** `bot/kinds/kinds.ts` shows what each type stands for. A missing type is a compile error. */
@@ -35,7 +35,11 @@ const terms = byKind<FormTerms>({
   gridPro: grid,
   gridV3: newerGrid,
   gridV4: newerGrid,
-  grid_v5: { ...defaultTerms, lines: { maxLevels: 1000, maxForNewUsers: 500 }, priceCheck: 'range' },
+  grid_v5: {
+    ...defaultTerms,
+    levelLimits: { maxWithMinimum: 1000, maxForNewUsers: 500 },
+    priceCheck: 'range',
+  },
   ig: grid,
   gridShort: grid,
   gridLoan: { ...grid, borrows: 'loan' },

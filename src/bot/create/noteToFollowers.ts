@@ -31,10 +31,12 @@ export const valueOfOrder = (type: ExchangeOrderType, { smartTradeParams, smartR
 /** False only for orders that are known to be small. */
 const isWorthNote = (type: ExchangeOrderType, request: OrderRequest): boolean => {
   const order = valueOfOrder(type, request);
-  const total = fullBalanceOf(localeData.read().locale).read()?.total_in_usdt;
-  const price = order?.quote === 'USDT' ? 1 : order && latestPrice({ base: order.quote, quote: 'USDT' });
-  if (!order || !price || !total) return true;
-  return !order.value.times(price).lessThan(new SafeDecimal(total).times(minShare));
+  const totalBalance = fullBalanceOf(localeData.read().locale).read()?.total_in_usdt;
+  if (!order || !totalBalance) return true;
+  const price = order.quote === 'USDT' ? 1 : latestPrice({ base: order.quote, quote: 'USDT' });
+  if (!price) return true;
+  const isSmall = order.value.times(price).lessThan(new SafeDecimal(totalBalance).times(minShare));
+  return !isSmall;
 };
 
 /** Asks experts for a note to their followers. Cancelling it creates no bot. */

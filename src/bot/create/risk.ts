@@ -42,20 +42,20 @@ export const riskTexts = (
   if (stopLoss?.text && !stopPrices.length) return [`${$st('trade_stop_loss')}: ${stopLoss.text}`];
   if (!isPositive(start) || liquidation.includes('unknown'))
     return [`${$st('futures_grid_liquidation')}: --`];
-  const ends = [
-    ...stopPrices.map((price) => ({ end: 'stop' as const, price })),
-    ...liquidation.map((price) => ({ end: 'lost' as const, price: orNaN(liquidationValueOf(price)) })),
-  ].map(({ end, price }) => ({ end, price, change: new SafeDecimal(price).div(start).minus(1) }));
+  const outcomes = [
+    ...stopPrices.map((price) => ({ outcome: 'stop' as const, price })),
+    ...liquidation.map((price) => ({ outcome: 'lost' as const, price: orNaN(liquidationValueOf(price)) })),
+  ].map(({ outcome, price }) => ({ outcome, price, change: new SafeDecimal(price).div(start).minus(1) }));
   return (['fall', 'rise'] as const).flatMap((direction) => {
     const isFall = direction === 'fall';
-    const [first] = ends
+    const [first] = outcomes
       .filter(({ change }) => (isFall ? change.isNegative() : change.greaterThanOrEqualTo(0)))
       .toSorted((a, b) => a.change.abs().comparedTo(b.change.abs()));
     if (!first) return [];
     // Rounded towards the start, so that the loss never comes earlier than displayed.
     const rounding = isFall ? SafeDecimal.ROUND_CEIL : SafeDecimal.ROUND_FLOOR;
     const price = new SafeDecimal(first.price).toSignificantDigits(shownDigits, rounding);
-    return $st(texts[first.end][direction], {
+    return $st(texts[first.outcome][direction], {
       coin,
       change: num(first.change.abs(), { style: 'percent', precision: 1 }),
       price: num(price, { subscriptZeros: true }),

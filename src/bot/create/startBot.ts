@@ -43,8 +43,11 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   now?: () => MarketValues;
   /** Pairs of a bot that trades several. All of them must be tradable. */
   pairs?: readonly ExchangeSymbol[];
-  /** Offers an additional option, such as a price limit. Emits the form to continue with, or false if the user cancels. */
-  offer?: (form: FormValues & MarketValues) => Observable<(FormValues & MarketValues) | false>;
+  /**
+   * Completes the form before the confirmation: offers an option, such as a price limit, or loads a value. Emits the form to
+   * continue with, or false if the user cancels.
+   */
+  completeForm?: (form: FormValues & MarketValues) => Observable<(FormValues & MarketValues) | false>;
   /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
   build: (form: FormValues & MarketValues) => OrderRequest;
   /** Run before and after the confirmation. See `change`. */
@@ -101,6 +104,30 @@ const showProblem = async (outcome: Extract<ChangeOutcome, { status: 'rejected' 
   if (!(await isErrorVisible(outcome.error))) reportOutcome()(outcome);
 };
 
+/** `sent`: the request, unless the bot failed a check before. */
+const showOutcome = (
+  outcome: ChangeOutcome<CreationResult>,
+  type: ExchangeOrderType,
+  { sent, summary }: { sent?: OrderRequest; summary?: Summary },
+) => {
+  if (outcome.status === 'rejected') {
+    const isFromServer = sent !== undefined && !(outcome.error instanceof NothingSentError);
+    if (isFromServer) processCreateOrderError(sent, type, outcome.error);
+    else void showProblem(outcome);
+    return;
+  }
+  if (outcome.status === 'unknown' && sent) {
+    reportUnknownStart(sent, summary);
+    return;
+  }
+  const message =
+    outcome.status === 'accepted' && !hasClosedSince(outcome)
+      ? startedMessage(outcome.reply, summary)
+      : $st('bot_order_cancel_fail_by_order_canceled_already');
+  // Only shows the message of accepted outcomes.
+  reportOutcome(message)(outcome);
+};
+
 /**
  * Creates a bot of any kind: freezes, checks, shows, confirms and sends the user's choice once. Cancelling any step creates
  * nothing. After the confirmation, the user can leave the page.
@@ -111,10 +138,10 @@ export const startBot = <FormValues extends object, MarketValues extends object>
 ): Promise<ChangeOutcome<CreationResult>> => {
   const {
     typed,
-    dedupeKey: wish,
+    dedupeKey,
     now,
     pairs,
-    offer,
+    completeForm,
     build,
     checks = [],
     summary,
@@ -132,7 +159,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
     precondition: noPrecondition('creates a bot from the form; `checks` compare prices'),
     // Retries are recognised by a hash of this object, which includes the name `wish`.
     dedupeBy: (input) => ({
-      wish: wish ?? input,
+      wish: dedupeKey ?? input,
       base: chosenPair?.base,
       quote: chosenPair?.quote,
       leadingBot,
@@ -151,7 +178,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
           (lostRequest) => find(lostRequest, expectedBot),
           { createsRecord: true },
         );
-      // Show problems before offers.
+      // Show problems of the form before `completeForm` asks the user.
       const initialForm = withCurrentValues(frozen);
       await check(() => {
         const tradedPair = pairOfRequest(build(initialForm));
@@ -159,7 +186,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       });
       // Without a valid request, only kind and pair identify the earlier one.
       if (isRejected()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
-      const selectedForm = offer ? ((await askUser(offer(initialForm))) as FormValues) : frozen;
+      const selectedForm = completeForm ? ((await askUser(completeForm(initialForm))) as FormValues) : frozen;
       const createConfirmation = () => {
         const form = withCurrentValues(selectedForm);
         const request: OrderRequest = {
@@ -174,9 +201,9 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       const confirmation = createConfirmation();
       const { request } = confirmation;
       const pair = pairOfRequest(request);
-      // The user has seen a price: in the sheet (`startsAt`), or in the form if there is no sheet.
-      const isPriced = !confirmation.summary || confirmation.summary.startsAt !== undefined;
-      if (isPriced && pair) await check(() => verifyLivePrices([pair]));
+      // Without a sheet, the form has shown the price.
+      const hasSeenPrice = !confirmation.summary || confirmation.summary.startsAt !== undefined;
+      if (hasSeenPrice && pair) await check(() => verifyLivePrices([pair]));
       await check(() => matchesConfirmation(createConfirmation(), confirmation));
       for (const customCheck of checks)
         await check(() => {
@@ -209,17 +236,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       }
     },
     onOutcome: (outcome) => {
-      if (outcome.status === 'rejected' && sent && !(outcome.error instanceof NothingSentError))
-        processCreateOrderError(sent, kind.type, outcome.error);
-      else if (outcome.status === 'rejected') void showProblem(outcome);
-      else if (outcome.status === 'unknown' && sent) reportUnknownStart(sent, confirmedSummary);
-      else
-        reportOutcome(
-          // These texts are only shown for accepted outcomes.
-          outcome.status === 'accepted' && !hasClosedSince(outcome)
-            ? startedMessage(outcome.reply, confirmedSummary)
-            : $st('bot_order_cancel_fail_by_order_canceled_already'),
-        )(outcome);
+      showOutcome(outcome, kind.type, { sent, summary: confirmedSummary });
       if (outcome.status === 'stopped' || outcome.status === 'rejected') return;
       void queries.refresh(botQueryKey);
       if (outcome.status !== 'accepted' || !sent) return;

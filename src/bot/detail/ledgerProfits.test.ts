@@ -1,7 +1,7 @@
 import { beforeAll, expect, test } from 'vitest';
 import { profitFigure } from '@/bot/card/figureTexts';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { closeTermsOf } from '@/bot/change/close/closeTerms';
+import { closingSheetOf } from '@/bot/change/close/closingSheet';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { totalProfitOf } from '@/bot/profit/totals';
 import { OrderUtils } from '@/bot/read/botSymbols';
@@ -104,7 +104,7 @@ const mismatches = (bots: readonly Holding[]) => {
     const isNear = (displayed: unknown, within = 1e-7) =>
       Math.abs(Number(displayed) - expectedProfit) < (roughly.has(holding.kind.type) ? 0.005 : within);
     const closing = bot.isRunning
-      ? closeTermsOf(bot).rows.find(({ title }) => title === total.title)
+      ? closingSheetOf(bot).rows.find(({ title }) => title === total.title)
       : undefined;
     const [last] = (readBot(exchange, holding, 'history_chart', {}) as JsonObject[]).slice(-1);
     // The profit on each page that shows it. `closing` is the preview of closing the bot, `assets` the list of balances. Closed
@@ -240,7 +240,7 @@ test('an arbitrage pays out the promised amount, including added margin', () => 
       futuresFee: 0.0005,
       addedMargin: 50,
     };
-    const { rows } = closeTermsOf(botWithProfit(bot), rates);
+    const { rows } = closingSheetOf(botWithProfit(bot), rates);
     const valueOf = (title: string) =>
       Number.parseFloat(rows.find((row) => row.title === title)?.value ?? '');
     expect(valueOf('grid_futures_dynamic_margin')).toBe(50);

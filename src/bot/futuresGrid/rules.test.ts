@@ -1,5 +1,5 @@
 import { beforeEach, describe, expect, test } from 'vitest';
-import { closeTermsOf } from '@/bot/change/close/closeTerms';
+import { closingSheetOf } from '@/bot/change/close/closingSheet';
 import { stopLossWarning } from '@/bot/change/money/hedgeStopWarning';
 import { checkMarginAmount, stopLossRow } from '@/bot/change/money/margin';
 import { pauseResumeCheckAPI } from '@/bot/change/pause/pauseFuturesGrid';
@@ -232,5 +232,5 @@ test.each([
   // The demo currency.
   ['VAVERU', []],
 ])('a grid that pays out %s can be closed with the options %j', (quote, expectedModes) => {
-  expect(closeTermsOf({ ...botOf({}), quote }).modes.map(({ key }) => key)).toEqual(expectedModes);
+  expect(closingSheetOf({ ...botOf({}), quote }).options.map(({ key }) => key)).toEqual(expectedModes);
 });

@@ -18,5 +18,5 @@ export const queryGridV3MaxCount = (
   // "mm": market makers.
   if (vipLevel === undefined || vipLevel === 'mm') return GIRDV3SUPPORTMAXABILITY;
   const isNewUser = vipLevel === 'none' || vipLevel === 'vip0';
-  return isNewUser ? (formTermsOf(botType).lines?.maxForNewUsers ?? 250) : 500;
+  return isNewUser ? (formTermsOf(botType).levelLimits?.maxForNewUsers ?? 250) : 500;
 };

@@ -12,7 +12,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { type GridForm, openingPrice } from './gridForm';
+import { type GridForm, startPriceOf } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';
 
 interface GridNeeds {
@@ -116,12 +116,13 @@ const withAmountsAtStart = (check: GridNeeds, form: GridForm): GridNeeds => {
 /** Required amounts, error and tip for a form that uses both coins. */
 export const useRequiredBalance = (form: GridForm) => {
   const { baseAvailable, quoteAvailable, symbol } = form;
-  const price = openingPrice(form);
-  const isGrid = form.useAllCoins && isGridRange(form) && isPositive(form.invest) && isPositive(price);
-  // An unknown balance is not insufficient.
-  const isReady = isGrid && baseAvailable !== undefined && quoteAvailable !== undefined;
+  const price = startPriceOf(form);
+  const isComplete =
+    form.useAllCoins === true && isGridRange(form) && isPositive(form.invest) && isPositive(price);
+  // An unknown balance would count as 0, so nothing is checked while it is loading.
+  const isReady = isComplete && baseAvailable !== undefined && quoteAvailable !== undefined;
   const available = { base: baseAvailable ?? 0, quote: quoteAvailable ?? 0 };
-  const { data, isLoading } = useQuery({ ...checkGridBalance(form, available), enabled: isReady === true });
+  const { data, isLoading } = useQuery({ ...checkGridBalance(form, available), enabled: isReady });
   const check = isReady && data ? withAmountsAtStart(data, form) : undefined;
   return {
     needBase: check?.needBase,

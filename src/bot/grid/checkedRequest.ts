@@ -4,7 +4,7 @@ import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { countProblem } from './count';
-import { type GridForm, openingPrice } from './gridForm';
+import { type GridForm, startPriceOf } from './gridForm';
 import {
   checkNoTrendTpslForRunningOrder,
   checkPriceErrorV2,
@@ -14,7 +14,7 @@ import { convertToGridProRequestParams, type GridRequest } from './request';
 
 const problemOf = (form: GridForm): string | undefined => {
   const { top, bottom, count, trend, symbol, earnCoin, invest } = form;
-  const currentPrice = openingPrice(form);
+  const currentPrice = startPriceOf(form);
   if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
   const rangeProblem = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
   if (rangeProblem) return rangeProblem;

@@ -52,7 +52,7 @@ const distanceTextOf = (price: Numeric, reference: Numeric) => {
 const rangeWidthWarning = (
   top: Numeric,
   bottom: Numeric,
-  hasDetailedTexts: boolean,
+  { hasDetailedTexts }: { hasDetailedTexts: boolean },
 ): PriceWarning | undefined => {
   const widthRatio = ratioOf(top, bottom);
   if (!widthRatio?.greaterThan(100)) return undefined;
@@ -79,7 +79,8 @@ export const priceRangeComplianceCheck = (
   botType?: string,
 ): PriceWarning | undefined => {
   // Older types of grids, which can still be adjusted, have a single text for all wide ranges.
-  const widthWarning = rangeWidthWarning(top, bottom, formTermsOf(botType).priceCheck === 'range');
+  const hasDetailedTexts = formTermsOf(botType).priceCheck === 'range';
+  const widthWarning = rangeWidthWarning(top, bottom, { hasDetailedTexts });
   if (widthWarning) return widthWarning;
   if (distanceTextOf(bottom, currentPrice).above)
     return {
@@ -112,8 +113,7 @@ export const gfPriceRangeComplianceCheck = ({
       type: PriceNonComplianceType.topNonCompliance,
       reason: $st('grid_futures_price_tip_top_err_msg', { diff: below }),
     };
-  // "true" distinguishes very wide ranges.
-  return rangeWidthWarning(top, bottom, true);
+  return rangeWidthWarning(top, bottom, { hasDetailedTexts: true });
 };
 
 interface UserPrice {

@@ -12,7 +12,7 @@ export const convertCopiedStop = <Kind extends ReceivedStopType>(
   investment: number,
 ): { kind: Kind | 'profit_ratio'; level: number | string } => {
   if (!isPublished || !isProfitStop(kind) || kind === GridStopType.profit_ratio) return { kind, level };
-  const investmentShare = profitStops[kind].shareOf(level, investment)?.toDecimalPlaces(4);
+  const investmentShare = profitStops[kind].toFraction(level, investment)?.toDecimalPlaces(4);
   return {
     kind: GridStopType.profit_ratio,
     level: investmentShare?.isFinite() ? investmentShare.toNumber() : 0,

@@ -69,8 +69,8 @@ export interface GridForm {
 }
 
 /** Expected start price: the trigger price, if there is one. */
-export const openingPrice = ({
+export const startPriceOf = ({
   triggerPrice,
   currentPrice,
 }: Pick<GridForm, 'triggerPrice' | 'currentPrice'>) =>
-  Number(triggerPrice) ? (triggerPrice ?? currentPrice) : currentPrice;
+  triggerPrice !== undefined && Number(triggerPrice) ? triggerPrice : currentPrice;

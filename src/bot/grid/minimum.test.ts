@@ -13,7 +13,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import type { GridForm } from './gridForm';
 import { checkMinInvest, queryFeeRate } from './gridQueries';
 import { gridLevels } from './levels';
-import { getCreateOrderRequest, openingOf } from './spotGrid';
+import { getCreateOrderRequest, initialFundsOf } from './spotGrid';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -95,7 +95,7 @@ test.each(['30', '12'])(
     const bot = await firstValueFrom(readBot({ id, orderType: 'grid_v5' }));
     const numberIn = (name: string) => Number(bot && botData(bot)[name]);
     const price = numberIn('open_price');
-    const opening = openingOf({ ...form, currentPrice: price });
+    const opening = initialFundsOf({ ...form, currentPrice: price });
     // The bot's buy orders cost `quote_need`. The rest of `quote_amount` is unused.
     expect(opening?.idle.toNumber()).toBeCloseTo(numberIn('quote_amount') - numberIn('quote_need'), 6);
     expect(opening?.baseShare.toNumber()).toBeCloseTo((numberIn('base_amount') * price) / 0.2, 6);

@@ -76,10 +76,13 @@ export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
     if (limitProblem) return limitProblem;
   }
   if (trend !== GridFuturesTrend.no_trend || !isSet(curPrice)) return undefined;
-  // For inverted prices, `bottom` is the upper limit of the displayed range.
-  const [low, high] = ['grid_futures_low_need_lt_cur_price', 'grid_futures_high_need_gt_cur_price'] as const;
-  if (isSet(bottom) && isAbove(bottom, curPrice)) return $st(isInverted ? high : low);
-  if (isSet(top) && isAbove(curPrice, top)) return $st(isInverted ? low : high);
+  const [lowError, highError] = [
+    'grid_futures_low_need_lt_cur_price',
+    'grid_futures_high_need_gt_cur_price',
+  ] as const;
+  // The texts refer to the displayed range, whose upper limit is `bottom` for inverted prices.
+  if (isSet(bottom) && isAbove(bottom, curPrice)) return $st(isInverted ? highError : lowError);
+  if (isSet(top) && isAbove(curPrice, top)) return $st(isInverted ? lowError : highError);
   return undefined;
 };
 
@@ -180,31 +183,37 @@ interface NeutralStops {
 
 /** For neutral grids, running or new, which have a lower and an upper stop-loss. Returns undefined for other trends. */
 export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | undefined => {
-  const { stopLost, stopLostHigh, takeProfit, top, bottom, currentPrice, mode } = stops;
-  const { tpStopType = GridStopType.price, slStopType = GridStopType.price } = stops;
+  const { tpStopType = GridStopType.price, slStopType = GridStopType.price, takeProfit } = stops;
   if (stops.trend !== GridFuturesTrend.no_trend) return undefined;
-  if (isPriceStop(slStopType)) {
-    const isInverted = mode === GridFuturesMode.coin_m;
-    // Unset if the leader of a copy hides the range.
-    const [lowest, highest] = isInverted ? [top, bottom] : [bottom, top];
-    // Takes prices in the order in which the user sees them, which is reversed for inverted ones.
-    const isWrongSide = (lower: Price, higher: Price) =>
-      isInverted ? isAbove(higher, lower) : isAbove(lower, higher);
-    if (isSet(stopLost)) {
-      if (isSet(lowest) && isWrongSide(stopLost, lowest)) return $st('grid_futures_no_trend_sl_down_error');
-      if (isSet(currentPrice) && isWrongSide(stopLost, currentPrice))
-        return $st('grid_futures_no_trend_sl_down_price_toast');
-    }
-    if (isSet(stopLostHigh)) {
-      if (isSet(highest) && isWrongSide(highest, stopLostHigh))
-        return $st('grid_futures_no_trend_sl_up_error');
-      if (isSet(currentPrice) && isWrongSide(currentPrice, stopLostHigh))
-        return $st('grid_futures_no_trend_sl_up_price_toast');
-    }
-  }
+  const stopLossProblem = isPriceStop(slStopType) ? neutralStopLossProblem(stops) : undefined;
+  if (stopLossProblem) return stopLossProblem;
   // 0 trades are an invalid value, not an empty one.
-  const hasTarget = takeProfit !== undefined && takeProfit !== '';
-  return tpStopType === GridStopType.price && hasTarget && isAtLeast(0, takeProfit)
+  const hasTradeCount = tpStopType === GridStopType.price && takeProfit !== undefined && takeProfit !== '';
+  return hasTradeCount && isAtLeast(0, takeProfit)
     ? $st('trade_no_trend_tp_price_error', { trx: '≥1' })
     : undefined;
+};
+
+/** The lower stop-loss must be below the range and the current price, the upper one above both. */
+const neutralStopLossProblem = (stops: NeutralStops): string | undefined => {
+  const { stopLost, stopLostHigh, top, bottom, currentPrice } = stops;
+  const isInverted = stops.mode === GridFuturesMode.coin_m;
+  /** Compares prices as the user sees them. */
+  const isDisplayedAbove = (price: Price, other: Price) =>
+    isInverted ? isAbove(other, price) : isAbove(price, other);
+  // Unset if the leader of a copy hides the range.
+  const [displayedBottom, displayedTop] = isInverted ? [top, bottom] : [bottom, top];
+  if (isSet(stopLost)) {
+    if (isSet(displayedBottom) && isDisplayedAbove(stopLost, displayedBottom))
+      return $st('grid_futures_no_trend_sl_down_error');
+    if (isSet(currentPrice) && isDisplayedAbove(stopLost, currentPrice))
+      return $st('grid_futures_no_trend_sl_down_price_toast');
+  }
+  if (isSet(stopLostHigh)) {
+    if (isSet(displayedTop) && isDisplayedAbove(displayedTop, stopLostHigh))
+      return $st('grid_futures_no_trend_sl_up_error');
+    if (isSet(currentPrice) && isDisplayedAbove(currentPrice, stopLostHigh))
+      return $st('grid_futures_no_trend_sl_up_price_toast');
+  }
+  return undefined;
 };

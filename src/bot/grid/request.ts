@@ -3,7 +3,7 @@ import { isPositive } from '@/bot/isPositive';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { type GridForm, openingPrice } from './gridForm';
+import { type GridForm, startPriceOf } from './gridForm';
 
 const textOf = NumberCommonUtils.formatterDecimalToStr;
 
@@ -20,7 +20,7 @@ type OpeningForm = Pick<
 
 /** Worst price for the initial trade: the highest for a purchase, the lowest for a sale. Empty without a limit. */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
-  const price = openingPrice(form);
+  const price = startPriceOf(form);
   // `openPriceLimit` is a fraction. It only applies if `useAllCoins` is false: `true` means that the grid invests both coins.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;

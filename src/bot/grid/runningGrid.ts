@@ -33,19 +33,19 @@ type GridFunds = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOrigin
   profit_reinvest?: number;
 };
 
-/** Funds available for orders: the current value without profit that was neither withdrawn nor reinvested. */
-const tradingFundsOf = (grid: GridFunds, price: Numeric): string =>
-  new SafeDecimal(gridValueAt(grid, price))
-    .minus(grid.gridProfitOriginal)
-    .plus(grid.profitWithdrawn)
-    .plus(grid.profit_reinvest ?? 0)
-    .toFixed();
+/** Funds that the grid trades with. Its profit is kept aside until it is withdrawn, unless it was reinvested. */
+const tradingFundsOf = (grid: GridFunds, price: Numeric): string => {
+  const profitKeptAside = new SafeDecimal(grid.gridProfitOriginal)
+    .minus(grid.profitWithdrawn)
+    .minus(grid.profit_reinvest ?? 0);
+  return new SafeDecimal(gridValueAt(grid, price)).minus(profitKeptAside).toFixed();
+};
 
 /**
  * Creates a form for changing the range of a running grid, with its current funds as the investment. `fee` is the fee rate per
  * trade, such as 0.001 for 0.1%.
  */
-export const formOf = (
+export const rangeFormOf = (
   order: Pick<ExchangeOrder, 'orderType'>,
   grid: Pick<SpotGrid, 'gridType' | 'trend'> & GridFunds,
   symbol: ExchangeSymbol,

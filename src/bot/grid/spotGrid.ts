@@ -3,10 +3,11 @@ import { invalidFormError } from '@/bot/invalidFormError';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { checkCommonParamsByLocal } from './checkedRequest';
-import { type GridForm, openingPrice } from './gridForm';
+import { type GridForm, startPriceOf } from './gridForm';
 import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
 
+/** An empty text counts as 0. */
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
 /** An unknown balance, such as a loading one, is not compared. */
 const exceedsBalance = (need: Numeric, available?: Numeric) =>
@@ -52,7 +53,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
 /** Required amounts of both coins at the start price. Undefined for an invalid grid. */
 export const calculateOpenPositionCoinValue = (form: GridForm) => {
   const { invest, symbol, earnCoin, fee = 0 } = form;
-  const price = openingPrice(form);
+  const price = startPriceOf(form);
   // `earnCoin` is the coin of the investment.
   const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
   const perVolume = form.useAllCoins ? invest : getPerGridValume(form, { ...funds, price });
@@ -77,7 +78,7 @@ export const maxOrderSize = (form: GridForm): string | undefined => {
     .toFixed();
 };
 
-interface Opening {
+interface InitialFunds {
   /** Required amount of the base coin for sell orders. */
   coins: SafeDecimal;
   /** Fraction of the investment in the base coin. */
@@ -88,11 +89,12 @@ interface Opening {
 }
 
 /**
- * Initial distribution of the investment. Order sizes are rounded to the pair's precision, which can leave a large unused part.
+ * Distribution of the investment when the grid starts. Order sizes are rounded to the pair's precision, which can leave a large
+ * unused part.
  */
-export const openingOf = (form: GridForm): Opening | undefined => {
+export const initialFundsOf = (form: GridForm): InitialFunds | undefined => {
   const { invest, symbol, earnCoin, useAllCoins, fee } = form;
-  const price = new SafeDecimal(openingPrice(form));
+  const price = new SafeDecimal(startPriceOf(form));
   const grid = gridLevels(form);
   if (!grid || !price.greaterThan(0)) return undefined;
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
@@ -100,9 +102,14 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   const { sellOrderCount, buyCost } = ordersAtPrice(grid, price);
   // Cost of orders of one coin each. The investment divided by it is the order size.
   const cost = price.times(sellOrderCount).plus(buyCost).times(feeFactor);
-  // `invest` is an order size with `useAllCoins`, otherwise an amount of `earnCoin`. `investment` is its value in the quote coin.
   const enteredAmount = new SafeDecimal(invest);
-  const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
+  const valueFactor = () => {
+    // The user enters the order size with `useAllCoins`, otherwise an amount of `earnCoin`.
+    if (useAllCoins) return cost;
+    return earnCoin === symbol.base ? price : 1;
+  };
+  // In the quote coin.
+  const investment = enteredAmount.times(valueFactor());
   const orderSize = useAllCoins
     ? enteredAmount
     : investment.div(cost).toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN);
@@ -114,6 +121,6 @@ export const openingOf = (form: GridForm): Opening | undefined => {
 
 /** Fraction of the investment in the base coin, such as "0.6". */
 export const calculateBasePercentage = (form: GridForm): string | undefined => {
-  const opening = openingOf(form);
+  const opening = initialFundsOf(form);
   return opening && NumberCommonUtils.formatterDecimalToStr(opening.baseShare, 4);
 };

@@ -1,14 +1,17 @@
 import { isGridRange } from '@/base/trade/gridLines';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { useQuery } from '@/network/query/useQuery';
-import { openingPrice } from './gridForm';
+import { startPriceOf } from './gridForm';
 import { checkMinInvest, type GridQuery } from './gridQueries';
 
 /** Minimum investment in `earnCoin`, the invested coin. Empty while loading, for invalid forms, and if there is no minimum. */
 export const useMinInvest = (form: GridQuery, feeRate: string, { enabled = true } = {}): string => {
-  const { maxLevels = 0 } = formTermsOf(form.botType).lines ?? {};
+  const { maxWithMinimum = 0 } = formTermsOf(form.botType).levelLimits ?? {};
   const isReady =
-    isGridRange(form) && Number(form.count) <= maxLevels && Number(openingPrice(form)) > 0 && feeRate !== '';
+    isGridRange(form) &&
+    Number(form.count) <= maxWithMinimum &&
+    Number(startPriceOf(form)) > 0 &&
+    feeRate !== '';
   const { data } = useQuery({
     ...checkMinInvest(form, feeRate),
     enabled: enabled && isReady && form.earnCoin !== '',

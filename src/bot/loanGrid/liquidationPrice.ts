@@ -1,7 +1,7 @@
 import type { GridRange } from '@/base/trade/gridLines';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { type LiquidationPrice, toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
-import { findPriceIndexInArr, firstIndex, gridLevels } from '@/bot/grid/levels';
+import { findPriceIndexInArr, firstIndex, type GridLevels, gridLevels } from '@/bot/grid/levels';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Loan {
@@ -19,54 +19,75 @@ interface Loan {
   quoteMargin?: Numeric;
 }
 
+/** A grid whose balance changes at each level that the price passes. Levels are given by their index. */
+interface GridWithDebt {
+  grid: GridLevels;
+  /** Size of each order in the base coin. */
+  volume: SafeDecimal;
+  /** The level nearest to the start price, at which the grid has no order. */
+  startLevel: number;
+  /** Minimum value of the grid, in the coin of the loan. */
+  minValue: SafeDecimal;
+  /** Base coins when the price is at a level: the grid sells one part at each level above. */
+  baseAt: (level: number) => SafeDecimal;
+  quoteMargin: Numeric;
+}
+
 /**
- * Price at which the debt reaches its limit. The grid's balance changes at each level that the price passes, so this first finds
- * the levels between which the price lies. `sumBelow[i]` is the cost of buying one coin at each level below `levels[i]`.
+ * Long grids owe the quote coin, and are liquidated if the price falls. This first finds the lowest level at which the grid is
+ * still worth enough. Below it, the balance stays the same until the next level, so the price can be calculated.
  */
+const lowerLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
+  const { levels, sumBelow } = grid;
+  /** Quote coins when the price is at a level: the grid buys one part at each level below. */
+  const quoteAt = (level: number) => volume.times(sumBelow[level] ?? 0).plus(quoteMargin);
+  const valueAt = (level: number) =>
+    baseAt(level)
+      .times(levels[level] ?? 0)
+      .plus(quoteAt(level));
+  const lowestLevel = firstIndex(startLevel, (level) => valueAt(level).greaterThanOrEqualTo(minValue));
+  const base = baseAt(lowestLevel);
+  const minBaseValue = minValue.minus(quoteAt(lowestLevel));
+  // 0 means that the grid can't be liquidated.
+  return base.isZero() ? 0 : minBaseValue.div(base);
+};
+
+/**
+ * Other grids owe the base coin, and are liquidated if the price rises. This first finds the highest level at which the quote coins
+ * still pay for the missing base coins.
+ */
+const upperLiquidationPrice = ({ grid, volume, startLevel, minValue, baseAt, quoteMargin }: GridWithDebt) => {
+  const { levels, sumBelow } = grid;
+  /** Quote coins when the price is at a level: the grid has sold one part at each level that the price has passed. */
+  const quoteAt = (level: number) =>
+    volume.times(new SafeDecimal(sumBelow[level + 1] ?? 0).minus(levels[startLevel] ?? 0)).plus(quoteMargin);
+  const missingBaseAt = (level: number) => minValue.minus(baseAt(level));
+  const isTooExpensive = (level: number) => {
+    const costAtNextLevel = missingBaseAt(level).times(levels[level + 1] ?? 0);
+    return costAtNextLevel.greaterThanOrEqualTo(quoteAt(level));
+  };
+  const levelsAboveStart = levels.length - 1 - startLevel;
+  const highestLevel = startLevel + firstIndex(levelsAboveStart, (i) => isTooExpensive(startLevel + i));
+  const missingBase = missingBaseAt(highestLevel);
+  return missingBase.isZero() ? 0 : quoteAt(highestLevel).div(missingBase);
+};
+
+/** Price at which the debt reaches its limit. */
 export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LiquidationPrice => {
   const grid = gridLevels(range);
-  const { price, perVolume, trend, baseMargin = 0, quoteMargin = 0 } = loan;
-  const volume = new SafeDecimal(perVolume);
-  // Minimum value of the grid, in the coin of the loan.
+  const { price, trend, baseMargin = 0, quoteMargin = 0 } = loan;
+  const volume = new SafeDecimal(loan.perVolume);
   const minValue = new SafeDecimal(loan.borrowed).div(Number(loan.liquidationBar) || 1);
   if (!grid || !volume.greaterThan(0) || minValue.isNaN() || !new SafeDecimal(price).greaterThan(0))
     return 'unknown';
   if (!minValue.greaterThan(0)) return 'never';
-  const { levels, sumBelow } = grid;
-  const lastLevel = levels.length - 1;
-  // The level nearest to the start price.
-  const startLevel = findPriceIndexInArr(levels, price);
-  /** Base coins when the price is at a level: the grid sells one part at each level above. */
-  const baseAt = (levelIndex: number) => volume.times(lastLevel - levelIndex).plus(baseMargin);
-
-  if (trend === GridFuturesTrend.long) {
-    /** Quote coins when the price is at a level: the grid buys one part at each level below. */
-    const quoteAt = (levelIndex: number) => volume.times(sumBelow[levelIndex] ?? 0).plus(quoteMargin);
-    // The lowest level at which the grid is still worth enough. A binary search finds it, as the value rises with the price.
-    const levelIndex = firstIndex(startLevel, (i) =>
-      baseAt(i)
-        .times(levels[i] ?? 0)
-        .plus(quoteAt(i))
-        .greaterThanOrEqualTo(minValue),
-    );
-    const [base, minBaseValue] = [baseAt(levelIndex), minValue.minus(quoteAt(levelIndex))];
-    // 0 means that the grid can't be liquidated.
-    return toLiquidationPrice(base.isZero() ? 0 : minBaseValue.div(base));
-  }
-
-  /** Quote coins when the price is at a level. The grid has no order at `startLevel`. */
-  const quoteAt = (levelIndex: number) =>
-    volume
-      .times(new SafeDecimal(sumBelow[levelIndex + 1] ?? 0).minus(levels[startLevel] ?? 0))
-      .plus(quoteMargin);
-  // Number of levels that the price can rise before the quote coins no longer pay for the missing base coins.
-  const passedLevels = firstIndex(lastLevel - startLevel, (i) => {
-    const levelIndex = startLevel + i;
-    return minValue
-      .minus(baseAt(levelIndex))
-      .times(levels[levelIndex + 1] ?? 0)
-      .greaterThanOrEqualTo(quoteAt(levelIndex));
-  });
-  const missingBase = minValue.minus(baseAt(startLevel + passedLevels));
-  return toLiquidationPrice(missingBase.isZero() ? 0 : quoteAt(startLevel + passedLevels).div(missingBase));
+  const lastLevel = grid.levels.length - 1;
+  const startLevel = findPriceIndexInArr(grid.levels, price);
+  const baseAt = (level: number) => volume.times(lastLevel - level).plus(baseMargin);
+  const gridWithDebt = { grid, volume, startLevel, minValue, baseAt, quoteMargin };
+  return toLiquidationPrice(
+    trend === GridFuturesTrend.long
+      ? lowerLiquidationPrice(gridWithDebt)
+      : upperLiquidationPrice(gridWithDebt),
+  );
 };

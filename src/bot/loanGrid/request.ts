@@ -1,10 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { type LeverageConfig, queryLeverageSupportedConfig } from '@/bot/create/checks/botLimits';
 import { formTermsOf } from '@/bot/create/formTerms';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
-import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
+import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
 import { getPerGridValume } from '@/bot/grid/volume';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
@@ -15,6 +14,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { lateStopProblem } from './lateStop';
+import { type LeverageConfig, queryLeverageSupportedConfig } from './leverages';
 import { calculateLiquidationPrice } from './liquidationPrice';
 
 // Spot grids that trade with borrowed funds in addition to the user's own.
@@ -50,7 +50,7 @@ export interface LoanGridForm extends GridForm {
 /** Expected liquidation price. */
 export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice => {
   const { symbol, earnCoin, trend, invest, liquidationBar } = form;
-  const price = new SafeDecimal(openingPrice(form));
+  const price = new SafeDecimal(startPriceOf(form));
   if (!isPositive(price) || !isPositive(form.leverageRate)) return 'unknown';
   const isBase = earnCoin === symbol.base;
   // In the quote coin, like the next two values.
@@ -75,7 +75,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
 export const getCreateOrderRequest = (form: LoanGridForm) => {
   const common = checkCommonParamsByLocal(form);
   const { symbol, trend, top, bottom, invest } = form;
-  const price = new SafeDecimal(openingPrice(form));
+  const price = new SafeDecimal(startPriceOf(form));
   // Long grids can start below their range, and short ones above it.
   const isOutside =
     (trend === GridFuturesTrend.long && price.greaterThanOrEqualTo(top)) ||

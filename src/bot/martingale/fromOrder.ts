@@ -4,27 +4,25 @@ import { MartingalePriceScaleType, MTGCoinScaleType } from '@/bot/terms';
 import { type Data, toBoolean, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import type { DiyOrder } from './request';
-import { manual, type Signal, startAfterDelay, startImmediately } from './signals';
+import { type RoundSignal, startAfterDelay, startImmediately, startManually } from './signals';
 
 // Converts the record of a martingale to the values of its form: rates are percentages, losses have no sign. See `MartingaleForm`.
 
-/** Custom order table: price steps and take-profits in percent, and relative sizes. Undefined if the orders follow a rule. */
-const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {
-  if (price_scale_type !== MTGCoinScaleType.custom) return undefined;
-  const rows = toRecordList(isRecord(price_scale_param) ? price_scale_param.data : undefined);
-  return rows.map(({ price_scale, shares, tp }) => ({
+/** Rows of a custom order table: price steps and take-profits in percent, and relative sizes. */
+const readTable = (param: unknown): DiyOrder[] =>
+  toRecordList(isRecord(param) ? param.data : undefined).map(({ price_scale, shares, tp }) => ({
     price_scale: percentFieldValue(price_scale) || '0',
     shares: toOptionalText(shares) ?? '',
     ...(tp !== undefined && { tp: percentFieldValue(tp) || '0' }),
   }));
-};
 
-export const signalOf = ({ signal_type, signal_param }: Data): Signal =>
+export const readRoundSignal = ({ signal_type, signal_param }: Data): RoundSignal =>
   toOptionalText(signal_type) === undefined
     ? startImmediately
     : { signal_type: String(signal_type), signal_param: isRecord(signal_param) ? signal_param : {} };
 
-const stepsOf = (coin: Data) => {
+/** Settings for orders that follow a rule. `price_scale_param` is then the price step: an amount with `fixedNum`, or a fraction. */
+const orderRuleOf = (coin: Data) => {
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
   return {
     priceScaleType: isFixed ? MartingalePriceScaleType.fixed_num : MartingalePriceScaleType.percentage,
@@ -42,7 +40,7 @@ const startSettingsOf = (coin: Data) => ({
   condition: numberFieldValue(coin.condition),
   stopScalingPrice: numberFieldValue(coin.stop_scaling_price),
   stopScalingPriceBottom: numberFieldValue(coin.stop_scaling_price_bottom),
-  signal: signalOf(coin),
+  signal: readRoundSignal(coin),
 });
 
 /** Current coins of a spot martingale, without removed ones. */
@@ -55,10 +53,12 @@ const stopLossValue = (fraction: unknown) => (Number(fraction) > 0 ? '' : lossFi
 export const martingaleFormValues = (record: Data) => {
   // All coins have the same settings.
   const [coin = {}] = coinsIn(record);
-  const table = tableOf(coin);
+  // With `custom`, `price_scale_param` contains a table of all orders, which replaces the rule.
+  const table =
+    coin.price_scale_type === MTGCoinScaleType.custom ? readTable(coin.price_scale_param) : undefined;
   const stopLoss = stopLossValue(record.stop_loss_percentage);
   return {
-    ...(table ? {} : stepsOf(coin)),
+    ...(table ? {} : orderRuleOf(coin)),
     ...(table && { table }),
     ...startSettingsOf(coin),
     priceScaleTrailing: percentFieldValue(coin.price_scale_trailing_percent),
@@ -75,14 +75,17 @@ export const martingaleFormValues = (record: Data) => {
 const isPercentage = (type: unknown) => type === GridStopType.profit_ratio;
 
 /** Only these signals are supported for futures. All others are replaced by an immediate start. */
-const futuresSignals: ReadonlySet<string> = new Set([manual.signal_type, startAfterDelay('').signal_type]);
+const futuresSignals: ReadonlySet<string> = new Set([
+  startManually.signal_type,
+  startAfterDelay('').signal_type,
+]);
 
 export const futuresMartingaleFormValues = (record: Data) => {
   // The settings are partly in the record itself, and partly in its only portfolio entry.
   const coin = { ...record, ...toRecordList(record.portfolio)[0] };
-  const signal = signalOf(coin);
+  const signal = readRoundSignal(coin);
   return {
-    ...stepsOf(coin),
+    ...orderRuleOf(coin),
     ...startSettingsOf(coin),
     signal: futuresSignals.has(signal.signal_type) ? signal : startImmediately,
     trend: coin.trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,

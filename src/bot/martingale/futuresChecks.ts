@@ -61,10 +61,12 @@ export const judgePriceInTradeRange = ({
   price,
   top,
   bottom,
-}: Omit<TradeRange, 'currentPrice'> & { price?: Numeric }): boolean =>
-  isPositive(price) &&
-  !(isPositive(top) && new SafeDecimal(top).lessThan(price)) &&
-  !(isPositive(bottom) && new SafeDecimal(bottom).greaterThan(price));
+}: Omit<TradeRange, 'currentPrice'> & { price?: Numeric }): boolean => {
+  if (!isPositive(price)) return false;
+  const isAbove = isPositive(top) && new SafeDecimal(top).lessThan(price);
+  const isBelow = isPositive(bottom) && new SafeDecimal(bottom).greaterThan(price);
+  return !isAbove && !isBelow;
+};
 
 interface TriggerCheck {
   /** `notEnough`: too close to the current price. */

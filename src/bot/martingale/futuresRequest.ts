@@ -18,7 +18,7 @@ import {
 } from './fields';
 import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresChecks';
 import { MartingaleVolumeScaleDefault } from './minimum';
-import { isDelayUnknown, type Signal } from './signals';
+import { isDelayUnknown, type RoundSignal } from './signals';
 
 /** Values of the form. Amounts are in the quote coin, rates are percentages. Values that aren't set are empty or undefined. */
 export interface FuturesMartingaleForm {
@@ -41,7 +41,7 @@ export interface FuturesMartingaleForm {
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
   /** Condition for starting the next round. */
-  signal?: Signal;
+  signal?: RoundSignal;
   /** Profit and loss at which the bot closes, in percent of the investment. */
   profitStop?: string;
   lossStop?: string;

@@ -102,7 +102,10 @@ const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale 
   return [{ shares: new SafeDecimal(1), nextPrice: (price: SafeDecimal) => price }, ...safetySteps];
 };
 
-/** Orders of a spot martingale for a start price. Omits those below the price range in which the bot buys. */
+/**
+ * Orders of a spot martingale for a start price, with the field names of the server's previews. Omits those below the price range
+ * in which the bot buys.
+ */
 export const plannedOrders = (steps: Steps, start: Numeric): Data[] => {
   const rows = stepsOf(steps);
   const totalShares = rows.reduce((sum, { shares }) => sum.plus(shares), new SafeDecimal(0));

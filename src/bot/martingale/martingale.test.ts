@@ -8,7 +8,7 @@ import { calcMTGDiyMinInvest, calculateMartingaleMinInvest } from './minimum';
 import { getMartingaleRequest, type MartingaleForm } from './request';
 import { roundProfitText } from './roundProfit';
 import { safetyOrderRows } from './safetyOrders';
-import { signalName } from './signals';
+import { roundSignalName } from './signals';
 
 const pair = { precision: 2, amount: 4, precisionCost: 2, limit: { cost: { min: '5' } } };
 
@@ -197,7 +197,7 @@ test('a copied futures martingale contains all settings, and is checked like a n
   expect(() => getFuturesMartingaleRequest(waiting)).toThrow(
     expect.objectContaining({ message: 'martingale_signal_no_time' }),
   );
-  expect(signalName(waiting.signal)).toBe('martingale_signal_wait');
+  expect(roundSignalName(waiting.signal)).toBe('martingale_signal_wait');
   // 0 means "not set": a server could treat it as a target that is reached immediately.
   expect(getFuturesMartingaleRequest({ ...copiedForm, profitStop: '0' })).not.toHaveProperty('profit_stop');
 });

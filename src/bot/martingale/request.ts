@@ -17,7 +17,7 @@ import {
   volumeScaleProblem,
 } from './fields';
 import { MartingaleVolumeScaleDefault } from './minimum';
-import type { Signal } from './signals';
+import type { RoundSignal } from './signals';
 
 /** Quote coin of martingales with several coins. */
 export const MTG_QUOTE = 'USDT';
@@ -66,7 +66,7 @@ export interface MartingaleForm {
   /** Upper and lower limit of the prices at which the bot buys. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
-  signal?: Signal;
+  signal?: RoundSignal;
   /** Loss in percent of the investment, or of the open position only. Only one can be set. */
   stopLoss?: string;
   unrealizedStopLoss?: string;
@@ -127,19 +127,25 @@ const ordersProblem = (form: MartingaleForm): string | undefined => {
   return stepProblem(priceScale, subType);
 };
 
+/** All take-profits that can apply: that of the bot, and those of single orders in a custom table. */
+const takeProfitsOf = ({ table = [], takeProfit }: MartingaleForm): string[] => {
+  const ownProfits = table.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : []));
+  // The bot's own is only required for orders without one.
+  const isOptional = table.length > 0 && ownProfits.length === table.length;
+  return isOptional && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
+};
+
 const problemOf = (form: MartingaleForm): string | undefined => {
-  const { coins, table, takeProfit } = form;
+  const { coins } = form;
   if (!coins.length) return $st('martingale_choose_coin');
   const settingsProblem =
     ordersProblem(form) ??
     trailingProblem(form.priceScaleTrailing, MartingalePriceScaleTrailingPercentageMin) ??
     trailingProblem(form.takeProfitTrailing, MartingaleTakeProfitTrailingPercentageMin);
   if (settingsProblem) return settingsProblem;
-  // Orders without their own take-profit use that of the bot.
-  const ownProfits = table?.flatMap(({ tp = '' }) => (isPositive(tp) ? tp : [])) ?? [];
-  const hasOwnProfits = table !== undefined && ownProfits.length === table.length;
-  const profits = hasOwnProfits && !isPositive(takeProfit) ? ownProfits : [takeProfit, ...ownProfits];
-  const takeProfitProblem = profits.map((profit) => roundProfitProblem(profit, form.feeRate)).find(Boolean);
+  const takeProfitProblem = takeProfitsOf(form)
+    .map((profit) => roundProfitProblem(profit, form.feeRate))
+    .find(Boolean);
   if (takeProfitProblem) return takeProfitProblem;
   const stopLossProblem = lossStopProblem(form.stopLoss || form.unrealizedStopLoss, form.feeRate);
   return stopLossProblem ?? spendingProblem(form, coins[0]?.quoteDisplay);

@@ -8,24 +8,25 @@ import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { isRecord } from '@/network/values';
 
-/** Condition for starting the next round, as sent to the server. */
-export interface Signal {
+/** What starts the next round of a martingale, as sent to the server. Not related to the signals that smart copies follow. */
+export interface RoundSignal {
   /** "immediately", "time_lapse", "manual", or the `type` of a `MarketSignal`. */
   signal_type: string;
   signal_param: Record<string, unknown>;
 }
 
-export const startImmediately: Signal = { signal_type: 'immediately', signal_param: {} };
-export const startAfterDelay = (seconds: string): Signal => ({
+export const startImmediately: RoundSignal = { signal_type: 'immediately', signal_param: {} };
+export const startAfterDelay = (seconds: string): RoundSignal => ({
   signal_type: 'time_lapse',
   signal_param: { time: seconds },
 });
 /** The user starts each round. */
-export const manual: Signal = { signal_type: 'manual', signal_param: {} };
+export const startManually: RoundSignal = { signal_type: 'manual', signal_param: {} };
 
-export const delaySecondsOf = ({ signal_param }: Signal): string => toOptionalText(signal_param.time) ?? '';
+export const delaySecondsOf = ({ signal_param }: RoundSignal): string =>
+  toOptionalText(signal_param.time) ?? '';
 /** The server can omit the duration of a time signal. */
-export const isDelayUnknown = (signal: Signal): boolean =>
+export const isDelayUnknown = (signal: RoundSignal): boolean =>
   signal.signal_type === 'time_lapse' && !(Number(delaySecondsOf(signal)) > 0);
 
 /** A market signal that can start a round. */
@@ -58,8 +59,11 @@ export const marketSignals = (pairs: readonly string[]): ServerQuery<MarketSigna
 });
 
 /** Display name of a signal. `availableSignals`: required for the names of market signals. */
-export const signalName = (signal: Signal, availableSignals: readonly MarketSignal[] = []): string => {
-  if (signal.signal_type === manual.signal_type) return $st('bot.mtg.futures.signal.handle.title');
+export const roundSignalName = (
+  signal: RoundSignal,
+  availableSignals: readonly MarketSignal[] = [],
+): string => {
+  if (signal.signal_type === startManually.signal_type) return $st('bot.mtg.futures.signal.handle.title');
   if (isDelayUnknown(signal)) return $st('martingale_signal_wait');
   if (signal.signal_type === 'time_lapse')
     return $st('martingale_signal_time_lapse_with_unit', { time: delaySecondsOf(signal) });

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { closeTermsOf } from '@/bot/change/close/closeTerms';
+import { closingSheetOf } from '@/bot/change/close/closingSheet';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { chartFundsOf } from '@/bot/detail/profitCurve';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
@@ -33,7 +33,7 @@ test('a grid that counts in its base coin pays out profit in its quote coin, and
   // A new price doesn't load the profit chart again.
   expect(chartFundsOf(calcGridOrderProfit(order, 120))).toBe(chartFundsOf(bot));
 
-  expect(closeTermsOf(bot).rows).toContainEqual(
+  expect(closingSheetOf(bot).rows).toContainEqual(
     expect.objectContaining({ title: 'bot_close_taken_out', value: '100.00', unit: 'USDT' }),
   );
   // The sheet for adding USDT would show the investment of 8 BTC as "8 USDT".

@@ -1,5 +1,5 @@
 import { heldCoins } from '@/bot/read/heldCoins';
-import { hasFixedShares } from '@/bot/rebalance/rule';
+import { usesSavedShares } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PublishedBot } from './publishedBot';
@@ -18,7 +18,7 @@ export interface CoinShare {
 export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] => {
   const { exchangeSROrder: record } = order;
   // Without `ratios`, only rebalancing bots hold several coins. Their `percent` is a fraction, like `ratio`.
-  const coins = record && hasFixedShares(record) ? heldCoins(record) : [];
+  const coins = record && usesSavedShares(record) ? heldCoins(record) : [];
   const basket = coins.map(({ base, percent }) => ({ base, ratio: percent }));
   return (ratios.length ? ratios : basket)
     .map(({ base, ratio }) => ({ name: coinName(base), share: Number(ratio) }))

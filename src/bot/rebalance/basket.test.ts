@@ -5,7 +5,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { indexCurve, indexesOf } from './coinIndexes';
 import { type Basket, getRebalanceRequest } from './request';
 import { noRule, type RebalanceRule, ruleOf, ruleRequest } from './rule';
-import { equalShares, sharesOf } from './shares';
+import { equalShares, sharesAfterChange } from './shares';
 
 test('typed shares stay when coins are added, and keep their ratio when coins are removed', () => {
   expect(equalShares(3)).toEqual(['33.33', '33.33', '33.34']);
@@ -14,7 +14,7 @@ test('typed shares stay when coins are added, and keep their ratio when coins ar
     { key: 'ETH/USDT', percent: '20' },
     { key: 'SOL/USDT', percent: '20' },
   ];
-  const percentsOf = (keys: string[]) => sharesOf(keys, coins).map(({ percent }) => percent);
+  const percentsOf = (keys: string[]) => sharesAfterChange(keys, coins).map(({ percent }) => percent);
   // If coins are only removed, the others keep their ratio. New coins get what the typed shares leave.
   expect(percentsOf(['BTC/USDT', 'ETH/USDT'])).toEqual(['75', '25']);
   expect(percentsOf(['BTC/USDT', 'BNB/USDT', 'XRP/USDT', 'ADA/USDT'])).toEqual([
@@ -25,7 +25,7 @@ test('typed shares stay when coins are added, and keep their ratio when coins ar
   ]);
   expect(percentsOf([...coins.map(({ key }) => key), 'BNB/USDT'])).toEqual(['60', '20', '20', '']);
   const equal = ['BTC/USDT', 'ETH/USDT'].map((key) => ({ key, percent: '50' }));
-  expect(sharesOf(['BTC/USDT', 'ETH/USDT', 'SOL/USDT', 'BNB/USDT'], equal)[3]?.percent).toBe('25');
+  expect(sharesAfterChange(['BTC/USDT', 'ETH/USDT', 'SOL/USDT', 'BNB/USDT'], equal)[3]?.percent).toBe('25');
 });
 
 const basket: Basket = {

@@ -81,12 +81,11 @@ export const indexCurve = (shares: readonly number[], prices: readonly (readonly
   const [start = NaN] = commonTimes;
   const isHistoryComplete = prices.every(([first]) => first?.time === start);
   if (!isHistoryComplete) return [];
+  /** Value of one coin's part at a time. At the start, it is the coin's share. */
+  const partAt = (time: number, closesByTime: ReadonlyMap<number, number>, share = 0) =>
+    (share * (closesByTime.get(time) ?? 0)) / (closesByTime.get(start) ?? NaN);
   return commonTimes.map((time) =>
-    closes.reduce(
-      (sum, closesByTime, i) =>
-        sum + ((shares[i] ?? 0) * (closesByTime.get(time) ?? 0)) / (closesByTime.get(start) ?? NaN),
-      0,
-    ),
+    closes.reduce((sum, closesByTime, i) => sum + partAt(time, closesByTime, shares[i]), 0),
   );
 };
 

@@ -23,7 +23,7 @@ export interface RuleRequest {
 type Basket = Pick<SmartRebalanceOrder, 'coins'>;
 
 /** Current coins of a bot. Weights of older bots can have any sum, and are converted to percentages. */
-export const coinsOf = (basket: Basket, quote: string): CoinShare[] => {
+export const coinSharesOf = (basket: Basket, quote: string): CoinShare[] => {
   const currentCoins = heldCoins(basket);
   const shares = sharesByWeight(currentCoins.map(({ percent }) => percent));
   return currentCoins.map(({ base }, i) => ({ key: `${base}/${quote}`, percent: shares[i] ?? '' }));
@@ -31,13 +31,14 @@ export const coinsOf = (basket: Basket, quote: string): CoinShare[] => {
 
 const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignoresShares: boolean) => {
   // The quote coin doesn't matter for the comparison, so it is empty in all keys.
-  const currentCoins = coinsOf(basket, '');
+  const currentCoins = coinSharesOf(basket, '');
   const newCoins = portfolio.filter(({ isDeleted }) => !isDeleted);
   return (
     currentCoins.length === newCoins.length &&
     newCoins.every(({ base, percent }) => {
       const coin = currentCoins.find(({ key }) => key === `${base}/`);
-      return coin && (ignoresShares || new SafeDecimal(percent).times(100).equals(coin.percent));
+      if (!coin) return false;
+      return ignoresShares || new SafeDecimal(percent).times(100).equals(coin.percent);
     })
   );
 };

@@ -68,7 +68,7 @@ export const ruleRequest = (rule: RebalanceRule) => {
 };
 
 /** Resets the shares by rank to equal ones if their number differs from that of the coins. */
-export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
+export const withRanksFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
   rule.mode === momentum && rule.ranks.length !== coins ? { ...rule, ranks: equalShares(coins) } : rule;
 
 /** Whether the shares by rank are complete and add up to 100%. */
@@ -78,11 +78,11 @@ export const isRuleComplete = ({ mode, ranks }: RebalanceRule, coins: number): b
 /**
  * Whether a rule restores the shares in the settings. Without one, they change with the prices, and a momentum rule replaces them.
  */
-export const keepsShares = ({ mode }: Pick<RebalanceRule, 'mode'>): boolean =>
+export const restoresShares = ({ mode }: Pick<RebalanceRule, 'mode'>): boolean =>
   mode === threshold || mode === periodic;
 
 /** Whether the saved shares of the coins apply. Momentum rules divide the money by the latest ranking of the coins instead. */
-export const hasFixedShares = ({
+export const usesSavedShares = ({
   rebalanceTriggerType,
 }: Pick<SmartRebalanceOrder, 'rebalanceTriggerType'>): boolean => rebalanceTriggerType !== momentum;
 

@@ -31,12 +31,13 @@ export const equalShares = (count: number): string[] =>
   sharesByWeight(Array.from({ length: count }, () => 1));
 
 /**
- * Shares after a change of the coins. Typed ones stay: added coins get what they leave of 100%, or no share yet. Without added
- * coins, the others take over what was removed, in their ratio. Equal shares stay equal.
+ * Shares after the user has added or removed coins. Equal shares stay equal. Otherwise, the remaining coins keep their shares, and
+ * added ones get the rest of 100%. Without added coins, the remaining ones take over the removed shares, in their ratio.
  */
-export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]): CoinShare[] => {
+export const sharesAfterChange = (keys: readonly string[], before: readonly CoinShare[]): CoinShare[] => {
   const kept = before.filter(({ key }) => keys.includes(key));
   const addedKeys = keys.filter((key) => !before.some((coin) => coin.key === key));
+  /** Assigns shares to the kept coins first, then to the added ones. Missing shares are empty. */
   const withShares = (shares: readonly string[]) =>
     [...kept.map(({ key }) => key), ...addedKeys].map((key, i) => ({ key, percent: shares[i] ?? '' }));
   const wereEqual = equalShares(before.length).every((share, i) =>
@@ -45,13 +46,15 @@ export const sharesOf = (keys: readonly string[], before: readonly CoinShare[]):
   if (!kept.length || wereEqual) return withShares(equalShares(keys.length));
   const keptShares = kept.map(({ percent }) => percent);
   if (!addedKeys.length) {
+    // Shares that don't add up to 100% stay as typed.
     const wasComplete = areSharesComplete(before.map(({ percent }) => percent));
     return withShares(wasComplete ? sharesByWeight(keptShares) : keptShares);
   }
-  const left = new SafeDecimal(totalPercent).minus(sumOfShares(keptShares));
-  if (!left.greaterThan(0)) return withShares(keptShares);
-  const share = left.div(addedKeys.length).toDecimalPlaces(decimals, ROUND_FLOOR);
-  const lastShare = left.minus(share.times(addedKeys.length - 1));
+  const rest = new SafeDecimal(totalPercent).minus(sumOfShares(keptShares));
+  if (!rest.greaterThan(0)) return withShares(keptShares);
+  const share = rest.div(addedKeys.length).toDecimalPlaces(decimals, ROUND_FLOOR);
+  // The last one gets the rounding difference.
+  const lastShare = rest.minus(share.times(addedKeys.length - 1));
   return withShares([...keptShares, ...addedKeys.slice(1).map(() => share.toFixed()), lastShare.toFixed()]);
 };
 

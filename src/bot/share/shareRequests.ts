@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { queryOrderShare, type SharedOrder } from '@/bot/create/checks/botLimits';
+import { queryOrderShare, type SharedOrder } from '@/bot/create/sharedOrder';
 import { isOrderType } from '@/bot/read/innerRecords';
 import { defineRecord, id, rawValue, toRecordOrEmpty } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';

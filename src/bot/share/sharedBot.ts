@@ -1,6 +1,6 @@
 import { map } from 'rxjs';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import type { SharedOrder } from '@/bot/create/checks/botLimits';
+import type { SharedOrder } from '@/bot/create/sharedOrder';
 import { areSettingsHidden, type BotReference } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';

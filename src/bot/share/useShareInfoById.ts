@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { SharedOrder } from '@/bot/create/checks/botLimits';
+import type { SharedOrder } from '@/bot/create/sharedOrder';
 import { isNotPublishedError } from '@/bot/published/publishedBot';
 import { useCanReadRecords } from '@/market/catalogue/useSymbols';
 import { useQuery } from '@/network/query/useQuery';

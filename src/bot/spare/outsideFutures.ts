@@ -3,7 +3,7 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { checkCommonParamsByLocal } from '@/bot/grid/checkedRequest';
-import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
+import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -27,7 +27,7 @@ export interface OutsideFuturesForm extends GridForm {
 
 const rangeProblem = (form: OutsideFuturesForm): string | undefined => {
   const { top, bottom, trend, leverageRate, multiplierUp, multiplierDown, symbol } = form;
-  const price = new SafeDecimal(openingPrice(form));
+  const price = new SafeDecimal(startPriceOf(form));
   const marginRatio = new SafeDecimal(1).div(leverageRate);
   const isLong = trend === GridFuturesTrend.long;
   const liquidationFactor = new SafeDecimal(1).plus(marginRatio.times(isLong ? -1 : 1));

@@ -12,7 +12,7 @@ import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { isFuturesCopy, isTraderCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
-import { keepsShares, ruleOf } from '@/bot/rebalance/rule';
+import { restoresShares, ruleOf } from '@/bot/rebalance/rule';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
@@ -20,7 +20,7 @@ import { day, week } from '@/network/clock/spans';
 /** Coins of a portfolio with their shares. Empty if the shares have changed since the start, as no rule restores them. */
 export const coinsWithShares = (bot: ExchangeOrder) => {
   const basket = bot.exchangeSROrder;
-  return basket && (isUntriggered(bot) || keepsShares(ruleOf(basket))) ? heldCoins(basket) : [];
+  return basket && (isUntriggered(bot) || restoresShares(ruleOf(basket))) ? heldCoins(basket) : [];
 };
 
 export const rebalance: PresentationOf<'smart_rebalance'> = {

@@ -79,9 +79,9 @@ export const adjustGrid = defineBotChange(
         if (condition) await tools.check(createDirectionCheck(bot, condition));
         await tools.check(
           repeatCheck(bot.displayed, {
-            ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
+            fetchPreview: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
             // Compares no amount with the preview: the request contains the one that the user entered.
-            sum: 'as typed',
+            confirmedAmount: 'as typed',
             // Without `is_reinvest`, the request only adds funds.
             reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
             askLiquidation,

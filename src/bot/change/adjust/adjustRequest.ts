@@ -1,7 +1,7 @@
 import { postChange } from '@/bot/change/changeBot';
-import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
+import { fetchGridPreview, requirePriceText } from '@/bot/change/gridPreview';
 import { triggerDirection } from '@/bot/change/requestPrices';
-import { checkFields, type PreviewInfo } from '@/bot/change/useChangePreview';
+import { previewFields, type PreviewInfo } from '@/bot/change/useChangePreview';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
@@ -35,7 +35,7 @@ export interface AdjustParams {
 }
 
 const readAdjustCheck = defineRecord({
-  ...checkFields,
+  ...previewFields,
   /** Limits for the added investment. */
   min_investment: text(),
   max_investment: text(),
@@ -92,4 +92,9 @@ export const adjustParamsAPI = (
 
 /** Calculates the result of an adjustment without applying it. */
 export const checkAdjustParams = (id: string, params: AdjustParams, openPrice?: Numeric) =>
-  checkGrid(id, 'adjust_params_check', adjustBody(params, requirePriceText(openPrice)), readAdjustCheck);
+  fetchGridPreview(
+    id,
+    'adjust_params_check',
+    adjustBody(params, requirePriceText(openPrice)),
+    readAdjustCheck,
+  );

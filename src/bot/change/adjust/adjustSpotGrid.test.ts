@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { gridForTests } from '@/bot/grid/gridForTests';
-import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { day } from '@/network/clock/spans';
@@ -73,7 +73,7 @@ test('calculates the loss of a grid from its current coins, not from the origina
   } as const;
   // The new range needs only 6.73 of the grid's 7.4 coins.
   const range = { bottom: '80', top: '200', row: '11' };
-  const form = formOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
+  const form = rangeFormOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
   const loss = expectedLoss(form, { baseAmount: fallen.baseAmount, cost: 135 });
   // The coins sold now have lost 135 − 90 each.
   expect(Number(loss?.sold)).toBeCloseTo(0.67, 2);
@@ -129,7 +129,7 @@ test.each([
   expect(currentGrid.gridProfitOriginal).toBeGreaterThan(0);
   const symbol = pairForTests('ETH/BTC', { precision: pair.decimals, amount: pair.amountDecimals });
   const range = { ...around(0.6), row: String(row) };
-  const expected = expectedLoss(formOf(bot, currentGrid, symbol, range, price(), 0.0005), {
+  const expected = expectedLoss(rangeFormOf(bot, currentGrid, symbol, range, price(), 0.0005), {
     ...currentGrid,
     // Above the price, as there is only a result if a loss is expected.
     cost: 1,

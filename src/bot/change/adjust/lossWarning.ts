@@ -43,8 +43,9 @@ export const adjustWarningText = (
   if (!loss || !isPositive(price)) return undefined;
   const { mode, symbolForUI: pair, position_open_price_for_ui: currentAverage } = grid;
   const isInverted = mode === GridFuturesMode.coin_m;
+  const isTradedLong = grid.position > 0;
   // An inverted pair is displayed with the opposite direction.
-  const isLong = grid.position > 0 !== isInverted;
+  const isLong = isInverted ? !isTradedLong : isTradedLong;
   const [precision, amount] = [pair?.precision ?? 8, pair?.amount ?? 8];
   const [base, quote] = [pair?.baseDisplay ?? '', pair?.quoteDisplay ?? ''];
   if (loss.type === 'indirect') {

@@ -1,7 +1,7 @@
 import { GIRDV3SUPPORTMAXABILITY } from '@/bot/grid/count';
 import type { GridForm } from '@/bot/grid/gridForm';
 import { firstIndex, gridLevels } from '@/bot/grid/levels';
-import { openingOf } from '@/bot/grid/spotGrid';
+import { initialFundsOf } from '@/bot/grid/spotGrid';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Losses of a running grid that gets a new range: it keeps its coins, and may have to sell them below cost.
@@ -43,7 +43,7 @@ const sellPriceLessThanCost = (form: GridForm, { cost }: RunningGrid): boolean =
 
 /** Coins that the new grid doesn't need. Undefined for an invalid grid. */
 export const excessCoins = (form: GridForm, baseAmount: Numeric): SafeDecimal | undefined => {
-  const opening = openingOf(form);
+  const opening = initialFundsOf(form);
   return opening && SafeDecimal.max(0, new SafeDecimal(baseAmount).minus(opening.coins));
 };
 

@@ -87,18 +87,19 @@ export const getAdjustParamsOptions = (
   const grid = bot.exchangeGridV4FuturesOrder;
   const profit = grid ? reinvestableProfitOf(grid) : new SafeDecimal(0);
   const hasProfit = profit.greaterThan(0);
-  const rejectionText =
-    check_result || canBeToppedUp(checkInfo) ? undefined : checkInfoReasonWhenAdjusting({ reason });
-  if (rejectionText !== undefined && !(hasProfit && canDoWithoutProfit(checkInfo)))
-    return { optionInfos: [], errorMsg: rejectionText };
-  const missing = check_result || rejectionText !== undefined ? new SafeDecimal(0) : missingFunds(checkInfo);
+  const needsFunds = !check_result && canBeToppedUp(checkInfo);
+  const rejectionText = check_result || needsFunds ? undefined : checkInfoReasonWhenAdjusting({ reason });
+  // Without a profit to leave out, a rejection is final.
+  const isRejectionFinal = !hasProfit || !canDoWithoutProfit(checkInfo);
+  if (rejectionText !== undefined && isRejectionFinal) return { optionInfos: [], errorMsg: rejectionText };
+  const missing = needsFunds ? missingFunds(checkInfo) : new SafeDecimal(0);
   // A position that lacks margin gets margin only: more investment would enlarge it, and fewer grids wouldn't reduce it.
   const needsMargin = reason === marginTooLow;
   const lowFundsText = () =>
     needsMargin
       ? $st('trade_error_balance_not_enough')
       : checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT });
-  const errorMsg = missing.greaterThan(balance) ? lowFundsText() : undefined;
+  const balanceProblem = missing.greaterThan(balance) ? lowFundsText() : undefined;
   const option = (actionType: AdjustParamsActionType): AdjustOption => ({
     actionType,
     investment: needsMargin ? '0' : missing.toFixed(),
@@ -106,7 +107,7 @@ export const getAdjustParamsOptions = (
     totalProfit: profit.toFixed(),
     leaderProfitShare: hasProfit ? leaderProfitShare(bot, profit).toFixed() : '0',
     // The preview was for a change that reinvests the profit, so its rejection applies to that option only.
-    errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : errorMsg,
+    errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : balanceProblem,
   });
   const types = AdjustParamsActionType;
   if (noResetInvestment) return { optionInfos: [option(types.NoResetDirect)] };

@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -49,7 +49,7 @@ export const purchaseChanges = (before: Purchase, requested: Purchase) =>
 
 /** Changes the recurring purchase of one coin. `before` is what the form displayed. */
 export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, requested: Purchase) =>
-  changeSetting(unchecked(bot, 'sends only what the user has changed'), {
+  changeSetting(withoutPrecondition(bot, 'sends only what the user has changed'), {
     kind: `purchase/${base}`,
     choice: requested,
     send: (_, requestId) =>

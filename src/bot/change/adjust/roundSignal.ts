@@ -4,20 +4,20 @@ import { postChange } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { defineBotChange } from '@/bot/change/readBot';
 import { futuresMartingaleFormValues, martingaleFormValues } from '@/bot/martingale/fromOrder';
-import { delaySecondsOf, type Signal } from '@/bot/martingale/signals';
+import { delaySecondsOf, type RoundSignal } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Signal that starts the next round of a martingale. */
-export const roundSignalOf = (bot: ExchangeOrder): Signal =>
+export const roundSignalOf = (bot: ExchangeOrder): RoundSignal =>
   (bot.exchangeMTGFuturesOrder ? futuresMartingaleFormValues : martingaleFormValues)(botData(bot)).signal;
 
-export const isSameSignal = (a: Signal, b: Signal): boolean =>
+export const isSameSignal = (a: RoundSignal, b: RoundSignal): boolean =>
   a.signal_type === b.signal_type && Number(delaySecondsOf(a)) === Number(delaySecondsOf(b));
 
 /** Changes the signal that starts the next round. The current round isn't affected. */
 export const changeRoundSignal = defineBotChange(
   (bot) => ({ signal: roundSignalOf(bot) }),
-  (bot, signal: Signal) =>
+  (bot, signal: RoundSignal) =>
     changeSetting(bot, {
       kind: 'signal',
       choice: signal,

@@ -113,10 +113,12 @@ const sendBasketChange = async (
           { name: 'rule', followUp },
         );
       if (!portfolio || !editCoin) return;
+      const isAllocatedOut = true;
       await send(
-        // `true`: small remaining balances of removed coins are paid out.
         (requestId) =>
-          smartRebalanceUpdatePortfolio(bot.id, portfolio, true, requestId).pipe(map(() => true as const)),
+          smartRebalanceUpdatePortfolio(bot.id, portfolio, isAllocatedOut, requestId).pipe(
+            map(() => true as const),
+          ),
         () =>
           ifBotHasState(
             bot,
@@ -129,7 +131,8 @@ const sendBasketChange = async (
     onOutcome: reportBasketOutcome,
   });
   // With `done`, the rule is set, and the user knows the outcome for the coins.
-  if (followUp && (outcome.status !== 'unknown' || outcome.done)) await dropFollowUps(followUp);
+  const needsFollowUp = outcome.status === 'unknown' && !outcome.done;
+  if (followUp && !needsFollowUp) await dropFollowUps(followUp);
   return outcome;
 };
 

@@ -1,5 +1,5 @@
 import { $st } from '@/base/texts/translate';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { allocateSRSmallBalance } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -10,7 +10,7 @@ export const hasLeftovers = ({ exchangeSROrder: basket }: ExchangeOrder) =>
 
 /** Pays out what a basket still has of removed coins. */
 export const payOutLeftovers = (bot: ExchangeOrder) =>
-  changeSetting(unchecked(bot, 'pays out whatever is left by then'), {
+  changeSetting(withoutPrecondition(bot, 'pays out whatever is left by then'), {
     kind: 'leftovers',
     choice: {},
     send: (_, requestId) => allocateSRSmallBalance(bot.id, requestId),

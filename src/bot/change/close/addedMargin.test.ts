@@ -9,8 +9,8 @@ import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { queries } from '@/network/query/queries';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
-import { closedResult } from './closedResult';
-import { closeTermsOf } from './closeTerms';
+import { closingSheetOf } from './closingSheet';
+import { finalPayout } from './finalPayout';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
@@ -33,7 +33,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   // Only the titles are compared, so any prices will do.
   const rates = { price: 1, dollarPrice: 1, spotFee: 0, spotTakerFee: 0, futuresFee: 0 };
   const titles = (totalMargin?: number) =>
-    closeTermsOf(bot, { ...rates, addedMargin: totalMargin }).rows.map(({ title }) => title);
+    closingSheetOf(bot, { ...rates, addedMargin: totalMargin }).rows.map(({ title }) => title);
   expect(titles(margin)).toContain('grid_futures_dynamic_margin');
   expect(titles()).not.toContain('grid_futures_dynamic_margin');
 
@@ -45,10 +45,10 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   // A closed bot needs no current price.
   const closed = calcGridOrderProfit(ended, undefined);
   // `undefined`: closed in the default way, with a payout in the quote coin.
-  expect(closedResult(closed, running, undefined, margin)?.amount).toBeCloseTo(
+  expect(finalPayout(closed, running, undefined, margin)?.amount).toBeCloseTo(
     (await availableUsdt()) - balanceBefore,
     1,
   );
   // Without the added margin, the payout is unknown.
-  expect(closedResult(closed, running)).toBeUndefined();
+  expect(finalPayout(closed, running)).toBeUndefined();
 });

@@ -8,12 +8,11 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /**
- * Request fields for closing a bot. `model`: what it does with its coins; if undefined, spot bots keep them. `side`: closes only
- * this grid of a hedge.
+ * Request fields for closing a bot. Without `closeMode`, spot bots keep their coins. `side`: closes only this grid of a hedge.
  */
 export type CloseFields<Bot = ExchangeOrder> = (
   bot: Bot,
-  model?: BotOrderCloseModel,
+  closeMode?: BotOrderCloseModel,
   side?: HedgeSide,
 ) => Fields;
 
@@ -25,22 +24,22 @@ export const slippageOf = (bot: ExchangeOrder): number | undefined => {
   return typeof record.close_slippage === 'number' ? record.close_slippage || undefined : undefined;
 };
 
-const sellsCoins = (model?: BotOrderCloseModel) =>
-  model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
+const sellsCoins = (closeMode?: BotOrderCloseModel) =>
+  closeMode !== undefined && closeMode !== BotOrderCloseModel.NOT_SELL;
 
 /** If both fields are sent, `close_sell_model` counts. `convert_into_earn_coin` alone sells for the quote coin. */
-export const plainFields: CloseFields = (bot, model) =>
+export const plainFields: CloseFields = (bot, closeMode) =>
   omitEmptyFields({
-    convert_into_earn_coin: sellsCoins(model),
-    close_sell_model: model,
+    convert_into_earn_coin: sellsCoins(closeMode),
+    close_sell_model: closeMode,
     close_slippage: toOptionalText(slippageOf(bot)),
   });
 
 /** The service of portfolios has no field for the closing mode: it sells the listed coins, each within its own slippage. */
-export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSROrder: basket }, model) =>
+export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSROrder: basket }, closeMode) =>
   omitEmptyFields({
-    convert_into_earn_coin: sellsCoins(model),
-    portfolio: sellsCoins(model)
+    convert_into_earn_coin: sellsCoins(closeMode),
+    portfolio: sellsCoins(closeMode)
       ? heldCoins(basket).map(({ base, closeSlippage }) => ({
           base,
           close_slippage: closeSlippage && new SafeDecimal(closeSlippage).toFixed(),
@@ -49,17 +48,17 @@ export const basketFields: CloseFields<BotOf<'smart_rebalance'>> = ({ exchangeSR
   });
 
 /** Without `convert_into_earn_coin`, an arbitrage only stops changing its position, and a coin-margined one returns coins. */
-export const arbitrageFields: CloseFields = (bot, model) => ({
-  ...plainFields(bot, model),
+export const arbitrageFields: CloseFields = (bot, closeMode) => ({
+  ...plainFields(bot, closeMode),
   convert_into_earn_coin: true,
 });
 
 export const futuresGridFields: CloseFields<BotOf<'future_grid_v4'>> = (
   bot,
-  model = BotOrderCloseModel.TO_QUOTE,
+  closeMode = BotOrderCloseModel.TO_QUOTE,
 ) =>
   omitEmptyFields({
-    close_sell_model: model,
+    close_sell_model: closeMode,
     // Doesn't wait for the limit price of a stop that was already triggered.
     immediate: bot.exchangeGridV4FuturesOrder.tpsl_close_pending,
     close_slippage: toOptionalText(slippageOf(bot)),

@@ -24,8 +24,8 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { report } from '@/network/report/analytics';
 import { type Fields, hosts, omitEmptyFields, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-import { closeTermsOf, loanEndOf } from './closeTerms';
 import { closingOf } from './closings';
+import { closingSheetOf, loanEndOf } from './closingSheet';
 
 /** Whether a bot, or one grid of a hedge, is closing or has closed. */
 export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
@@ -37,10 +37,10 @@ export const isClosingOrClosed = (bot: ExchangeOrder, side?: HedgeSide) =>
  * Whether the record of a closed bot proves that it did with its coins what the user chose. Another device or a stop can have
  * closed it with another choice. Only newer spot grids record this.
  */
-const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, model?: BotOrderCloseModel) =>
-  model === undefined ||
-  closeTermsOf(bot).modes.length < 2 ||
-  gridSinceV4(closed)?.close_sell_model === model;
+const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, closeMode?: BotOrderCloseModel) =>
+  closeMode === undefined ||
+  closingSheetOf(bot).options.length < 2 ||
+  gridSinceV4(closed)?.close_sell_model === closeMode;
 
 const closingErrorText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
@@ -94,7 +94,7 @@ interface CloseOptions {
 }
 
 /** Optional note of a leader. For a single bot the closing sheet follows; for several, the answer starts the closing. */
-export const askLeaderNote = (areSeveral = false) =>
+export const askLeaderNote = ({ areSeveral = false } = {}) =>
   AlertIfUserNeedSubmitText(accountInfo.read().isKol ?? false, {
     text: $st('bot_close_note_text'),
     go: $st(areSeveral ? 'bot_close_note_go' : 'word_continue'),
@@ -135,12 +135,12 @@ export const cancelSingleOrder = (
     choice: { id: bot.id, side },
     precondition: preconditionOf(bot, side),
     steps: async (_, { askUser, send }) => {
-      const closeTerms = closingOf(bot.orderType);
+      const closing = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.
-      const close_note = closeTerms.asksForNote ? await askUser(askCloseNote()) : undefined;
-      const model = choose && (await askUser(choose()));
+      const close_note = closing.asksForNote ? await askUser(askCloseNote()) : undefined;
+      const closeMode = choose && (await askUser(choose()));
       const options = omitEmptyFields({
-        ...closeTerms.fields(botOrders.get(bot.id) ?? bot, model, side),
+        ...closing.fields(botOrders.get(bot.id) ?? bot, closeMode, side),
         close_note,
       });
       // The id from the response. If the response was lost, the record of the closed bot.
@@ -148,7 +148,7 @@ export const cancelSingleOrder = (
         (requestId) => withProgress(requestClose(bot, options, requestId)),
         () => readBot(bot).pipe(filter((latest) => latest !== undefined && isClosingOrClosed(latest, side))),
       );
-      if (typeof closed !== 'string' && !isClosedAsChosen(bot, closed, model))
+      if (typeof closed !== 'string' && !isClosedAsChosen(bot, closed, closeMode))
         throw new AlreadyDoneError($st('bot_order_cancel_fail_by_order_canceled_already'));
       trackClosing(bot);
       return bot.id;

@@ -6,13 +6,13 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { toast } from '@/component/toast/toast';
 import { getSessionNumber } from '@/network/user/userChange';
 import { askLeaderNote, cancelSingleOrder, isClosingOrClosed, wasAlreadyClosed } from './closeRequest';
-import { closeTermsOf } from './closeTerms';
 import { closeProblem, closingOf } from './closings';
+import { closingSheetOf } from './closingSheet';
 
 const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
 
 const canClose = (bot: ExchangeOrder, closeMode: BotOrderCloseModel): boolean =>
-  closeTermsOf(bot).modes.some(({ key }) => key === closeMode);
+  closingSheetOf(bot).options.some(({ key }) => key === closeMode);
 
 /** Whether the user can choose between selling and keeping a bot's coins. */
 export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_SELL);
@@ -20,7 +20,7 @@ export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_
 export const hasDollarChoice = (bot: ExchangeOrder): boolean => !hasCoinChoice(bot) && canClose(bot, TO_USDT);
 
 /** Closing mode for several bots. It applies where a bot offers the choice. */
-export interface Closing {
+export interface CloseSeveralOptions {
   /** Sells coins for the bot's quote coin, or keeps them. */
   coins: 'sell' | 'keep';
   /** Payout of bots with `hasDollarChoice`: in their own quote coin, or in USDT. */
@@ -28,25 +28,28 @@ export interface Closing {
 }
 
 /** Undefined for bots without options, whose request contains none. */
-const modelFor = (bot: ExchangeOrder, { coins, margin }: Closing): BotOrderCloseModel | undefined => {
+const closeModeFor = (
+  bot: ExchangeOrder,
+  { coins, margin }: CloseSeveralOptions,
+): BotOrderCloseModel | undefined => {
   if (hasCoinChoice(bot)) return coins === 'keep' ? NOT_SELL : TO_QUOTE;
   if (hasDollarChoice(bot)) return margin === 'dollars' ? TO_USDT : TO_QUOTE;
-  return closeTermsOf(bot).modes[0]?.key;
+  return closingSheetOf(bot).options[0]?.key;
 };
 
 /** False for bots that continue until the end of a term. They are closed from their own sheet, which shows the date. */
-export const canCloseImmediately = (type: string): boolean => !closingOf(type).endsByTerm;
+export const canCloseImmediately = (type: string): boolean => !closingOf(type).runsUntilTermEnd;
 
 /** Returns whether the bot is closed or closing. Shows no message, as there is one for all bots. */
 const closeOne = async (
   bot: ExchangeOrder,
-  closing: Closing,
+  options: CloseSeveralOptions,
   closeNote: string | undefined,
 ): Promise<boolean> => {
   if (isClosingOrClosed(botOrders.get(bot.id) ?? bot)) return true;
   const outcome = await cancelSingleOrder(bot, {
     // Bots with an obstacle are skipped: their own sheet explains it.
-    choose: () => closeProblem(bot).pipe(map((problem) => (problem ? false : modelFor(bot, closing)))),
+    choose: () => closeProblem(bot).pipe(map((problem) => (problem ? false : closeModeFor(bot, options)))),
     askCloseNote: () => of(closeNote),
     onOutcome: () => {},
   });
@@ -55,14 +58,14 @@ const closeOne = async (
 
 const closeEach = async (
   bots: readonly ExchangeOrder[],
-  closing: Closing,
+  options: CloseSeveralOptions,
   closeNote: string | undefined,
   hasSessionEnded: () => boolean,
 ) => {
   const remaining: ExchangeOrder[] = [];
   for (const bot of bots) {
     if (hasSessionEnded()) break;
-    if (!(await closeOne(bot, closing, closeNote))) remaining.push(bot);
+    if (!(await closeOne(bot, options, closeNote))) remaining.push(bot);
   }
   return remaining;
 };
@@ -70,20 +73,20 @@ const closeEach = async (
 /** Closes bots one after another, also after a rejection. Returns those not confirmed as closed; none after a sign-out. */
 export const closeSeveral = async (
   bots: readonly ExchangeOrder[],
-  closing: Closing,
+  options: CloseSeveralOptions,
   nameOf: (bot: ExchangeOrder) => string,
 ): Promise<readonly ExchangeOrder[]> => {
   const session = getSessionNumber();
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const hasSessionEnded = () => session !== getSessionNumber();
   const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
-  // Leaders can add a note for their followers, one for all bots, hence "true". Cancelling closes none of them.
-  const noteRequest = (needsNote ? askLeaderNote(true) : of(undefined)).pipe(
+  // Leaders can add a note for their followers, one for all bots. Cancelling closes none of them.
+  const noteRequest = (needsNote ? askLeaderNote({ areSeveral: true }) : of(undefined)).pipe(
     map((closeNote) => ({ closeNote })),
   );
   const note = await firstValueFrom(noteRequest, { defaultValue: undefined });
   if (!note) return bots;
-  const remaining = await refreshAfter(() => closeEach(bots, closing, note.closeNote, hasSessionEnded));
+  const remaining = await refreshAfter(() => closeEach(bots, options, note.closeNote, hasSessionEnded));
   if (hasSessionEnded()) return [];
   const closed = bots.length - remaining.length;
   if (remaining.length)

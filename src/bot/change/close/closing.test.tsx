@@ -13,9 +13,10 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { Network } from '@/network/request/Network';
-import { closeResult } from './closeResult';
-import { closeButtonOf, closeTermsOf, withKeepingAdvised } from './closeTerms';
+import { withKeepingAdvised } from './closeOptions';
+import { closingProceeds } from './closingProceeds';
 import { closeProblem, closingOf } from './closings';
+import { closeButtonOf, closingSheetOf } from './closingSheet';
 
 // No server runs at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
@@ -111,11 +112,11 @@ test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
   // 0: the price is unknown.
   const optionTextsAt = (price: number) =>
-    closeTermsOf(calcGridOrderProfit(grid, price), {
+    closingSheetOf(calcGridOrderProfit(grid, price), {
       ...withoutFees,
       dollarPrice: 50_000,
       price: price || Number.NaN,
-    }).modes.map(({ key, text }) => [key, text]);
+    }).options.map(({ key, text }) => [key, text]);
   // The third option keeps the coins.
   expect(optionTextsAt(0).slice(0, 2)).toEqual([
     ['TO_USDT', undefined],
@@ -139,8 +140,8 @@ const pushPrice = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 /** Displayed values by title: the general ones, and those of the first way to close. */
 const rowsOf = (order: ExchangeOrder) => {
-  const { rows, modes } = closeTermsOf(order, withoutFees);
-  return Object.fromEntries([...rows, ...(modes[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
+  const { rows, options } = closingSheetOf(order, withoutFees);
+  return Object.fromEntries([...rows, ...(options[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
 };
 
 describe("excludes the leader's share from the payout of a copy", () => {
@@ -158,7 +159,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
   ])('%s', (type, data) => {
     const copy = calcGridOrderProfit(copyOf(type, { ...data, share_ratio }), 100);
     expect(rowsOf(copy)).toMatchObject({ 'Total profit': '+10.00', 'Profit after sharing 10%': '+9.00' });
-    expect(closeTermsOf(copy, withoutFees).modes[0]?.text).toBe('About 109.00 USDT');
+    expect(closingSheetOf(copy, withoutFees).options[0]?.text).toBe('About 109.00 USDT');
   });
 
   test('a futures grid, but not of a published one, whose `share_ratio` is what its copies pay', () => {
@@ -187,7 +188,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
 
   test('a loan, whose coin has no price in itself', () => {
     const loan = { init_amount: '100', issue_profit_amount: '10', current_apy: '0.365', share_ratio };
-    const { rows } = closeTermsOf(copyOf('bitfinex_certificate', loan, 'ETH'), {
+    const { rows } = closingSheetOf(copyOf('bitfinex_certificate', loan, 'ETH'), {
       ...withoutFees,
       price: Number.NaN,
     });
@@ -219,8 +220,8 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
   const pair = pairForTests('BTC/USDT', { precision: 3 });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
   const grid = bot('future_grid_v4', { ...noPosition, margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
-  const { rows, modes } = closeTermsOf(grid, { ...withoutFees, dollarPrice: 60_000.12 });
-  expect(modes.map(({ text }) => text)).toEqual([
+  const { rows, options } = closingSheetOf(grid, { ...withoutFees, dollarPrice: 60_000.12 });
+  expect(options.map(({ text }) => text)).toEqual([
     'About 0.5 BTC',
     'Sells 0.5 BTC at about 60,000.120 USDT\nAbout 30,000.06 USDT',
   ]);
@@ -237,14 +238,14 @@ test.each([
   const limit = { amount: { min: '0.1', max: '10' }, dumping: { min: '0.1', max: '1' } };
   const pair = pairForTests('ETH/USDT', { limit });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
-  const { notes } = closeTermsOf(bot('future_grid_v4', { position }));
+  const { notes } = closingSheetOf(bot('future_grid_v4', { position }));
   expect(notes.some((note) => note.startsWith('The position is too large for one order'))).toBe(isLarge);
   SymbolDataProvider.data$.next(before);
 });
 
 test('recommends to keep coins that can not be sold now', () => {
-  const modes = withKeepingAdvised(closeTermsOf(bot('smart_copy', {})).modes);
-  expect(modes.map(({ key, title }) => [key, /Recommended/.test(title)])).toEqual([
+  const options = withKeepingAdvised(closingSheetOf(bot('smart_copy', {})).options);
+  expect(options.map(({ key, title }) => [key, /Recommended/.test(title)])).toEqual([
     ['NOT_SELL', true],
     ['TO_QUOTE', false],
   ]);
@@ -252,7 +253,7 @@ test('recommends to keep coins that can not be sold now', () => {
 
 test('signals traded with perpetuals have no coins to keep', () => {
   const modesOf = (trade_type?: string) =>
-    closeTermsOf(bot('smart_copy', { trade_type })).modes.map(({ key }) => key);
+    closingSheetOf(bot('smart_copy', { trade_type })).options.map(({ key }) => key);
   expect([modesOf(), modesOf('futures')]).toEqual([['TO_QUOTE', 'NOT_SELL'], ['TO_QUOTE']]);
 });
 
@@ -262,12 +263,12 @@ test.each([
   ['partly unknown', {}, undefined],
 ])('shows the payout of copied signals whose funds are %s', (_, funds, text) => {
   const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...funds });
-  expect(closeTermsOf(copy, { ...withoutFees, spotFee: 0.001 }).modes[0]?.text).toBe(text);
+  expect(closingSheetOf(copy, { ...withoutFees, spotFee: 0.001 }).options[0]?.text).toBe(text);
 });
 
 test('closing a short position pays out its profit, less the fee', () => {
   const grid = gridOf({ margin_balance: 100, position: -2, position_open_price: 50 });
-  const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001' });
+  const result = closingProceeds(grid, { currentPrice: 40, feeRate: '0.001' });
   // The margin of 100, a profit of 20, and the fee of 0.08.
   expect(result.toFixed()).toBe('119.92');
 });
@@ -282,6 +283,6 @@ test('shows the loss of a reduced position separately from withdrawn profit', ()
 
 test('closing a one-click position does not call it a bot', () => {
   const position = bot('futures_lite', { side: 'BUY', leverage: '5', quote_invest: '200' });
-  const { notes } = closeTermsOf(position);
+  const { notes } = closingSheetOf(position);
   expect([$st(closeButtonOf(position)), ...notes]).toEqual(['Close position']);
 });

@@ -24,7 +24,7 @@ interface Closing {
   /** Finds a reason to reject the closing, or to warn the user first. */
   findProblem: CloseCheck;
   /** The bot continues until the end of its current term. */
-  endsByTerm: boolean;
+  runsUntilTermEnd: boolean;
   /** Leaders are asked for a note to their followers. */
   asksForNote: boolean;
   /** Analytics receives an event for the closing. */
@@ -34,7 +34,7 @@ interface Closing {
 const defaultClosing: Closing = {
   fields: plainFields,
   findProblem: pairCloseProblem,
-  endsByTerm: false,
+  runsUntilTermEnd: false,
   asksForNote: true,
   isReported: false,
 };
@@ -83,8 +83,8 @@ const closings = byKind<Closing>({
   futures_lite: defaultClosing,
   order_group: closingWithoutPair,
   copy_bot: closingWithoutPair,
-  dual_auto: { ...closingWithoutPair, endsByTerm: true },
-  bitfinex_certificate: { ...closingWithoutPair, endsByTerm: true },
+  dual_auto: { ...closingWithoutPair, runsUntilTermEnd: true },
+  bitfinex_certificate: { ...closingWithoutPair, runsUntilTermEnd: true },
 });
 
 export const closingOf = (type: string): Closing => closings(type) ?? defaultClosing;

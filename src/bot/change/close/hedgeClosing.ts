@@ -4,7 +4,8 @@ import { amountFigure, investmentFigure, priceFigure, profitFigure } from '@/bot
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { gridPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
-import { type Rates, sideResult } from './closePayout';
+import { sideProceeds } from './expectedPayout';
+import type { Rates } from './remainingFunds';
 
 /** Investment and profit of one grid of a hedge, with the amounts that explain the difference to the payout. */
 export const sideClosingRows = (bot: BotOf<'future_hedge_grid'>, rates: Rates, side: HedgeSide): Figure[] => {
@@ -16,7 +17,7 @@ export const sideClosingRows = (bot: BotOf<'future_hedge_grid'>, rates: Rates, s
     return [invested, priceFigure($st('bot_grid_confirm_trigger'), grid.condition, bot)];
   // The leader's share isn't deducted, as it refers to the profit of both grids.
   const paidOut = gridPayoutOf(grid).toNumber();
-  const coveredLoss = -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0);
+  const coveredLoss = -Math.min(0, sideProceeds(bot, side, rates)?.quote ?? 0);
   return [
     invested,
     profitFigure($st('bot_card_total'), grid.totalProfit, bot.quote),

@@ -4,7 +4,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { demoBots, findInventedTexts, latest } from '@/bot/read/demoBotsForTests';
 import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { closeTermsOf } from './closeTerms';
+import { closingSheetOf } from './closingSheet';
 
 beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 
@@ -15,7 +15,7 @@ const textsOf = (record: Data): string[] => {
   const price = latest(bot.symbol)?.latest ?? 0;
   const botWithProfit = calcGridOrderProfit(bot, price, { get: latest });
   const dollarPrice = latest(`${bot.quote}/USDT`)?.latest ?? 1;
-  const { rows, modes } = closeTermsOf(botWithProfit, {
+  const { rows, options } = closingSheetOf(botWithProfit, {
     price,
     dollarPrice,
     spotFee: 0.001,
@@ -24,7 +24,7 @@ const textsOf = (record: Data): string[] => {
   });
   return [
     ...rows.map(({ title, value, percent = '' }) => `${title}: ${value} ${percent}`),
-    ...modes.flatMap((mode) => mode.rows.map(({ title, value }) => `${mode.title}: ${title} ${value}`)),
+    ...options.flatMap((mode) => mode.rows.map(({ title, value }) => `${mode.title}: ${title} ${value}`)),
   ];
 };
 

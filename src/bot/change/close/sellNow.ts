@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { takeProfit } from '@/bot/change/botActions';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
@@ -19,7 +19,7 @@ export const coinsToSell = ({
 
 /** Sells the coins immediately instead of waiting for the price, which completes the order. */
 export const sellNow = (bot: ExchangeOrder) =>
-  changeSetting(unchecked(bot, 'sells all coins that the order still holds'), {
+  changeSetting(withoutPrecondition(bot, 'sells all coins that the order still holds'), {
     kind: 'sellNow',
     choice: {},
     send: (_, requestId) =>

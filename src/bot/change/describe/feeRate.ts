@@ -1,7 +1,7 @@
 import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -16,16 +16,18 @@ export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalT
 
 /** Sets the fee rate of a grid on another exchange, given in percent. This doesn't change what the exchange charges. */
 export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
-  changeSetting(unchecked(bot, 'replaces a rate that only the user knows'), {
+  changeSetting(withoutPrecondition(bot, 'replaces a rate that only the user knows'), {
     kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),
-    send: (rate, requestId) =>
-      // `false`: the rate is only used to calculate profits, not set at the exchange.
-      userDefineGridFeeRate(bot.id, false, rate, requestId).pipe(
+    send: (rate, requestId) => {
+      // The rate is only used to calculate profits.
+      const isSetAtExchange = false;
+      return userDefineGridFeeRate(bot.id, isSetAtExchange, rate, requestId).pipe(
         tap((isSaved) => {
           if (!isSaved) throw new Error($st('grid_fee_rate_refused'));
         }),
-      ),
+      );
+    },
     isAlreadyApplied: (latest, rate) => new SafeDecimal(feeRateOf(latest) ?? -1).equals(rate),
     done: $st('grid_fee_rate_done'),
   });

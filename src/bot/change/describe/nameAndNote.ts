@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { modifyBotOrderNote, modifyOrderBotName } from '@/bot/change/botActions';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { renameGroup } from '@/bot/change/group/botGroups';
 import { readBot } from '@/bot/change/readBot';
@@ -13,7 +13,7 @@ export const noteOf = ({ note }: ExchangeOrder): string => note ?? '';
 
 /** Renames a bot or a group. */
 export const renameBot = (bot: ExchangeOrder, name: string) =>
-  changeSetting(unchecked(bot, 'a name replaces the last one, and nothing else'), {
+  changeSetting(withoutPrecondition(bot, 'a name replaces the last one, and nothing else'), {
     kind: 'rename',
     choice: name,
     send: (requested, requestId) =>

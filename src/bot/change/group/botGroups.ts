@@ -102,7 +102,8 @@ const endErrorOf = (
   dissolvedError = new Error($st('bot_group_gone')),
 ) => {
   const end = endOf(group, running);
-  return end === 'closed' ? new Error($st('bot_group_closed')) : end && dissolvedError;
+  if (end === undefined) return undefined;
+  return end === 'closed' ? new Error($st('bot_group_closed')) : dissolvedError;
 };
 
 /** Sends the new name of a group. Views call `renameBot`, which also reports the outcome. */

@@ -1,11 +1,11 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { checkGrid } from '@/bot/change/checkGrid';
+import { fetchGridPreview } from '@/bot/change/gridPreview';
 import { defineBotChange } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { seenStop } from '@/bot/change/stops/seenStops';
-import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CheckWarning } from '@/change/checks';
@@ -23,7 +23,7 @@ export const checkInfoLeverageSettingReason = ({ reason }: { reason?: string }):
 
 const readLeverageCheck = withVerdict(
   defineRecord({
-    ...checkFields,
+    ...previewFields,
     /** Amount transferred from the account to the bot, negative if returned. */
     delta_quote_investment: text(),
   }),
@@ -34,7 +34,7 @@ export const returnedAmountOf = (
 ): SafeDecimal => new SafeDecimal(info?.delta_quote_investment ?? Number.NaN).negated();
 
 export const leverageCheckAPI = (id: string, leverage: string) =>
-  checkGrid(id, 'leverage_check', { leverage }, readLeverageCheck);
+  fetchGridPreview(id, 'leverage_check', { leverage }, readLeverageCheck);
 
 /** Preview of a new leverage: the position stays the same, its margin changes. */
 export const useLeverageCheckInfo = (bot: ExchangeOrder, leverage: string | undefined) =>
@@ -70,9 +70,9 @@ export const changeLeverage = defineBotChange(
       async (requested, { check, send }) => {
         await check(
           repeatCheck(bot.displayed, {
-            ask: () => leverageCheckAPI(bot.id, leverage),
+            fetchPreview: () => leverageCheckAPI(bot.id, leverage),
             reasonOf: checkInfoLeverageSettingReason,
-            sum: { seen: returned, now: returnedAmountOf },
+            confirmedAmount: { displayed: returned, latest: returnedAmountOf },
             askLiquidation,
           }),
         );

@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Fraction of an added investment that is used for a coin. */
-export interface CoinShare {
+export interface InvestmentPart {
   name: string;
   /** Between 0 and 1. */
   share: number;
@@ -24,9 +24,9 @@ export interface TransferableFunds {
   /** The sheet moves funds only in the direction with which it opens. */
   hasFixedDirection?: boolean;
   /** Distribution of an added investment among several coins. */
-  shares?: readonly CoinShare[];
+  shares?: readonly InvestmentPart[];
   /** The bot buys coins with added funds at once, besides its regular purchases. */
   areSpentAtOnce?: boolean;
   /** Message after a withdrawal: the amount arrives later ("leaves"), or the bot has sold coins for it ("sold"). */
-  takenNote?: 'bot_money_leaves' | 'bot_money_sold';
+  withdrawalNote?: 'bot_money_leaves' | 'bot_money_sold';
 }

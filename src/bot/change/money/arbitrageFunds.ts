@@ -2,7 +2,7 @@ import { defer, from, map, of } from 'rxjs';
 import { CM_FSAMinInvest } from '@/bot/arbitrage/coinMargined';
 import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
-import { queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { serverMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -33,13 +33,13 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
   const { exchangeFSAOrder: legs, base, quote, orderType } = bot;
   return {
     type: 'investment',
-    takenNote: 'bot_money_leaves',
+    withdrawalNote: 'bot_money_leaves',
     invested: legs.investment,
     // Deferred, so that an unknown price becomes an error of the request.
     requestMin: () => defer(() => of(minAddition(bot, legs))),
     requestMax: () =>
       from(
-        queryMinInvestment(orderType, {
+        serverMinInvestment(orderType, {
           base,
           quote,
           leverage: String(legs.leverage || 1),
@@ -75,7 +75,7 @@ export const coinArbitrageInvestment = ({
   const minInvestment = CM_FSAMinInvest({ spotCoin: base });
   return {
     type: 'investment',
-    takenNote: 'bot_money_leaves',
+    withdrawalNote: 'bot_money_leaves',
     invested: legs.investment,
     requestMin: () => of(String(minInvestment)),
     requestMax: () =>

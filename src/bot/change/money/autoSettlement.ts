@@ -1,6 +1,6 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { patchFSAAutoSettle } from '@/bot/change/portfolioSettings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -11,7 +11,7 @@ export const isAutoSettled = (bot: ExchangeOrder): boolean => toBoolean(botData(
 
 /** Switches the daily sale of funding income on or off. */
 export const changeFSAAutoSettleFlag = (bot: ExchangeOrder, isWanted: boolean) =>
-  changeSetting(unchecked(bot, 'sets a switch to the state that the user chose'), {
+  changeSetting(withoutPrecondition(bot, 'sets a switch to the state that the user chose'), {
     kind: 'autoSettlement',
     choice: { isWanted },
     send: (choice, requestId) => patchFSAAutoSettle(choice.isWanted, bot.id, requestId),

@@ -4,7 +4,7 @@ import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
-import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
+import { rangeFormOf, runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { gridCoinOf } from '@/bot/read/gridOf';
@@ -43,7 +43,7 @@ const fetchMinAddition = async (bot: ExchangeOrder) => {
     bottom: numberFieldValue(grid.low),
     row: numberFieldValue(grid.number),
   };
-  const form = formOf(bot, grid, symbol, range, requireLatestPrice(bot), fee);
+  const form = rangeFormOf(bot, grid, symbol, range, requireLatestPrice(bot), fee);
   const initialTerms = {
     base_total_investment: numberFieldValue(grid.initBaseAmount),
     quote_total_investment: numberFieldValue(grid.initQuoteAmount),

@@ -1,11 +1,12 @@
 import { $st } from '@/base/texts/translate';
 import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
-import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
-import { checkGrid } from '@/bot/change/checkGrid';
+import type { OutcomeReporter } from '@/bot/change/changeBot';
+import { fetchGridPreview } from '@/bot/change/gridPreview';
 import { defineBotChange } from '@/bot/change/readBot';
 import { seenStop } from '@/bot/change/stops/seenStops';
-import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { transferOfBot, type TransferResult } from '@/bot/change/transferOfBot';
+import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -14,7 +15,7 @@ import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Maximum withdrawal and the resulting liquidation prices. */
-export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: maxWithdrawable }));
+export const readTransferCheck = withVerdict(defineRecord({ ...previewFields, max_amount: maxWithdrawable }));
 
 /** Checks a margin change. "DW" stands for deposit and withdrawal. */
 export const DWMarginParamsCheckAPI = (query: {
@@ -26,7 +27,7 @@ export const DWMarginParamsCheckAPI = (query: {
   extra_margin: string;
 }) => {
   const { orderId, ...body } = query;
-  return checkGrid(orderId, 'margin_transfer_check', body, readTransferCheck);
+  return fetchGridPreview(orderId, 'margin_transfer_check', body, readTransferCheck);
 };
 
 export type Direction = 'in' | 'out';
@@ -116,7 +117,9 @@ export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMes
   if (isDeposit && minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount))
     return invalid($st('grid_futures_min_deposite_error', { minAmount: String(minAmount) }));
   const maximum = new SafeDecimal(orNaN(avail));
-  if (!maximum.lessThan(amount)) return { result: true, errorMessage: '' };
+  // False while the maximum is `NaN`.
+  const exceedsMaximum = maximum.lessThan(amount);
+  if (!exceedsMaximum) return { result: true, errorMessage: '' };
   // In the texts, `coin` is the maximum, and `quote` its unit.
   const coin = maximum.toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN).toFixed();
   return invalid(

@@ -1,10 +1,10 @@
 import { defer, map } from 'rxjs';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
-import { displayedMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { minimumWithReserve, serverMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { hasFixedShares } from '@/bot/rebalance/rule';
+import { usesSavedShares } from '@/bot/rebalance/rule';
 import { rejectUnknownValues } from '@/bot/rejectUnknownValues';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TransferableFunds } from './TransferableFunds';
@@ -24,13 +24,13 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
   if (areRangesHidden(bot)) return funds;
   return {
     ...funds,
-    shares: hasFixedShares(basket)
+    shares: usesSavedShares(basket)
       ? coins.map(({ baseDisplay, percent }) => ({ name: baseDisplay, share: percent }))
       : undefined,
     requestMax: () =>
       defer(() => {
         rejectUnknownValues(portfolio);
-        return queryMinInvestment(orderType, { quote, investment: '0', portfolio }).queryFn();
+        return serverMinInvestment(orderType, { quote, investment: '0', portfolio }).queryFn();
       }).pipe(
         map((minimum) => {
           const latest = botWithProfit(bot.id).read();
@@ -43,7 +43,7 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
           // Profit is paid out when the bot closes, and doesn't count here.
           const withdrawable = new SafeDecimal(totalInvest)
             .plus(Math.min(0, totalProfit))
-            .minus(displayedMinimum(minimum));
+            .minus(minimumWithReserve(minimum));
           return SafeDecimal.max(0, withdrawable.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR)).toFixed();
         }),
       ),

@@ -91,7 +91,7 @@ export const checkStopLossRisk = ({
   const stop = new SafeDecimal(stop_for_ui);
   if (!checkInfo?.check_result || stop.isZero()) return false;
   if (!isProfitStop(loss_stop_type)) return false;
-  const share = profitStops[loss_stop_type].shareOf(stop, actualInvestment);
+  const share = profitStops[loss_stop_type].toFraction(stop, actualInvestment);
   // Without the investment: a stop-loss at a positive profit would always trigger.
   return share ? share.greaterThanOrEqualTo(sl) : stop.greaterThan(0);
 };
@@ -138,10 +138,11 @@ export const commitReinvestment = defineBotChange(
         const open_price = requireLatestPrice(bot);
         const reinvestmentInfo = await firstValueFrom(preCheckReinvestment(displayed, open_price));
         const isPossible = reinvestmentInfo.check_result;
+        /** Recognised below, to return the reason instead of an error. */
         const rejection = new Error(reinvestmentInfo.failReason);
         try {
-          // If an earlier reinvestment is unresolved, this doesn't throw: `send` searches for its result first, and throws
-          // `rejection` if there is none.
+          // Throws `rejection`, but not if the response to an earlier reinvestment was lost: `send` then searches for that one, and
+          // throws `rejection` if it can't be found.
           await check(() => {
             if (!isPossible) throw rejection;
           });

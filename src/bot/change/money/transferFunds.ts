@@ -2,17 +2,15 @@ import { filter, firstValueFrom, map, type Observable, take, takeUntil, timer } 
 import { $st } from '@/base/texts/translate';
 import { adjustmentOf } from '@/bot/change/adjust/adjustmentOf';
 import type { TransferRequest } from '@/bot/change/botActions';
+import { changeBot, type OutcomeReporter, withoutPrecondition } from '@/bot/change/changeBot';
+import { defineBotChange, readBot } from '@/bot/change/readBot';
+import { seenStops } from '@/bot/change/stops/seenStops';
 import {
-  changeBot,
-  type OutcomeReporter,
   transferOfBot,
   type TransferResult,
   transferResultOf,
-  unchecked,
   waitForTransfer,
-} from '@/bot/change/changeBot';
-import { defineBotChange, readBot } from '@/bot/change/readBot';
-import { seenStops } from '@/bot/change/stops/seenStops';
+} from '@/bot/change/transferOfBot';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -47,7 +45,7 @@ const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '
 /** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */
 const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
-    unchecked(bot, 'adds the typed amount'),
+    withoutPrecondition(bot, 'adds the typed amount'),
     'add',
     { amount },
     async (requested, { askUser, send }): Promise<TransferResult> => {

@@ -1,8 +1,9 @@
 import { catchError, map } from 'rxjs';
 import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
-import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
-import { checkGrid } from '@/bot/change/checkGrid';
+import type { OutcomeReporter } from '@/bot/change/changeBot';
+import { fetchGridPreview } from '@/bot/change/gridPreview';
+import { transferOfBot, type TransferResult } from '@/bot/change/transferOfBot';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { readTransferCheck } from './margin';
@@ -16,7 +17,7 @@ export const withDrawProfitCheckAPI = ({
   open_price: string;
   /** Amount to withdraw, in the quote coin. */
   profit: string;
-}) => checkGrid(orderId, 'profit_transfer_check', body, readTransferCheck);
+}) => fetchGridPreview(orderId, 'profit_transfer_check', body, readTransferCheck);
 
 /**
  * Preview of a profit withdrawal: whether the amount is possible, the maximum, and the new liquidation price. If the amount is

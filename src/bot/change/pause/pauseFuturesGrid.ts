@@ -2,7 +2,7 @@ import type { Observable } from 'rxjs';
 import { OrderInnerStatus, type ReceivedStopType } from '@/base/trade/orderTypes';
 import { isPaused } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
+import { fetchGridPreview, requirePriceText } from '@/bot/change/gridPreview';
 import { defineBotChange } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { conflictingStops } from '@/bot/change/start/startFuturesGrid';
@@ -40,7 +40,7 @@ export const pauseResumeCheckAPI = (
   if (isAlreadyPaused === isPausing)
     // Local codes: -100 if the grid is already paused, -101 if it is running.
     throw { code: isPausing ? -100 : -101, message: 'Local: order status invalid' };
-  return checkGrid(
+  return fetchGridPreview(
     bot.id,
     'pause_resume_check',
     omitEmptyFields({
@@ -135,7 +135,7 @@ const reachedStops = (bot: ExchangeOrder): StopName[] => {
   const { totalProfit, totalProfitPercent } = profitSinceReinvesting(grid);
   const profit = { amount: String(totalProfit), ratio: String(totalProfitPercent / 100) };
   const gained = (type: ReceivedStopType) =>
-    isProfitStop(type) ? Number(profitStops[type].gained(profit)) : NaN;
+    isProfitStop(type) ? Number(profitStops[type].currentOf(profit)) : NaN;
   return [
     ...conflictingStops(bot, requireLatestPrice(bot)),
     ...(trailing !== 0 && gained(profit_stop_type) >= trailing ? [ChangeTriggerPriceType.stopProfit] : []),

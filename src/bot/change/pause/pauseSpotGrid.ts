@@ -1,13 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { setGridPause, setGridResume } from '@/bot/change/botActions';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
 /** Pauses a spot grid: it cancels its orders and keeps its coins. */
 export const pauseSpotGrid = (bot: ExchangeOrder) =>
-  changeSetting(unchecked(bot, 'a grid can be paused and resumed at any time'), {
+  changeSetting(withoutPrecondition(bot, 'a grid can be paused and resumed at any time'), {
     kind: 'pause',
     choice: 'pause',
     // Without trigger prices, the bot pauses immediately.
@@ -18,7 +18,7 @@ export const pauseSpotGrid = (bot: ExchangeOrder) =>
 
 /** Resumes a spot grid. */
 export const resumeSpotGrid = (bot: ExchangeOrder) =>
-  changeSetting(unchecked(bot, 'a grid can be paused and resumed at any time'), {
+  changeSetting(withoutPrecondition(bot, 'a grid can be paused and resumed at any time'), {
     // Same kind as the pause, so that the next pause counts as a new change and not as a retry of the last one.
     kind: 'pause',
     choice: 'resume',

@@ -1,4 +1,4 @@
-import { type Bot, changeBot, type OutcomeReporter, unchecked } from '@/bot/change/changeBot';
+import { type Bot, changeBot, type OutcomeReporter, withoutPrecondition } from '@/bot/change/changeBot';
 import type { Round } from '@/bot/detail/records/rounds';
 import type { Data } from '@/network/answer/fields';
 
@@ -8,7 +8,7 @@ import type { Data } from '@/network/answer/fields';
  */
 export const closePosition = (bot: Bot, { round }: Pick<Round, 'round'>, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
-    unchecked(bot, 'the request contains the round that the user saw'),
+    withoutPrecondition(bot, 'the request contains the round that the user saw'),
     'close position',
     { round },
     (requested, { send }) => send('liquidate', requested),

@@ -7,7 +7,7 @@ import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { seenStops } from '@/bot/change/stops/seenStops';
 import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
-import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
+import { previewFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -46,7 +46,7 @@ export interface ReduceParams {
 }
 const readReduceCheck = withVerdict(
   defineRecord({
-    ...checkFields,
+    ...previewFields,
     max_amount: maxWithdrawable,
     /** Released investment, profit of the reduced part, and payout. */
     estimate_investment: text(),
@@ -59,7 +59,7 @@ const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: 
 
 type ReduceRequest = ReduceParams & { orderId: string };
 
-// 'pages': the check is a request of the newer service, for all bot types.
+/** The check is a request of the newer service ("pages"), for all bot types. */
 export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
   sendQuery(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
     map(readReduceCheck),
@@ -95,7 +95,7 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
     (requested) =>
       reducePositionCheckAPI({ ...reduceParams(bot, requested), orderId: bot.id }, bot.orderType),
     // Immediate reductions don't need a current price.
-    Boolean(reduction?.condition),
+    { needsPrice: Boolean(reduction?.condition) },
   );
 
 /**
@@ -124,8 +124,8 @@ export const reducePosition = defineBotChange(
       async (requested, tools) => {
         const { askUser, check, send } = tools;
         const request = { ...reduceParams(bot, requested), orderId: bot.id };
-        const fetchCheck = (skip_loss_check: boolean) =>
-          reducePositionCheckAPI({ ...request, skip_loss_check }, bot.orderType);
+        const fetchCheck = (options: Pick<ReduceParams, 'skip_loss_check'>) =>
+          reducePositionCheckAPI({ ...request, ...options }, bot.orderType);
         // Immediate reductions don't need a price.
         if (requested.condition) {
           await check(() => verifyLivePrices([bot]));
@@ -133,9 +133,10 @@ export const reducePosition = defineBotChange(
         }
         let exceedsInvestment = false;
         await check(() =>
-          fetchCheck(false).pipe(
+          fetchCheck({ skip_loss_check: false }).pipe(
             map(({ check_result, reason, estimate_investment }) => {
               exceedsInvestment = reason === reasons.LOSS_GTE_INVESTMENT;
+              // The user can accept a loss above the investment, but no other rejection.
               if (!check_result && !exceedsInvestment)
                 throw { code: reason, message: checkInfoReason({ reason }) };
               if (freed !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, freed))
@@ -148,14 +149,14 @@ export const reducePosition = defineBotChange(
         if (askLiquidation)
           await check(
             repeatCheck(bot.displayed, {
-              ask: () => fetchCheck(true),
+              fetchPreview: () => fetchCheck({ skip_loss_check: true }),
               reasonOf: checkInfoReason,
               // The request contains the typed amount, so there is nothing to compare.
-              sum: 'as typed',
+              confirmedAmount: 'as typed',
               askLiquidation,
             }),
           );
-        // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
+        // A failed check sends nothing: `send` then only searches for an earlier request, so there is nothing to confirm.
         if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
         const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
         const { orderId: _id, ...body } = finalRequest;

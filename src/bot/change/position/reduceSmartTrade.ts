@@ -16,7 +16,8 @@ export const reduceSmartTrade = defineBotChange(
   (bot, quantity: Numeric) => {
     const { isShort, leverage } = bot.exchangeFSTOrder?.displayed ?? {};
     // The size also changes while the position is being opened. It only has to cover the quantity.
-    return { size: !tradedSizeOf(bot).lessThan(quantity), direction: isShort ? 'short' : 'long', leverage };
+    const coversQuantity = !tradedSizeOf(bot).lessThan(quantity);
+    return { size: coversQuantity, direction: isShort ? 'short' : 'long', leverage };
   },
   (bot, quantity: Numeric, onOutcome?: OutcomeReporter<Data>) =>
     changeBot(

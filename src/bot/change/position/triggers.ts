@@ -55,34 +55,31 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
 };
 
 /**
- * Finds the stop that would close the grid before the price reaches a trigger. False or undefined if there is none. `condition`:
- * the displayed trigger price.
+ * Finds the stop that would close the grid before the price reaches a trigger. `condition`: the displayed trigger price. False or
+ * undefined if there is none.
  */
 export const checkInvestInTriggerTPSL = (
   { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
   condition?: string,
 ): StopName | false | undefined => {
   if (!grid || !isPositive(condition)) return undefined;
+  const { trendForUI: trend, stop_for_ui: stopLoss, stopHighForUI: upperStopLoss } = grid;
   // The record calls the take-profit "trailing".
-  const { trendForUI, stop_for_ui, stopHighForUI, trailing_for_ui, loss_stop_type, profit_stop_type } = grid;
-  const price = new SafeDecimal(condition);
-  const isBelow = (stop: Numeric) => isPositive(stop) && price.lessThanOrEqualTo(stop);
-  const isAbove = (stop: Numeric) => isPositive(stop) && price.greaterThanOrEqualTo(stop);
-  const isNeutral = trendForUI === GridFuturesTrend.no_trend;
-  const [isStopLossReached, isTakeProfitReached] =
-    trendForUI === GridFuturesTrend.short ? [isAbove, isBelow] : [isBelow, isAbove];
-  if (
-    isPriceStop(loss_stop_type) &&
-    (isStopLossReached(stop_for_ui) || (isNeutral && isAbove(stopHighForUI)))
-  )
-    return ChangeTriggerPriceType.stopLoss;
+  const { trailing_for_ui: takeProfit, loss_stop_type, profit_stop_type } = grid;
+  const trigger = new SafeDecimal(condition);
+  /** The price passes the stop while it falls to the trigger, or while it rises to it. */
+  const isPassedByFall = (stop: Numeric) => isPositive(stop) && trigger.lessThanOrEqualTo(stop);
+  const isPassedByRise = (stop: Numeric) => isPositive(stop) && trigger.greaterThanOrEqualTo(stop);
+  const isShort = trend === GridFuturesTrend.short;
+  const isNeutral = trend === GridFuturesTrend.no_trend;
+  const isStopLossPassed =
+    (isShort ? isPassedByRise(stopLoss) : isPassedByFall(stopLoss)) ||
+    (isNeutral && isPassedByRise(upperStopLoss));
+  if (isPriceStop(loss_stop_type) && isStopLossPassed) return ChangeTriggerPriceType.stopLoss;
   // The take-profit of a neutral grid is a number of trades.
-  return (
-    !isNeutral &&
-    isPriceStop(profit_stop_type) &&
-    isTakeProfitReached(trailing_for_ui) &&
-    ChangeTriggerPriceType.stopProfit
-  );
+  if (isNeutral || !isPriceStop(profit_stop_type)) return false;
+  const isTakeProfitPassed = isShort ? isPassedByFall(takeProfit) : isPassedByRise(takeProfit);
+  return isTakeProfitPassed && ChangeTriggerPriceType.stopProfit;
 };
 
 /** Risks of a position change, with the functions that ask the user about them. */

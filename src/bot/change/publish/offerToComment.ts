@@ -1,7 +1,7 @@
 import { firstValueFrom, from, map } from 'rxjs';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
-import type { TransferResult } from '@/bot/change/changeBot';
+import type { TransferResult } from '@/bot/change/transferOfBot';
 import { type FeedEntry, unexplainedActions } from '@/bot/published/actions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ChangeOutcome } from '@/change/reportOutcome';

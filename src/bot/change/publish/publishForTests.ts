@@ -1,6 +1,7 @@
 import { firstValueFrom, from } from 'rxjs';
 import { readBot } from '@/bot/change/readBot';
-import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { copyOrders } from '@/bot/copy/copyRequest';
+import { sendCopies } from '@/bot/copy/sendCopies';
 import { publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { queries } from '@/network/query/queries';

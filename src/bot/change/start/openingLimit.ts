@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { passedLimitOf } from '@/bot/card/presentations/spotGrids';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridOf } from '@/bot/read/gridOf';
@@ -24,7 +24,7 @@ export const isBeyondOpeningLimit = (
 
 /** Starts a grid beyond its opening limit, with a maximum slippage as a fraction. Within the limit it starts by itself. */
 export const skipOpeningLimit = (bot: ExchangeOrder, slippage: string) =>
-  changeSetting(unchecked(bot, 'only speeds up the start'), {
+  changeSetting(withoutPrecondition(bot, 'only speeds up the start'), {
     kind: 'quicken',
     choice: slippage,
     send: (requested, requestId) =>

@@ -55,24 +55,25 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
   if (!grid) return [];
   const { trendForUI: trend, symbolForUI, mode } = grid;
   const currentPrice = parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
+  /** Whether the price has passed a stop: the check then returns an error text. */
+  const hasPassed = (stop: { trend: GridFuturesTrend; stopLoss?: Numeric; takeProfit?: Numeric }) =>
+    checkTakeProfitAndStopLostForRunningOrder({ currentPrice, ...stop }) !== undefined;
   const isNeutral = trend === no_trend;
-  // The checks return an error text if the price has passed the stop.
-  const hasPassedStopLoss = (side: GridFuturesTrend, stop: Numeric) =>
-    checkTakeProfitAndStopLostForRunningOrder({ trend: side, currentPrice, stopLoss: stop });
-  const isReached = {
-    // The take-profit of a neutral grid is a number of trades.
-    [stopProfit]:
-      !isNeutral &&
-      isPriceStop(grid.profit_stop_type) &&
-      checkTakeProfitAndStopLostForRunningOrder({ trend, currentPrice, takeProfit: grid.trailing_for_ui }),
+  const hasPassedStopLoss = () => {
+    if (!isPriceStop(grid.loss_stop_type)) return false;
+    if (!isNeutral) return hasPassed({ trend, stopLoss: grid.stop_for_ui });
     // Neutral grids have a stop-loss below the price, like long ones, and another above it, like short ones.
-    [stopLoss]:
-      isPriceStop(grid.loss_stop_type) &&
-      (isNeutral
-        ? (hasPassedStopLoss(long, grid.stop_for_ui) ?? hasPassedStopLoss(short, grid.stopHighForUI))
-        : hasPassedStopLoss(trend, grid.stop_for_ui)),
+    return (
+      hasPassed({ trend: long, stopLoss: grid.stop_for_ui }) ||
+      hasPassed({ trend: short, stopLoss: grid.stopHighForUI })
+    );
   };
-  return ([stopProfit, stopLoss] as const).filter((name) => isReached[name]);
+  // The take-profit of a neutral grid is a number of trades.
+  const hasPriceTarget = !isNeutral && isPriceStop(grid.profit_stop_type);
+  return [
+    ...(hasPriceTarget && hasPassed({ trend, takeProfit: grid.trailing_for_ui }) ? [stopProfit] : []),
+    ...(hasPassedStopLoss() ? [stopLoss] : []),
+  ];
 };
 
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { setGridCloseSellModel } from '@/bot/change/botActions';
-import { unchecked } from '@/bot/change/changeBot';
+import { withoutPrecondition } from '@/bot/change/changeBot';
 import { changeSetting } from '@/bot/change/changeSetting';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, knownEnumValue } from '@/network/answer/fields';
@@ -22,7 +22,7 @@ export const coinsAfterStopOf = (bot: ExchangeOrder): CoinsAfterStop => readCoin
 
 /** Changes what a running spot grid does with its coins after a stop. Omitted stops keep their setting. */
 export const changeCoinsAfterStop = (bot: ExchangeOrder, choice: CoinsAfterStop) =>
-  changeSetting(unchecked(bot, 'omitted stops keep their setting'), {
+  changeSetting(withoutPrecondition(bot, 'omitted stops keep their setting'), {
     kind: 'coinsAfterStop',
     choice,
     send: ({ takeProfit, stopLoss }, requestId) =>

@@ -20,10 +20,6 @@ export type HedgePart = 'all' | HedgeSide;
 export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
   bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning === true;
 
-/** A whole hedge can reach its stop by a rising or a falling price, so the direction follows from the current price. */
-const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
-  of === 'all' && price !== '' && isPriceStop(stop_type);
-
 interface StopOfHedge {
   side: 'tp' | 'sl';
   of: HedgePart;
@@ -61,12 +57,14 @@ export const changeHedgeStop = defineBotChange(
       async (_, { check, send }) => {
         // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
         if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
-        const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
-        if (followsCurrentPrice) await check(createDirectionCheck(bot, stop.price));
+        // The price of a whole hedge can rise or fall to its stop. The stops of a single grid have a fixed direction.
+        const canBeOnEitherSide = of === 'all' && stop.price !== '' && isPriceStop(stop.stop_type);
+        if (canBeOnEitherSide) await check(createDirectionCheck(bot, stop.price));
+        const sentDirection = canBeOnEitherSide
+          ? triggerDirection(stop.price, requireLatestPrice(bot))
+          : stop.direction;
         // 1 if the price has to rise to the stop, -1 if it has to fall.
-        const direction = Number(
-          (followsCurrentPrice ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
-        );
+        const direction = Number(sentDirection ?? 1);
         // The server calls the part of the hedge "trend".
         const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
         return send('trigger_price', { list: [entry] });

@@ -80,13 +80,13 @@ export const stopsReachedWith = (invested: Numeric, bot: ExchangeOrder): ('takeP
   const percentOfInvestment = (profit = Number.NaN) => new SafeDecimal(profit).times(100).div(invested);
   const percent = percentOfInvestment(totalsOf(bot)?.profit);
   const roundPercent = percentOfInvestment(bot.exchangeMTGOrder?.unRealizedProfit);
-  const isLossReached =
-    (stopLoss && percent.lessThanOrEqualTo(stopLoss)) ||
-    (unrealizedStopLoss && roundPercent.lessThanOrEqualTo(unrealizedStopLoss));
-  return [
-    ...(takeProfit && percent.greaterThanOrEqualTo(takeProfit) ? (['takeProfit'] as const) : []),
-    ...(isLossReached ? (['stopLoss'] as const) : []),
-  ];
+  const isReached = {
+    takeProfit: takeProfit && percent.greaterThanOrEqualTo(takeProfit),
+    stopLoss:
+      (stopLoss && percent.lessThanOrEqualTo(stopLoss)) ||
+      (unrealizedStopLoss && roundPercent.lessThanOrEqualTo(unrealizedStopLoss)),
+  };
+  return (['takeProfit', 'stopLoss'] as const).filter((side) => isReached[side]);
 };
 
 /** Names of the stops in `setMartingaleStopPrice`. */

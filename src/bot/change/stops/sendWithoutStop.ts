@@ -31,7 +31,7 @@ interface RemovedStop {
 const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
   hasStop(botData(bot), stop, { value: '', stop_high_price: '' });
 
-/** Tells the user that a stop is gone, if the app was closed before the change for which it was removed. */
+/** Reports after a restart that a stop is gone, if the app was closed before the change for which it was removed. */
 export const removedStopFollowUp = defineFollowUp({
   kind: 'bot.removedStop',
   find: ({ bot, stop }: RemovedStop) =>
@@ -49,7 +49,8 @@ export const removedStopFollowUp = defineFollowUp({
     );
     const latest = await firstValueFrom(readBot(bot));
     // The user can have set another stop since.
-    return wasSent || !latest?.isRunning || !isStopRemoved(latest, stop) ? 'nothing' : 'risky';
+    const isStillWithoutStop = latest?.isRunning === true && isStopRemoved(latest, stop);
+    return !wasSent && isStillWithoutStop ? 'risky' : 'nothing';
   },
   stateOf: ({ next }, _, isDue) => {
     if (!isDue) return $st('trade_changed_success');

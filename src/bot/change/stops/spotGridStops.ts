@@ -13,7 +13,7 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { seenStop } from './seenStops';
 
-const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
+const { triggerPrice, stopLoss } = ChangeTriggerPriceType;
 
 /**
  * Grid record for sheets that edit the trigger price or a stop. Its balances exclude borrowed coins: in records of loan grids,
@@ -31,18 +31,17 @@ export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => 
 const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const grid = gridWithStopsOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);
+  if (type === triggerPrice) return { value: grid?.condition };
   // Older grids have price stops only.
   const newestGrid = bot.exchangeGridV5Order;
-  if (type === stopProfit)
-    return {
-      // The record calls the take-profit "trailing".
-      value: grid?.trailing,
-      kind: newestGrid?.profit_stop_type,
-      delay: toNumberOrZero(profit_stop_delay),
-    };
-  return type === stopLoss
-    ? { value: grid?.stop, kind: newestGrid?.loss_stop_type, delay: toNumberOrZero(loss_stop_delay) }
-    : { value: grid?.condition };
+  if (type === stopLoss)
+    return { value: grid?.stop, kind: newestGrid?.loss_stop_type, delay: toNumberOrZero(loss_stop_delay) };
+  return {
+    // The record calls the take-profit "trailing".
+    value: grid?.trailing,
+    kind: newestGrid?.profit_stop_type,
+    delay: toNumberOrZero(profit_stop_delay),
+  };
 };
 
 /**

@@ -35,7 +35,7 @@ const priceNames: Record<PriceNonComplianceType, string> = {
 
 const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   defer(() => from(import('@/bot/screens/create/confirmFarPrice'))).pipe(
-    switchMap(({ confirmFarPrice: askPriceWarning }) => askPriceWarning(warning, currentPrice)),
+    switchMap(({ confirmFarPrice }) => confirmFarPrice(warning, currentPrice)),
     tap((isPriceConfirmed) => {
       // `isUpper`: the upper stop-loss of a neutral grid.
       const name = warning.isUpper ? 'sl_high' : priceNames[warning.type];

@@ -34,46 +34,45 @@ export interface DisplayedPrices {
 /** Categories of grids whose range is set by the exchange: a very wide one, or one in which the grid doesn't trade. */
 const fixedRanges: ReadonlySet<string | undefined> = new Set([CateType.FUTURES_MOON, CateType.FULLY_HEDGING]);
 
+/** The upper stop of a neutral grid works like that of a short grid, the lower one like that of a long grid. */
+const stopLossWarnings = (prices: DisplayedPrices): (PriceWarning | undefined)[] => {
+  const { trend, current: currentPrice, stopLoss, stopLossHigh } = prices;
+  const isNeutral = trend === GridFuturesTrend.no_trend;
+  const upperWarning =
+    isNeutral && isPositive(stopLossHigh)
+      ? slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short })
+      : undefined;
+  const warning = isPositive(stopLoss)
+    ? slPriceCheck({ userPrice: stopLoss, currentPrice, trend: isNeutral ? GridFuturesTrend.long : trend })
+    : undefined;
+  return [upperWarning && { ...upperWarning, isUpper: true }, warning];
+};
+
+const futuresWarnings = (prices: DisplayedPrices): (PriceWarning | undefined)[] => {
+  const { trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
+  const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
+  const hasOwnRange = !fixedRanges.has(prices.cateType);
+  const hasTakeProfitPrice = isPositive(takeProfit) && isPriceStop(takeProfitType);
+  return [
+    hasOwnRange ? gfPriceRangeComplianceCheck({ currentPrice, top, bottom }) : undefined,
+    isPositive(trigger) ? triggerPriceCheck({ userPrice: trigger, currentPrice }) : undefined,
+    hasTakeProfitPrice ? tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }) : undefined,
+    ...(isPriceStop(stopLossType) ? stopLossWarnings(prices) : []),
+  ];
+};
+
 /** Prices that the user should check before the bot starts, in display order. */
 export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
-  const { botType, trend, current: currentPrice, top, bottom, trigger, takeProfit } = prices;
-  const { takeProfitType = GridStopType.price, stopLossType = GridStopType.price } = prices;
-  if (![currentPrice, top, bottom].every(isPositive)) return [];
-  const range = { currentPrice, top, bottom };
+  const { botType, current, top, bottom, trigger } = prices;
+  if (![current, top, bottom].every(isPositive)) return [];
   const warnings: (PriceWarning | undefined)[] = [];
   // "range": spot grids, which start at their trigger price if they have one. "all": futures grids. Other bots aren't checked.
   const { priceCheck } = formTermsOf(botType);
-  if (priceCheck === 'range')
-    warnings.push(
-      priceRangeComplianceCheck(
-        { ...range, currentPrice: isPositive(trigger) ? trigger : currentPrice },
-        botType,
-      ),
-    );
-  if (priceCheck === 'all' && !prices.arePreset) {
-    if (!fixedRanges.has(prices.cateType)) warnings.push(gfPriceRangeComplianceCheck(range));
-    if (isPositive(trigger)) warnings.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
-    if (isPositive(takeProfit) && isPriceStop(takeProfitType))
-      warnings.push(tpPriceCheck({ userPrice: takeProfit, currentPrice, trend }));
-    if (isPriceStop(stopLossType)) {
-      const isNeutral = trend === GridFuturesTrend.no_trend;
-      const { stopLoss, stopLossHigh } = prices;
-      // The upper stop of a neutral grid works like that of a short grid, the lower one like that of a long grid.
-      const upper =
-        isNeutral && isPositive(stopLossHigh)
-          ? slPriceCheck({ userPrice: stopLossHigh, currentPrice, trend: GridFuturesTrend.short })
-          : undefined;
-      if (upper) warnings.push({ ...upper, isUpper: true });
-      if (isPositive(stopLoss))
-        warnings.push(
-          slPriceCheck({
-            userPrice: stopLoss,
-            currentPrice,
-            trend: isNeutral ? GridFuturesTrend.long : trend,
-          }),
-        );
-    }
+  if (priceCheck === 'range') {
+    const currentPrice = isPositive(trigger) ? trigger : current;
+    warnings.push(priceRangeComplianceCheck({ currentPrice, top, bottom }, botType));
   }
+  if (priceCheck === 'all' && !prices.arePreset) warnings.push(...futuresWarnings(prices));
   return warnings.filter((warning) => warning !== undefined);
 };
 

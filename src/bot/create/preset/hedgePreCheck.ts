@@ -18,13 +18,13 @@ export const createOrderPreCheck = (
   price: string,
 ): Observable<CheckWarning | boolean> => {
   const { gridProParam = {}, copyFrom: copy_from, copyType: copy_type } = request;
-  const legs = hedgeSides.flatMap((side) => {
+  const gridsWithPrice = hedgeSides.flatMap((side) => {
     const grid = gridProParam[side];
     return isRecord(grid) ? [[side, { ...grid, open_price: price }]] : [];
   });
   return queryWithBody(
     `${hosts().tradingBotApiHost}/future_hedge_grid/check/`,
-    omitEmptyFields({ ...gridProParam, ...Object.fromEntries(legs), copy_from, copy_type }),
+    omitEmptyFields({ ...gridProParam, ...Object.fromEntries(gridsWithPrice), copy_from, copy_type }),
     { authType: AuthType.Access },
   ).pipe(
     map(() => true),

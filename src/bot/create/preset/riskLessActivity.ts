@@ -29,7 +29,7 @@ export interface RiskLessConfig {
 }
 
 /** One of the grids in a preset hedge. */
-export interface OfferedLeg {
+export interface PresetGrid {
   leverage: number;
   /** Displayed prices, and in `row` the number of grids. */
   range: { top: string; bottom: string; row: string };
@@ -41,11 +41,11 @@ export interface OfferedLeg {
 /** A preset hedge. One of its grids can be missing. */
 export interface HedgeActivity
   extends
-    Partial<Record<HedgeSide, OfferedLeg>>,
+    Partial<Record<HedgeSide, PresetGrid>>,
     Pick<RiskLessConfig, 'base' | 'quote' | 'copy_type' | 'copy_from' | 'start_time' | 'end_time'> {}
 
 /** Exactly one of them is set. */
-interface Offer {
+interface CampaignBot {
   activity?: RiskLessConfig;
   hedgeActivity?: HedgeActivity;
 }
@@ -79,7 +79,7 @@ const loadGrid = (
   { base, quote, ai_param_option = 'fix' }: Fields,
   grid: Fields,
   trend: GridFuturesTrend,
-): Observable<Omit<OfferedLeg, 'gridType'>> => {
+): Observable<Omit<PresetGrid, 'gridType'>> => {
   const quote_investment = toOptionalText(grid.quote_investment);
   // Required, as the user has to see what the grid costs.
   if (!isPositive(quote_investment)) return failWith('unknown activity');
@@ -109,25 +109,25 @@ const commonFieldsOf = (data: Fields) => ({
   end_time: toTimestamp(data.end_time),
 });
 
-const loadHedge = (data: Fields): Observable<Offer> => {
-  const legs = hedgeSides.flatMap((side) => {
+const loadHedge = (data: Fields): Observable<CampaignBot> => {
+  const grids = hedgeSides.flatMap((side) => {
     const grid = data[side];
     if (!isRecord(grid)) return [];
-    const leg = loadGrid(data, grid, GridFuturesTrend[side]).pipe(
-      map((settings): OfferedLeg => ({
+    const presetGrid = loadGrid(data, grid, GridFuturesTrend[side]).pipe(
+      map((settings): PresetGrid => ({
         ...settings,
         gridType: toOptionalText(grid.grid_type) ?? 'arithmetic',
       })),
     );
-    return [[side, leg] as const];
+    return [[side, presetGrid] as const];
   });
-  if (!legs.length) return failWith('unknown activity');
-  return forkJoin(Object.fromEntries(legs)).pipe(
+  if (!grids.length) return failWith('unknown activity');
+  return forkJoin(Object.fromEntries(grids)).pipe(
     map(({ long, short }) => ({ hedgeActivity: { ...commonFieldsOf(data), long, short } })),
   );
 };
 
-const loadOffer = (data: Fields): Observable<Offer> => {
+const loadCampaignBot = (data: Fields): Observable<CampaignBot> => {
   const { trend, hm_order_type } = data;
   if (hm_order_type === ExchangeOrderType.gridV4FuturesHedgeGrid) return loadHedge(data);
   if (hm_order_type !== ExchangeOrderType.gridV4Futures || !isTrend(trend))
@@ -152,6 +152,6 @@ export const useRiskLessActivity = (activityQuery: RiskLessQuery) =>
       sendQuery(
         `${hosts().tradingBotApiHost}/future_grid_v4/activity/`,
         omitEmptyFields({ ...activityQuery }),
-      ).pipe(map(toRecordOrEmpty), switchMap(loadOffer)),
+      ).pipe(map(toRecordOrEmpty), switchMap(loadCampaignBot)),
     enabled: activityQuery.copy_type !== undefined,
   });

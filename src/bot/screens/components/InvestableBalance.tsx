@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import type { CoinShare } from '@/bot/change/money/TransferableFunds';
+import type { InvestmentPart } from '@/bot/change/money/TransferableFunds';
 import { useAmountAndShare } from '@/bot/orderSize/useAmountAndShare';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FractionPicker } from '@/component/choice/FractionPicker';
@@ -33,7 +33,7 @@ interface Props {
   /** Base coin of the bot's pair, if it can be converted for the investment. */
   base?: string;
   /** How the investment is divided, for bots with several coins. */
-  shares?: readonly CoinShare[];
+  shares?: readonly InvestmentPart[];
   onChange: (amount: string) => void;
   /** Closes the sheet before another page opens. */
   onLeave: () => void;

@@ -5,9 +5,9 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { copiedPurchases, isRecurringPurchase } from '@/bot/copy/copiedPlan';
+import { copyLimits } from '@/bot/copy/copyLimits';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
-import { copyTerms } from '@/bot/copy/copyTerms';
 import { leaderStopProblem } from '@/bot/copy/leaderStopProblem';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { startCopy } from '@/bot/copy/startCopy';
@@ -72,7 +72,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const { choice, change } = useCopyChoice(bot, leaderStrategies);
   const { amount, onceAmount: amountPerStrategy } = choice;
   const { data: terms } = useQuery({
-    ...copyTerms(bot, amountPerStrategy !== undefined),
+    ...copyLimits(bot, amountPerStrategy !== undefined),
     enabled: isSignedIn && canCopy,
   });
 

@@ -1,5 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { copyRisk } from '@/bot/copy/copyTerms';
+import { copyTradeInfo } from '@/bot/copy/copyLimits';
 import { estimatedSplit } from '@/bot/futuresGrid/estimatedSplit';
 import { isPositive } from '@/bot/isPositive';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -29,7 +29,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const displayedPair = useSymbolForFuturesMode(symbol, grid.mode);
   const price = useApproximatePrice(bot.order);
   const { data, isLoading, isError, refetch } = useQuery({
-    ...copyRisk(bot, amount, price),
+    ...copyTradeInfo(bot, amount, price),
     enabled: isPositive(amount),
   });
   // The rows are made for running grids. Their title "Liquidation price now" is replaced below.

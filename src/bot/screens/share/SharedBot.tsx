@@ -14,7 +14,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { isLeaderShareUnchanged } from '@/bot/copy/agreedShare';
 import { copyMeaningOf } from '@/bot/copy/copyMeaning';
-import type { SharedOrder } from '@/bot/create/checks/botLimits';
+import type { SharedOrder } from '@/bot/create/sharedOrder';
 import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { BotSkeleton } from '@/bot/screens/components/BotSkeleton';

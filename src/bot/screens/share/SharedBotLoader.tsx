@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { useStr } from '@/base/texts/translate';
-import type { SharedOrder } from '@/bot/create/checks/botLimits';
+import type { SharedOrder } from '@/bot/create/sharedOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { BotUnavailable } from '@/bot/screens/components/BotUnavailable';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';

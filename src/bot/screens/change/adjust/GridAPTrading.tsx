@@ -9,7 +9,7 @@ import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/gridQueries';
-import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
+import { rangeFormOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -47,7 +47,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
   const currentPrice = useLatestPrice(order);
   const { current: vipLevel } = useVipLevel();
   const coin = symbol.quoteDisplay;
-  const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee);
+  const formAt = (price: string) => rangeFormOf(order, grid, symbol, range, price, fee);
   const maxLevels = queryGridV3MaxCount(vipLevel, 'grid', useTradeConfig(), order.orderType);
   const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, maxLevels);
   // The initial range is a problem, too, but needs no message.

@@ -1,5 +1,5 @@
 import { changeRoundSignal, isSameSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
-import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
+import { useMarketSignals } from '@/bot/martingale/useMarketSignals';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
@@ -8,7 +8,7 @@ const RoundSignal = ({ order, onDone }: BotFormProps) => {
   const currentSignal = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;
   // Market signals, which only spot martingales support.
-  const { listed } = useRoundSignal(order, !isFutures);
+  const { listed } = useMarketSignals(order, !isFutures);
   return (
     <SignalSheet
       value={currentSignal}

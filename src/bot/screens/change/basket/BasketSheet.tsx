@@ -6,8 +6,8 @@ import { areSettingsHidden, publishedBot } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
-import { coinsOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
-import { isRuleComplete, type RebalanceRule, ruleFor, ruleOf, ruleRequest } from '@/bot/rebalance/rule';
+import { coinSharesOf, compareEditInfo } from '@/bot/rebalance/compareEditInfo';
+import { isRuleComplete, type RebalanceRule, ruleOf, ruleRequest, withRanksFor } from '@/bot/rebalance/rule';
 import { areSharesComplete, type CoinShare } from '@/bot/rebalance/shares';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -24,9 +24,9 @@ interface Draft {
 }
 
 const draftOf = (basket: SmartRebalanceOrder, quote: string): Draft => {
-  const coins = coinsOf(basket, quote);
-  // A "momentum" rule contains one share per coin, so `ruleFor` adjusts it to their number.
-  return { coins, rule: ruleFor(ruleOf(basket), coins.length) };
+  const coins = coinSharesOf(basket, quote);
+  // A "momentum" rule contains one share per coin, so `withRanksFor` adjusts it to their number.
+  return { coins, rule: withRanksFor(ruleOf(basket), coins.length) };
 };
 
 const requestOf = ({ coins, rule }: Draft) => ({
@@ -80,7 +80,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   const save = () => {
     setPressed(true);
     if (!isComplete) return undefined;
-    const removesCoin = coinsOf(basket, order.quote).some(
+    const removesCoin = coinSharesOf(basket, order.quote).some(
       ({ key: oldKey }) => !coins.some(({ key }) => key === oldKey),
     );
     return changeBasket(order, requestOf(draft), () => confirmBasket({ ...draft, removesCoin }));
@@ -98,7 +98,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
         {...{ coins, minCount, maxCount, isPressed }}
         quote={order.quote}
         canKeepQuote
-        onChange={(next) => setDraft({ coins: next, rule: ruleFor(rule, next.length) })}
+        onChange={(next) => setDraft({ coins: next, rule: withRanksFor(rule, next.length) })}
       />
       <RuleFields
         {...{ rule, isPressed }}

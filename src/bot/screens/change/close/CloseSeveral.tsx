@@ -9,11 +9,11 @@ import { isClosingOrClosed } from '@/bot/change/close/closeRequest';
 import {
   canCloseImmediately,
   closeSeveral,
-  type Closing,
+  type CloseSeveralOptions,
   hasCoinChoice,
   hasDollarChoice,
 } from '@/bot/change/close/closeSeveral';
-import { alsoClosedNotes } from '@/bot/change/close/closeTerms';
+import { alsoClosedNotes } from '@/bot/change/close/closingSheet';
 import { botTypeName } from '@/bot/kinds/kinds';
 import { botCounts } from '@/bot/list/botCounts';
 import { useBotList } from '@/bot/list/botList';
@@ -38,13 +38,13 @@ const all = 'all';
 
 interface ConfirmProps {
   bots: readonly ExchangeOrder[];
-  onConfirm: (closing: Closing) => void;
+  onConfirm: (closing: CloseSeveralOptions) => void;
   onCancel: () => void;
 }
 
 const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   const st = useStr();
-  const [closing, setClosing] = useState<Closing>({ coins: 'sell', margin: 'coin' });
+  const [closing, setClosing] = useState<CloseSeveralOptions>({ coins: 'sell', margin: 'coin' });
   // The other bots have no such choice: smart trades always keep their coins.
   const coinHolders = bots.filter(hasCoinChoice);
   // These hold a single coin, which they can pay out or sell for dollars.
@@ -100,8 +100,8 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
   );
 };
 
-const confirmAll = (bots: readonly ExchangeOrder[]): Observable<Closing> =>
-  showQuestion<Closing>(presentInSheet(), ({ answer, leave }) => (
+const confirmAll = (bots: readonly ExchangeOrder[]): Observable<CloseSeveralOptions> =>
+  showQuestion<CloseSeveralOptions>(presentInSheet(), ({ answer, leave }) => (
     <Confirm bots={bots} onCancel={leave} onConfirm={(closing) => answer(closing)()} />
   ));
 

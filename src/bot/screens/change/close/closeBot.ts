@@ -44,7 +44,7 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
 
 /** Data for the sheet after closing. Undefined if the bot continues until the end of its term. */
 const closedSheetData = (initialBot: ExchangeOrder, way?: BotOrderCloseModel, side?: HedgeSide) => {
-  if (closingOf(initialBot.orderType).endsByTerm) return undefined;
+  if (closingOf(initialBot.orderType).runsUntilTermEnd) return undefined;
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // This profit is that of the whole bot. With `side`, only one grid of it is closed.
   const hasProfit = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;

@@ -6,8 +6,9 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import { useFSAPriceGap } from '@/bot/arbitrage/useFSAPriceGap';
 import type { Figure } from '@/bot/card/BotPresentation';
-import type { Rates } from '@/bot/change/close/closePayout';
-import { closeButtonOf, closeTermsOf, withKeepingAdvised } from '@/bot/change/close/closeTerms';
+import { withKeepingAdvised } from '@/bot/change/close/closeOptions';
+import { closeButtonOf, closingSheetOf } from '@/bot/change/close/closingSheet';
+import type { Rates } from '@/bot/change/close/remainingFunds';
 import { feeRateOf } from '@/bot/change/describe/feeRate';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate as useSpotFee } from '@/bot/grid/gridQueries';
@@ -96,11 +97,11 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
   // Used for the price gap, which coin-margined arbitrage doesn't show.
   const legs = bot.exchangeFSAOrder;
   const gap = useFSAPriceGap(bot, legs && perpetualIn(legs), { isOpening: false, focused: Boolean(legs) });
-  const { rows: effects, modes: offeredModes, notes } = closeTermsOf(bot, useRates(bot), side);
+  const { rows: effects, options: offeredOptions, notes } = closingSheetOf(bot, useRates(bot), side);
   // The only warning is that a pair is under maintenance, so its coins can't be sold now.
-  const modes = warning === undefined ? offeredModes : withKeepingAdvised(offeredModes);
-  const [selectedKey, setSelectedKey] = useState<CloseChoice['choice']>(modes[0]?.key);
-  const option = modes.find(({ key }) => key === selectedKey);
+  const options = warning === undefined ? offeredOptions : withKeepingAdvised(offeredOptions);
+  const [selectedKey, setSelectedKey] = useState<CloseChoice['choice']>(options[0]?.key);
+  const option = options.find(({ key }) => key === selectedKey);
   const rows = [...effects, ...(option?.rows ?? [])];
   const arePricesStale = useArePricesStale(bot);
   const [isConfirmed, setConfirmed] = useState(false);
@@ -134,7 +135,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
         <ParamsList
           data={[
             // The options contain the payout in their texts.
-            ...rows.filter((row) => modes.length < 2 || !option?.text || !isPayout(row)).map(toSheetRow),
+            ...rows.filter((row) => options.length < 2 || !option?.text || !isPayout(row)).map(toSheetRow),
             ...(legs
               ? [{ title: st('arbitrage_gap'), value: gap, explanation: st('bot_close_gap_text') }]
               : []),
@@ -149,7 +150,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
             }}
           />
         )}
-        {modes.length > 1 && <Options options={modes} chosen={selectedKey} onChoose={setSelectedKey} />}
+        {options.length > 1 && <Options options={options} chosen={selectedKey} onChoose={setSelectedKey} />}
         <Notes
           notes={[
             warning !== undefined && { text: warning, isWarning: true },

@@ -8,8 +8,8 @@ import { addedMargin } from '@/bot/arbitrage/addedMargin';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure } from '@/bot/card/figureTexts';
 import { totalFigure } from '@/bot/card/totalFigures';
-import { closedResult, closedSideResult } from '@/bot/change/close/closedResult';
-import { isPosition } from '@/bot/change/close/closeTerms';
+import { isPosition } from '@/bot/change/close/closingSheet';
+import { finalPayout, finalSidePayout } from '@/bot/change/close/finalPayout';
 import { commentAction, findNewAction } from '@/bot/change/publish/offerToComment';
 import { supportsPublishing } from '@/bot/change/publish/publishing';
 import { readBot } from '@/bot/change/readBot';
@@ -58,13 +58,13 @@ const useResult = ({ bot: initialBot, side, way }: ClosedBot): Result | undefine
     enabled: initialBot.exchangeFSAOrder !== undefined,
   });
   // Undefined while this grid of the hedge is still running.
-  const sidePayout = bot && side && closedSideResult(bot, side);
+  const sidePayout = bot && side && finalSidePayout(bot, side);
   if (sidePayout !== undefined) return { returned: payoutText(sidePayout, initialBot.quote), rows: [] };
   if (!bot || bot.isRunning) return undefined;
   // Undefined for orders that only buy or only sell.
   const total = totalFigure(bot);
   // Compares the bot with its record before the closing.
-  const payout = closedResult(bot, initialBot, way, added);
+  const payout = finalPayout(bot, initialBot, way, added);
   return {
     returned: payout && payoutText(payout.amount, payout.coin),
     rows: total ? [total] : [],

@@ -1,16 +1,17 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
-import { botLockKey, transferOfBot } from '@/bot/change/changeBot';
+import { botLockKey } from '@/bot/change/changeBot';
 import {
-  canRelease,
+  calculateWithdrawableProfit,
+  canWithdrawProfit,
   checkProfitLeft,
-  extractableProfit,
-  releasedAmount,
-  releasingGridOf,
+  gridWithProfitOf,
   waitingPurchases,
   withdrawableProfits,
-} from '@/bot/change/money/extractable';
+  withdrawalAmount,
+} from '@/bot/change/money/withdrawableProfit';
+import { transferOfBot } from '@/bot/change/transferOfBot';
 import { receivedProfit } from '@/bot/copy/amountDueToLeader';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -39,7 +40,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const num = useNum();
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botLockKey(order));
-  const grid = releasingGridOf(order);
+  const grid = gridWithProfitOf(order);
   // If the leader hides the range, the profit can't be calculated from current orders: only the server's maximum is known.
   const isRangeHidden = areRangesHidden(order);
   const pendingPurchases = useQuery({
@@ -49,17 +50,17 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   });
   const withdrawable = useQuery(withdrawableProfits);
   const withdrawableList = withdrawable.data;
-  const canWithdraw = canRelease(order);
+  const canWithdraw = canWithdrawProfit(order);
   const record = withdrawableList?.find(({ orderId }) => orderId === order.id);
   /** Maximum allowed by the server, after a reserve for fees. Bots that its list omits have nothing to withdraw. */
   const max = withdrawableList && (record?.maxAmount ?? '0');
   const calculate = () =>
-    isRangeHidden ? max : grid && extractableProfit(orderType, grid, pendingPurchases.data);
+    isRangeHidden ? max : grid && calculateWithdrawableProfit(orderType, grid, pendingPurchases.data);
   const calculatedProfit = canWithdraw ? calculate() : undefined;
   const profit =
     calculatedProfit === undefined || max === undefined
       ? undefined
-      : releasedAmount(SafeDecimal.min(calculatedProfit, max));
+      : withdrawalAmount(SafeDecimal.min(calculatedProfit, max));
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : readableAmount(num, value, quote);
   /**
@@ -68,7 +69,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
    */
   const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const leaderAmount =
-    leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
+    leaderShare === 0 ? '0' : withdrawalAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));
   const receivedText = receivedAmountText(
     order,
     readableAmount(num, new SafeDecimal(orNaN(profit)).minus(leaderAmount), quote),

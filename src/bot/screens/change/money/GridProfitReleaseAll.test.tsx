@@ -1,7 +1,7 @@
 import { act, render, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test, vi } from 'vitest';
-import { transferOfBot, type TransferResult } from '@/bot/change/changeBot';
+import { transferOfBot, type TransferResult } from '@/bot/change/transferOfBot';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { OverlayHost } from '@/component/overlay/OverlayHost';

@@ -5,9 +5,13 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import type { ReleasableProfit } from '@/bot/change/botActions';
-import { transferOfBot } from '@/bot/change/changeBot';
-import { checkProfitLeft, releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
+import type { WithdrawableProfit } from '@/bot/change/botActions';
+import {
+  checkProfitLeft,
+  withdrawableProfits,
+  withdrawalAmount,
+} from '@/bot/change/money/withdrawableProfit';
+import { transferOfBot } from '@/bot/change/transferOfBot';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isOrderType } from '@/bot/read/innerRecords';
 import { MainValue } from '@/bot/screens/components/MainValue';
@@ -36,7 +40,7 @@ const groupNames = {
   FUTURE_GRID: 'word_futures',
 } as const;
 
-const belongsTo = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
+const belongsTo = (group: Group) => (bot: Pick<WithdrawableProfit, 'orderType'>) =>
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
 /** While the leader's share of a copied bot's profit is unknown, the bot can't be selected. */
@@ -49,7 +53,7 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
       const { orderType } = bot;
       if (!isOrderType(orderType)) return [];
       // The whole profit: the server deducts the leader's share.
-      const amount = releasedAmount(bot.maxAmount);
+      const amount = withdrawalAmount(bot.maxAmount);
       const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;
       const limit = checkProfitLeft(bot.orderId, amount);
       // The outcomes are reported together below.

@@ -93,7 +93,7 @@ const MoneyForm = ({
     invested,
     hasFixedDirection = false,
     areSpentAtOnce = false,
-    takenNote = 'bot_money_taken',
+    withdrawalNote = 'bot_money_taken',
   } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
@@ -226,7 +226,7 @@ const MoneyForm = ({
       link={type === investment ? undefined : transferHistoryLink(order, type, onDone)}
       action={isPurchase ? st('bot_buy_once') : actionWith(enteredText)}
       onSend={() => {
-        const done = st(isAdding ? 'bot_money_added' : takenNote, { amount: receivedText });
+        const done = st(isAdding ? 'bot_money_added' : withdrawalNote, { amount: receivedText });
         const texts = { type, direction, coin, done, failed: st(failed[direction]) };
         const rows = [
           { title: st('bot_money_amount'), value: enteredText },

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import type { TransferResult } from '@/bot/change/changeBot';
+import type { TransferResult } from '@/bot/change/transferOfBot';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { toast } from '@/component/toast/toast';
 import { minute } from '@/network/clock/spans';

@@ -1,7 +1,7 @@
 import { Subscription, takeUntil, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import type { TransferType } from '@/base/trade/orderTypes';
-import type { TransferResult } from '@/bot/change/changeBot';
+import type { TransferResult } from '@/bot/change/transferOfBot';
 import { getTransferErrorMessage, queryFsaOperationError } from '@/bot/errors/operationErrors';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { showExplanation } from '@/component/alert/showExplanation';

@@ -1,8 +1,8 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import type { ReleasableProfit } from '@/bot/change/botActions';
-import { releasedAmount, withdrawableProfits } from '@/bot/change/money/extractable';
+import type { WithdrawableProfit } from '@/bot/change/botActions';
 import { ProfitBatchExtractor } from '@/bot/change/money/profitBatch';
+import { withdrawableProfits, withdrawalAmount } from '@/bot/change/money/withdrawableProfit';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { isPositive } from '@/bot/isPositive';
@@ -21,7 +21,7 @@ import { useQuery } from '@/network/query/useQuery';
 const dollar = 'USDT';
 
 /** A bot whose profit can be withdrawn. */
-export interface Releasable extends ReleasableProfit {
+export interface Releasable extends WithdrawableProfit {
   coin: string;
   name: string;
   /** Distinguishes bots of the same name. */
@@ -35,10 +35,10 @@ export interface Releasable extends ReleasableProfit {
 }
 
 /** Coin of the profit. The server omits it if it is the quote coin. */
-const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
+const coinOf = ({ withdrawCurrency, quote }: WithdrawableProfit) => withdrawCurrency || quote;
 
 /** Displayed pair. Coin-margined ones are inverted: "USDT.PERP/BTC" is displayed as "BTC/USDT". */
-const pairOf = ({ base, quote }: ReleasableProfit) => {
+const pairOf = ({ base, quote }: WithdrawableProfit) => {
   const coin = base.replace('.PERP', '');
   return coin === dollar ? `${quote}/${coin}` : `${coin}/${quote}`;
 };
@@ -56,12 +56,12 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
  * while the leader's share is unknown.
  */
 export const receivedAmountOf = (
-  { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
+  { maxAmount, shareRatio }: Pick<WithdrawableProfit, 'maxAmount' | 'shareRatio'>,
   { isLocked = false, isCopy = false } = {},
 ): string => {
   // `shareRatio` is a text: empty if unknown, but "0" for a leader without a share.
   const leaderShare = shareRatio || (isCopy ? Number.NaN : 0);
-  return releasedAmount(
+  return withdrawalAmount(
     isLocked ? splitLockedProfit(maxAmount).user : new SafeDecimal(1).minus(leaderShare).times(maxAmount),
   );
 };
@@ -77,7 +77,7 @@ export const useReleasable = () => {
     queryFn: () => ProfitBatchExtractor.getProfitOrderList(),
   });
   const bots = new Map(records?.map((record) => [record.hm_order_id, convertToExchangeOrder(record)]));
-  const botOf = ({ orderId }: ReleasableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
+  const botOf = ({ orderId }: WithdrawableProfit) => bots.get(orderId) ?? botOrders.get(orderId);
   // Strategies of a copy bot or lead bot share its money, so nothing would reach the user.
   const profits = list.data?.filter((profit) => botOf(profit)?.copy_bot_order_id === undefined);
   const coins = new Set(profits?.map(coinOf));

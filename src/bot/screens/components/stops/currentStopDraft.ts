@@ -1,5 +1,5 @@
 import { GridStopType, isPriceStop } from '@/base/trade/orderTypes';
-import { closeOrderTypes, levelFieldValue } from '@/bot/grid/stopKinds';
+import { closeOrderTypes, stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -27,7 +27,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);
   if (type === 'unknown') return empty;
-  // Only the stop-loss of a neutral grid has an upper level. It is always a price, so it needs no `levelFieldValue`.
+  // Only the stop-loss of a neutral grid has an upper level. It is always a price, so it needs no `stopLevelFieldValue`.
   const high = isProfit
     ? empty.high
     : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);
@@ -38,7 +38,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
     // In the record, ratios are fractions; the field of the sheet has percentages.
     level: levelOf(
       type,
-      levelFieldValue(type, value).toNumber(),
+      stopLevelFieldValue(type, value).toNumber(),
       isProfit ? grid.profit_stop_limit_price_for_ui : grid.loss_stop_limit_price_for_ui,
     ),
     high,

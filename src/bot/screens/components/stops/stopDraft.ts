@@ -8,7 +8,7 @@ import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import { levelFieldValue, profitStops } from '@/bot/grid/stopKinds';
+import { profitStops, stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { GridFuturesTPSLCloseOrderType, StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -105,9 +105,9 @@ const profitProblem = (
   canBeReached: boolean,
 ): string | undefined => {
   // The profit is 0 before the bot has started.
-  const currentProfit = levelFieldValue(
+  const currentProfit = stopLevelFieldValue(
     kind,
-    profitStops[kind].gained(profit ?? { amount: '0', ratio: '0' }),
+    profitStops[kind].currentOf(profit ?? { amount: '0', ratio: '0' }),
   );
   if (currentProfit.isNaN()) return $st('error_code_FIGURE_UNKNOWN');
   if (canBeReached) return undefined;
@@ -219,7 +219,7 @@ export const stopResult = (
   const high = hasTwoLevels ? draft.high : emptyLevel;
   const amount = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
   // For profit stops, the field `price` contains an amount, or a percentage as a fraction: `one` is 1 or 100.
-  const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
+  const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].fieldFactor).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === limitOrder;
   const limitPriceOf = (stop: StopLevel) =>
     closesAtLimit(stop) && stop.value && stop.limit ? numberFieldValue(stop.limit) : undefined;

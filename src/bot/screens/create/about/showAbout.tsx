@@ -20,12 +20,15 @@ const liquidatedTypes: ReadonlySet<BotKind['type']> = new Set([
 
 /** Describes a kind of bot and its risk. */
 export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
-  const { borrows, lines } = formTermsOf(kind.type);
+  const { borrows, levelLimits } = formTermsOf(kind.type);
   // Its coins cover the short position, so it can't be liquidated. If they are fully hedged, it doesn't trade either.
   const isHedged = kind.key === 'HEDGING_GRID';
   const canBeLiquidated = !isHedged && (borrows !== undefined || liquidatedTypes.has(kind.type));
-  // Only grids have `lines`. What distinguishes a kind from other grids comes first.
-  const texts = new Set([kind.text, ...(lines && !isHedged ? (['bot_create_grid_does'] as const) : [])]);
+  // Only grids have `levelLimits`. What distinguishes a kind from other grids comes first.
+  const texts = new Set([
+    kind.text,
+    ...(levelLimits && !isHedged ? (['bot_create_grid_does'] as const) : []),
+  ]);
   const url = `${getHostConfig().webHost}/learn/${kind.key}`;
   showDialog(presentInSheet(), ({ answer, leave }) => (
     <SheetFrame title={title} actions={[{ text: $st('got_it_title'), onPress: leave }]}>

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { type GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { getTPOrSLStr } from '@/bot/futuresGrid/fieldTexts';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
-import { levelFieldValue } from '@/bot/grid/stopKinds';
+import { stopLevelFieldValue } from '@/bot/grid/stopKinds';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import {
   emptyDraft,
@@ -36,7 +36,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const empty = emptyDraft(side);
   if (!stop) return empty;
   const { stop_type, price, delay = '', limitPrice, limitHighPrice } = stop;
-  const value = levelFieldValue(stop_type, price);
+  const value = stopLevelFieldValue(stop_type, price);
   return {
     ...empty,
     // The draft has one kind for both price stops. Its `level` contains the limit price.

@@ -7,7 +7,7 @@ import { useFeeRate } from '@/bot/grid/gridQueries';
 import { GridTradingCalcProfitPerGrid, profitPerGridText } from '@/bot/grid/profitPerGrid';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { exactMinimum } from '@/bot/orderSize/queryMinInvestment';
+import { roundedMinimum } from '@/bot/orderSize/serverMinInvestment';
 import { useApproximatePrice } from '@/bot/screens/create/components/useApproximatePrice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { parseLiquidationDisplayForMode } from '@/market/coinMargined/parseLiquidationDisplayForMode';
@@ -60,7 +60,7 @@ export const useGridTerms = (
     /** Profit per grid after fees. Empty while the fee rate is loading. */
     profit: fee && profitOf(fields, fee),
     /** Empty while loading. */
-    minInvestment: limits?.min_investment ? exactMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
+    minInvestment: limits?.min_investment ? roundedMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
     maxInvestment: limits?.max_investment ?? '',
     liquidation:
       prices &&

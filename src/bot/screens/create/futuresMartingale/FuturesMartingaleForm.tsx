@@ -14,7 +14,7 @@ import { futuresMartingaleTerms, getFuturesMartingaleRequest } from '@/bot/marti
 import { startImmediately } from '@/bot/martingale/signals';
 import { useMTGFuturesAI } from '@/bot/martingale/suggestions';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';

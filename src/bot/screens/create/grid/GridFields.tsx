@@ -12,7 +12,7 @@ import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useRequiredBalance } from '@/bot/grid/balance';
 import { countProblem, realMaxGridCount } from '@/bot/grid/count';
-import { openingPrice } from '@/bot/grid/gridForm';
+import { startPriceOf } from '@/bot/grid/gridForm';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isOnChain } from '@/bot/grid/isOnChain';
 import { checkPriceErrorV2 } from '@/bot/grid/priceChecks';
@@ -168,7 +168,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
         currentPrice: latestPrice(symbol) ?? '',
       }),
       // Offers a limit for the opening price of a large investment.
-      offer: checkChangeSlippageControl,
+      completeForm: checkChangeSlippageControl,
       build: (grid) => {
         const problem = investmentProblem(true);
         if (problem !== undefined) throw invalidFormError(problem);
@@ -237,7 +237,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       {!given && draft.isCustom && (
         <OwnRange
           {...{ symbol, range, suggestions, maxCount, profit }}
-          price={openingPrice(form)}
+          price={startPriceOf(form)}
           onChange={(next) => change({ range: next })}
           problem={rangeProblem()}
         />

@@ -12,7 +12,7 @@ import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceCheck
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
@@ -125,7 +125,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
       // The suggested lowest price changes over time. Leaving it out makes a second tap with the same choice a retry.
       typed: customBottom === undefined ? { ...grid, bottom: '' } : grid,
       now: () => ({ bottom: grid.bottom, price: latestPrice(symbol), funds, fee }),
-      offer: checkChangeSlippageControl,
+      completeForm: checkChangeSlippageControl,
       build: (selection) => {
         if (!isPositive(selection.bottom)) throw invalidFormError(st('grid_create_no_bottom'));
         if (!isPositive(selection.profitPerGrid)) throw invalidFormError(st('grid_create_no_profit'));

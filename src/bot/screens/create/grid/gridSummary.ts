@@ -4,8 +4,8 @@ import type { OrderRequest } from '@/bot/create/createOrder';
 import { formTermsOf } from '@/bot/create/formTerms';
 import { formatRequestNumber, formatRequestPrice, isOutside, type Summary } from '@/bot/create/summary';
 import { liquidationPriceText } from '@/bot/futuresGrid/liquidationPrice';
-import { type GridForm, openingPrice } from '@/bot/grid/gridForm';
-import { openingOf } from '@/bot/grid/spotGrid';
+import { type GridForm, startPriceOf } from '@/bot/grid/gridForm';
+import { initialFundsOf } from '@/bot/grid/spotGrid';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import { isPositive } from '@/bot/isPositive';
 import { type LoanGridForm, loanGridLiquidationPrice } from '@/bot/loanGrid/request';
@@ -152,11 +152,11 @@ export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => 
 /** Returns a note for grids that start outside their range, and an empty list for others. */
 export const rangeNote = (
   form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>,
-): string[] => (isOutside(openingPrice(form), form) ? [$st('bot_grid_confirm_waits')] : []);
+): string[] => (isOutside(startPriceOf(form), form) ? [$st('bot_grid_confirm_waits')] : []);
 
 /** Idle money up to this share of the investment isn't mentioned, as most grids have a small remainder. */
 const minIdleShare = 0.01;
-const hasIdleMoney = (opening: ReturnType<typeof openingOf>) =>
+const hasIdleMoney = (opening: ReturnType<typeof initialFundsOf>) =>
   opening?.idleShare.greaterThan(minIdleShare) ?? false;
 
 const shareOf = (coin: string, part: SafeDecimal) => ({
@@ -165,7 +165,7 @@ const shareOf = (coin: string, part: SafeDecimal) => ({
 });
 
 const sharesOf = (form: GridForm): Summary['parts'] => {
-  const opening = openingOf(form);
+  const opening = initialFundsOf(form);
   if (!opening) return undefined;
   const { idle, idleShare } = opening;
   // Rounded to the displayed decimals, so that they add up to 100%.
@@ -186,7 +186,7 @@ const sharesOf = (form: GridForm): Summary['parts'] => {
 
 /** Summary of a spot grid for the confirmation. */
 export const gridSummary = (request: OrderRequest, form: GridForm): Summary => ({
-  startsAt: openingPrice(form),
+  startsAt: startPriceOf(form),
   rows: gridRows(request, form.symbol),
   notes: [...rangeNote(form), ...noStopNote(request)],
   parts: sharesOf(form),

@@ -4,12 +4,12 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import {
   delaySecondsOf,
-  manual,
   type MarketSignal,
-  type Signal,
-  signalName,
+  type RoundSignal,
+  roundSignalName,
   startAfterDelay,
   startImmediately,
+  startManually,
 } from '@/bot/martingale/signals';
 import { RSISignalIconography } from '@/bot/screens/components/RSISignalIconography';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
@@ -21,8 +21,8 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Props {
-  value: Signal;
-  onChange: (signal: Signal) => void;
+  value: RoundSignal;
+  onChange: (signal: RoundSignal) => void;
   /** Signals available for the pair. */
   listed?: readonly MarketSignal[];
   /** Offers to start each round manually. */
@@ -36,7 +36,7 @@ export const SignalSheet = ({
   listed,
   canBeManual,
   onDone,
-}: Omit<Props, 'onChange'> & { onDone: (signal: Signal) => void }) => {
+}: Omit<Props, 'onChange'> & { onDone: (signal: RoundSignal) => void }) => {
   const st = useStr();
   const style = useStyle(styles);
   const [type, setType] = useState(value.signal_type);
@@ -58,7 +58,7 @@ export const SignalSheet = ({
         <Options
           chosen={type}
           onChoose={setType}
-          // `signalName` has the names for `SignalRow`: add new options there, too.
+          // `roundSignalName` has the names for `SignalRow`: add new options there, too.
           options={[
             {
               key: startImmediately.signal_type,
@@ -72,7 +72,7 @@ export const SignalSheet = ({
             ...(canBeManual
               ? [
                   {
-                    key: manual.signal_type,
+                    key: startManually.signal_type,
                     title: st('bot.mtg.futures.signal.handle.title'),
                   },
                 ]
@@ -108,11 +108,15 @@ export const SignalRow = ({ onChange, ...props }: Props) => {
   const { value, listed = [] } = props;
   // `answer(signal)` returns a function that closes the sheet and emits the signal.
   const open = () =>
-    showQuestion<Signal>(presentInSheet(), ({ answer }) => (
+    showQuestion<RoundSignal>(presentInSheet(), ({ answer }) => (
       <SignalSheet {...props} onDone={(signal) => answer(signal)()} />
     )).subscribe(onChange);
   return (
-    <ChoiceRow title={st('bot.mtg.futures.signal.name')} value={signalName(value, listed)} onPress={open} />
+    <ChoiceRow
+      title={st('bot.mtg.futures.signal.name')}
+      value={roundSignalName(value, listed)}
+      onPress={open}
+    />
   );
 };
 

@@ -3,9 +3,9 @@ import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, formatRequestPrice, type Summary } from '@/bot/create/summary';
-import { signalOf } from '@/bot/martingale/fromOrder';
+import { readRoundSignal } from '@/bot/martingale/fromOrder';
 import { roundProfitText } from '@/bot/martingale/roundProfit';
-import { type MarketSignal, signalName } from '@/bot/martingale/signals';
+import { type MarketSignal, roundSignalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { coinName } from '@/market/pair/coinName';
@@ -130,7 +130,7 @@ export const martingaleSummary = (
       {
         about: 'signal',
         title: $st('bot.mtg.futures.signal.name'),
-        value: toOptionalText(coin.signal_type) && signalName(signalOf(coin), signals),
+        value: toOptionalText(coin.signal_type) && roundSignalName(readRoundSignal(coin), signals),
       },
       {
         title: $st('martingale_most_coins'),

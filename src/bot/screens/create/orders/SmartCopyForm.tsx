@@ -19,7 +19,7 @@ import {
 } from '@/bot/orders/copySignals';
 import { smartCopyRequest, stopDecimals } from '@/bot/orders/smartCopy';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
 import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';

@@ -91,9 +91,9 @@ export const PresetGridForm = (props: Props) => {
       dedupeKey: dedupeFields,
     });
     // Emits the form to continue with, including the collected bonus, or false to stop.
-    const offer: typeof bot.offer =
+    const completeForm: typeof bot.completeForm =
       collect && ((selection) => collect().pipe(map((id) => id !== false && { ...selection, bonusId: id })));
-    await start({ ...bot, offer, setStopLoss: props.stopLossOpener?.(enteredAmount) });
+    await start({ ...bot, completeForm, setStopLoss: props.stopLossOpener?.(enteredAmount) });
     // A bonus can only be used once.
     if (isPaidByBonus) void queries.refresh(bonusKey);
   };

@@ -2,7 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
-import type { OfferedLeg } from '@/bot/create/preset/riskLessActivity';
+import type { PresetGrid } from '@/bot/create/preset/riskLessActivity';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { moneyDecimals } from '@/bot/orderSize/limits';
@@ -27,7 +27,7 @@ import { useHasPrice } from '@/market/ticker/latestPrice';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 
-const legOf = (tab: HedgeSide, leg?: OfferedLeg): HedgeLeg | undefined => {
+const legOf = (tab: HedgeSide, leg?: PresetGrid): HedgeLeg | undefined => {
   if (!leg) return undefined;
   const { quote_investment: invest, ...shape } = leg;
   // `isCustom` keeps this range instead of a suggested one.

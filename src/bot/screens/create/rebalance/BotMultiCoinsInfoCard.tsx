@@ -7,7 +7,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { percentText, unknownText } from '@/bot/card/figureTexts';
-import { coinsOf } from '@/bot/rebalance/compareEditInfo';
+import { coinSharesOf } from '@/bot/rebalance/compareEditInfo';
 import { useShareInfoById } from '@/bot/share/useShareInfoById';
 import { cleanName } from '@/community/people/isolatedName';
 import { toPerson } from '@/community/people/person';
@@ -67,7 +67,7 @@ export const BotMultiCoinsInfoCard = ({ shareId }: { shareId: string }) => {
   const order = shareInfo?.parseOrder;
   if (!shareInfo || !order?.exchangeSROrder) return null;
   const sharer = toPerson(shareInfo, shareInfo.user_id);
-  const coins = coinsOf(order.exchangeSROrder, order.quote);
+  const coins = coinSharesOf(order.exchangeSROrder, order.quote);
   const border = { borderColor: isLight ? '#A6A6A6' : '#5C6068' };
   return (
     <View style={style.card}>

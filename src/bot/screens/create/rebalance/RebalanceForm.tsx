@@ -4,9 +4,9 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { LocalStorageKeys, LocalStorageTool } from '@/bot/LocalStorageTool';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { getRebalanceRequest } from '@/bot/rebalance/request';
-import { type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
+import { type RebalanceRule, withRanksFor } from '@/bot/rebalance/rule';
 import { areSharesComplete } from '@/bot/rebalance/shares';
 import { recommendedSlippage } from '@/bot/rebalance/slippage';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
@@ -105,7 +105,7 @@ export default function RebalanceForm(props: BotFormProps) {
       {params.shareId && <BotMultiCoinsInfoCard shareId={params.shareId} />}
       <SRChangeCoinsView
         coins={coins}
-        onChange={(next) => change({ coins: next, rule: ruleFor(rule, next.length) })}
+        onChange={(next) => change({ coins: next, rule: withRanksFor(rule, next.length) })}
         quote={symbol.quote}
         minCount={minCoins}
         maxCount={maxCount}

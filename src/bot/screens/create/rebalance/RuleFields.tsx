@@ -8,7 +8,7 @@ import {
   getMomentumThresholdRorItems,
   getThresholdRatioItems,
 } from '@/bot/rebalance/options';
-import { isRuleComplete, type RebalanceRule, ruleFor } from '@/bot/rebalance/rule';
+import { isRuleComplete, type RebalanceRule, withRanksFor } from '@/bot/rebalance/rule';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { OptionRow } from '@/bot/screens/create/components/OptionRow';
@@ -98,8 +98,8 @@ const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
 /** Conditions for rebalancing. */
 export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
   const st = useStr();
-  // `ruleFor` resets the shares by rank if their number differs from that of the coins.
-  const change = (changes: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...changes }, count));
+  // `withRanksFor` resets the shares by rank if their number differs from that of the coins.
+  const change = (changes: Partial<RebalanceRule>) => onChange(withRanksFor({ ...rule, ...changes }, count));
   return (
     <View>
       <OptionRow

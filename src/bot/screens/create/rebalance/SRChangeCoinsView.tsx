@@ -11,7 +11,7 @@ import {
   areSharesComplete,
   type CoinShare,
   equalShares,
-  sharesOf,
+  sharesAfterChange,
   sumOfShares,
 } from '@/bot/rebalance/shares';
 import { CoinsInMaintenance } from '@/bot/screens/create/components/CoinsInMaintenance';
@@ -60,14 +60,14 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
     );
   const openCoinPicker = () =>
     pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
-      onChange(sharesOf(selectedKeys, coins)),
+      onChange(sharesAfterChange(selectedKeys, coins)),
     );
   const openIndexPicker = () =>
     pickIndex(choice.quote)
       .pipe(
         switchMap((index) =>
           pickCoins({ ...choice, chosen: index.map(({ key }) => key), isLimited: true }).pipe(
-            map((selectedKeys) => sharesOf(selectedKeys, index)),
+            map((selectedKeys) => sharesAfterChange(selectedKeys, index)),
           ),
         ),
       )
@@ -112,7 +112,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
                 aria-label={st('martingale_coin_remove', { coin: name })}
                 onPress={() =>
                   onChange(
-                    sharesOf(
+                    sharesAfterChange(
                       keys.filter((otherKey) => otherKey !== key),
                       coins,
                     ),

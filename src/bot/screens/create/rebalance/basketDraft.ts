@@ -3,10 +3,10 @@ import { numberFieldValue, percentFieldValue } from '@/bot/create/formNumbers';
 import { enteredAmountOf } from '@/bot/create/seed';
 import { heldCoins } from '@/bot/read/heldCoins';
 import type { SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
-import { coinsOf } from '@/bot/rebalance/compareEditInfo';
+import { coinSharesOf } from '@/bot/rebalance/compareEditInfo';
 import type { Basket } from '@/bot/rebalance/request';
 import { noRule, ruleOf } from '@/bot/rebalance/rule';
-import { sharesOf } from '@/bot/rebalance/shares';
+import { sharesAfterChange } from '@/bot/rebalance/shares';
 import { getSlippageSettingsByCoins } from '@/bot/rebalance/slippage';
 import { SlippageType, SmartRebalanceSubType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -45,7 +45,7 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
     : [];
   const slippage = getSlippageSettingsByCoins(heldCoins(bot));
   return {
-    coins: coinsOf(bot, quote),
+    coins: coinSharesOf(bot, quote),
     startPrices: Object.fromEntries(
       pendingCoins.map(({ base, condition, conditionDirection }) => [
         `${base}/${quote}`,
@@ -69,7 +69,7 @@ export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): Basket
   const bot = seed?.order.exchangeSROrder;
   return {
     // All coins get equal shares.
-    coins: sharesOf(defaultKeys, []),
+    coins: sharesAfterChange(defaultKeys, []),
     startPrices: {},
     rule: noRule,
     takeProfit: '',

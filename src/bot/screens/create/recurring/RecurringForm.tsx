@@ -17,7 +17,7 @@ import {
   type RecurringForm as Purchase,
 } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import { type CoinShare, sharesByWeight, sharesOf } from '@/bot/rebalance/shares';
+import { type CoinShare, sharesAfterChange, sharesByWeight } from '@/bot/rebalance/shares';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { ChoiceRow } from '@/bot/screens/create/components/ChoiceRow';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -81,7 +81,7 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
     interval,
     own: Object.fromEntries(own),
     priceLimit: numberFieldValue(plan.price_limit),
-    coins: coins.length ? coins : sharesOf([`BTC/${quote}`, `ETH/${quote}`], []),
+    coins: coins.length ? coins : sharesAfterChange([`BTC/${quote}`, `ETH/${quote}`], []),
     isStaking: data.staking !== false,
   };
 };

@@ -7,7 +7,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { partIntervals } from '@/bot/orders/intervals';
 import { getSplitOrderRequest, partDecimals, partsOf, totalOfParts } from '@/bot/orders/splitOrder';
-import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { useMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';

@@ -4,8 +4,9 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
 import { readBot } from '@/bot/change/readBot';
-import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
-import { copyTerms } from '@/bot/copy/copyTerms';
+import { copyLimits } from '@/bot/copy/copyLimits';
+import { copyOrders } from '@/bot/copy/copyRequest';
+import { sendCopies } from '@/bot/copy/sendCopies';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { BotCard } from '@/bot/screens/card/BotCard';
@@ -29,7 +30,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).queryFn()));
     if (!bot) throw new Error('Nobody can copy it');
     // The form for copies needs the minimum, even if the settings are hidden.
-    expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).minAmount)).toBeGreaterThan(0);
+    expect(Number((await firstValueFrom(from(copyLimits(bot).queryFn()))).minAmount)).toBeGreaterThan(0);
     const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
     // The last argument is the id of the request.
     const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), `copy ${type}`));

@@ -13,8 +13,8 @@ import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/excha
 import type { Round } from '@/bot/detail/records/rounds';
 import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import { positionOfRound, roundLadder } from '@/bot/detail/roundLadder';
-import { signalName } from '@/bot/martingale/signals';
-import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
+import { roundSignalName } from '@/bot/martingale/signals';
+import { useMarketSignals } from '@/bot/martingale/useMarketSignals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { showRoundSignal } from '@/bot/screens/change/openers';
@@ -47,7 +47,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const data = botData(bot);
   // `true` loads the available market signals. `signal` is the one that starts the rounds, if any. The setting `roundSignal` can
   // also be a delay or a manual start.
-  const { signal, listed } = useRoundSignal(bot, true);
+  const { signal, listed } = useMarketSignals(bot, true);
   const roundSignal = roundSignalOf(bot);
   const canChange = canBeChanged(bot) && !areRangesHidden(bot);
   return (
@@ -83,7 +83,7 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       {canChange && (
         <Parameter
           title={st('bot.mtg.futures.signal.name')}
-          value={signalName(roundSignal, listed)}
+          value={roundSignalName(roundSignal, listed)}
           onPress={() => showRoundSignal(bot)}
         />
       )}

@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { areRangesHidden, canBeChanged } from '@/bot/card/pageOfBot';
 import type { ParameterRow, TabProps } from '@/bot/detail/BotDetail';
-import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
+import { useMarketSignals } from '@/bot/martingale/useMarketSignals';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 import { leaderParameters } from '@/bot/screens/detail/copied/copyParameters';
@@ -16,7 +16,7 @@ export const ParametersTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(bot.symbol);
   // Market signals that can start the rounds of a martingale.
-  const { listed } = useRoundSignal(bot, isVisible);
+  const { listed } = useMarketSignals(bot, isVisible);
   const canChange = canBeChanged(bot);
   const actions = canChange ? botActionsFor(bot) : [];
   const allParameters = detailOf(bot).parameters?.(bot, symbol, listed) ?? [];

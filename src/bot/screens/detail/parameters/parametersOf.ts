@@ -12,7 +12,7 @@ import type { MarketSignal } from '@/bot/martingale/signals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { hasFixedShares, ruleOf } from '@/bot/rebalance/rule';
+import { ruleOf, usesSavedShares } from '@/bot/rebalance/rule';
 import { showGridAPTrading, showPriceRange, showRoundSignal } from '@/bot/screens/change/openers';
 import { futuresGridSummary } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import { gridRows } from '@/bot/screens/create/grid/gridSummary';
@@ -218,7 +218,7 @@ export const basketParameters = (bot: BotOf<'smart_rebalance'>): ParameterRow[] 
       title: $st('word_coins'),
       value: heldCoins(basket)
         .map(({ base, percent }) => {
-          if (!hasFixedShares(basket)) return coinName(base);
+          if (!usesSavedShares(basket)) return coinName(base);
           const share = $num(percent, { style: 'percent', precision: 1, rounding: 'half_up' });
           return `${coinName(base)} ${share}`;
         })

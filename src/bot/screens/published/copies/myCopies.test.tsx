@@ -4,7 +4,8 @@ import { firstValueFrom, from, map } from 'rxjs';
 import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { publishForTests } from '@/bot/change/publish/publishForTests';
-import { copyOrders, sendCopies } from '@/bot/copy/copyRequest';
+import { copyOrders } from '@/bot/copy/copyRequest';
+import { sendCopies } from '@/bot/copy/sendCopies';
 import { botQueryKey } from '@/bot/live/botOrders';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -24,7 +25,7 @@ const sendAsLeader = (path: string, body: Fields, options = {}) =>
 
 test("shows only the leader's latest transfer, repeats it for the copy, and closes the copy", async () => {
   SymbolDataProvider.init();
-  // Like the app (`creationTokens`), creates this type of bot with an access token without "Bearer ".
+  // Like the app (`creationCredentials`), creates this type of bot with an access token without "Bearer ".
   const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leaderBot = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
   expect(await publishForTests(leaderBot, { share: '10', isHidden: false })).toMatchObject({

@@ -4,7 +4,7 @@ import { gridPriceReserve } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
-import { displayedMinimum, exactMinimum, queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
+import { minimumWithReserve, roundedMinimum, serverMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import type { CoinRatio, PublishedBot } from '@/bot/published/publishedBot';
 import { gridOf } from '@/bot/read/gridOf';
 import { CopyBotOrderFollowType } from '@/bot/terms';
@@ -42,7 +42,7 @@ export const canCopyClosedBot = ({ id, type }: CopiedBot): ServerQuery<boolean> 
 });
 
 /** Limits for the investment in a copy. */
-export interface CopyTerms {
+export interface CopyLimits {
   /** Undefined if unknown. */
   minAmount?: string;
   /** Undefined if there is none. */
@@ -60,7 +60,7 @@ const planRatios = ({ coins }: Fields): CoinRatio[] =>
 const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
-): Observable<Partial<CopyTerms>> => {
+): Observable<Partial<CopyLimits>> => {
   // The investment is split among the coins, and the smallest share must reach the minimum, too.
   const totalMinimumOf = (minAmount?: string) =>
     isPositive(minAmount)
@@ -71,18 +71,18 @@ const limitsOf = (
     return tradeInfoOf(request).pipe(
       map(({ min_investment, max_investment: maxAmount }) => {
         const minAmount = totalMinimumOf(min_investment);
-        return { minAmount: minAmount && exactMinimum(minAmount, precision), maxAmount };
+        return { minAmount: minAmount && roundedMinimum(minAmount, precision), maxAmount };
       }),
     );
   // Products are sold in limited amounts: `invest_max` is the amount that is still available.
   const isProduct = listingOf(type)?.copySource === 'product';
   const maxAmount = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(maxAmount)) return of({ isSoldOut: true });
-  return from(queryMinInvestment(type, request).queryFn()).pipe(
+  return from(serverMinInvestment(type, request).queryFn()).pipe(
     map(totalMinimumOf),
     map((minAmount) => ({
       // Includes a reserve, as the minimum changes with the price.
-      minAmount: minAmount && displayedMinimum(minAmount, precision, gridOf(order) && gridPriceReserve),
+      minAmount: minAmount && minimumWithReserve(minAmount, precision, gridOf(order) && gridPriceReserve),
       maxAmount,
     })),
   );
@@ -92,7 +92,7 @@ const limitsOf = (
  * Minimum and maximum investment in a copy. `isFixed`: the copy of a lead trader invests a fixed amount in each strategy, for
  * which the minimum applies. Otherwise, the smallest strategy has to reach it with its part of the investment.
  */
-export const copyTerms = (bot: PublishedBot, isFixed = false): ServerQuery<CopyTerms> => ({
+export const copyLimits = (bot: PublishedBot, isFixed = false): ServerQuery<CopyLimits> => ({
   key: ['copyTerms', bot.type, bot.id, isFixed],
   // Any amount will do, as the response is only used for its limits.
   queryFn: () =>
@@ -107,7 +107,7 @@ export const copyTerms = (bot: PublishedBot, isFixed = false): ServerQuery<CopyT
  * Liquidation prices of a copied futures grid or hedge with this investment. `price` is the current one. Like the leader's
  * settings, it is only part of the key, so that a change causes a new request.
  */
-export const copyRisk = (
+export const copyTradeInfo = (
   bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,
   amount: string,
   price: string | undefined,

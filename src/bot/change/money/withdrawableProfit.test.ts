@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
-import { aboveMinimumProfit, extractableProfit, type ReleasingGrid } from './extractable';
+import { aboveMinimumProfit, calculateWithdrawableProfit, type GridWithProfit } from './withdrawableProfit';
 
-const grid: ReleasingGrid = {
+const grid: GridWithProfit = {
   latestQuoteAmount: 150,
   quoteNeed: 100,
   quoteFeeReserve: 1,
@@ -19,7 +19,7 @@ test.each([
   ['returns 0 if the orders need all funds', 'gridV4', grid, '130', '0'],
   ['returns 0 for less than the minimum transfer', 'gridV4', grid, '119.9999995', '0'],
 ])('%s', (_name, type, releasing, buys, profit) => {
-  expect(extractableProfit(type, releasing, buys)).toBe(profit);
+  expect(calculateWithdrawableProfit(type, releasing, buys)).toBe(profit);
 });
 
 test('ignores rounding remainders of bots whose profit was just withdrawn', () => {

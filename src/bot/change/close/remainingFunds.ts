@@ -1,25 +1,23 @@
-import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
 import { botData } from '@/bot/card/botState';
 import { type ContainerBot, groupOf } from '@/bot/card/presentations/containers';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { spendingOf } from '@/bot/card/presentations/singleTrades';
-import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import { coinsOfPlan } from '@/bot/detail/balances';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { isPaidByBonus, isPropTraded } from '@/bot/futuresGrid/orderMode';
+import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import { remainingValueOf, totalsOf } from '@/bot/profit/totals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
-import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
+import { gridOf, type SpotGridBot } from '@/bot/read/gridOf';
 import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SmartTradeType } from '@/bot/terms';
 import { defineRecord, numbersOrNaN, numbersOrZero, text, texts } from '@/network/answer/fields';
 import { sumOf } from '@/network/number/sums';
-import { closeResult } from './closeResult';
+import { closingProceeds } from './closingProceeds';
 
-const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
+// What a bot still has after closing its positions and repaying its debts, by type. `expectedPayout` sells the coins among it, and
+// deducts the leader's share.
 
 /** Prices and fee rates for calculating a payout. `NaN` if unknown. */
 export interface Rates {
@@ -44,13 +42,12 @@ export interface PayoutAmount {
   amount: number;
 }
 
-/** Remaining funds of a bot after closing its positions and repaying its debts. */
-interface RemainingFunds {
+export interface RemainingFunds {
   quote: number;
   /** Amount of the base coin. */
   base?: number;
   /** Value of further coins, in the quote coin. */
-  coins?: number;
+  coinsValue?: number;
   /** Amounts of these coins. */
   coinBalances?: readonly PayoutAmount[];
   /** Fee for closing the positions, already deducted from the amounts. */
@@ -63,10 +60,9 @@ interface Calculation {
   /** Coins are always paid out without selling them. */
   keepsCoins: boolean;
 }
-/** The last argument is `keepsCoins`. */
 const calculation = <Bot extends ExchangeOrder>(
   remainingFunds: ((bot: Bot, rates: Rates) => RemainingFunds | undefined) | undefined,
-  keepsCoins = false,
+  { keepsCoins = false } = {},
 ) => ({ remainingFunds, keepsCoins });
 
 const pairGrid = calculation((bot: SpotGridBot) => {
@@ -98,18 +94,19 @@ const gridWithLoan = calculation((bot: SpotGridBot, { price, spotFee }) => {
   return { base: base - soldValue / price, quote: 0, fee: soldValue * spotFee };
 });
 
-const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
-  const result = closeResult(grid, { currentPrice: grid.latestPrice, feeRate }).toNumber();
-  return { quote: result, fee: Math.abs(grid.position * grid.latestPrice) * feeRate };
+/** What closing a futures grid releases, also of one grid of a hedge. Negative if the loss exceeds its funds. */
+export const gridProceeds = (grid: FuturesGridOrder, feeRate: number) => {
+  const proceeds = closingProceeds(grid, { currentPrice: grid.latestPrice, feeRate }).toNumber();
+  return { quote: proceeds, fee: Math.abs(grid.position * grid.latestPrice) * feeRate };
 };
 
 interface Basket {
   coins: readonly { base: string; currentBaseAmount: number }[];
   currentQuoteAmount: number;
 }
-const basket = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: Basket) => ({
+const basketFunds = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: Basket) => ({
   quote,
-  coins: remainingValueOf(totalsOf(bot)) - quote,
+  coinsValue: remainingValueOf(totalsOf(bot)) - quote,
   coinBalances: coins.flatMap(({ base: coin, currentBaseAmount: amount }) =>
     amount === 0 ? [] : { coin, amount },
   ),
@@ -117,7 +114,7 @@ const basket = (bot: ExchangeOrder, { coins, currentQuoteAmount: quote }: Basket
 
 const purchases = calculation((bot) => ({
   quote: 0,
-  coins: remainingValueOf(totalsOf(bot)),
+  coinsValue: remainingValueOf(totalsOf(bot)),
   coinBalances: coinsOfPlan(bot).filter(({ amount }) => amount !== 0),
 }));
 
@@ -134,24 +131,31 @@ const readOrder = defineRecord({
   ...numbersOrZero('filled_amount', 'filled_value'),
 });
 /** Pending orders return the funds that are reserved for their open part. */
-const pendingOrder = calculation((bot, { spotTakerFee }) => {
-  const { side, type, limit, amount, quantity, filled_amount, filled_value } = readOrder(botData(bot));
-  const orderSize = (quantity || amount) - filled_amount;
-  if (side === 'sell') return { base: orderSize, quote: 0 };
-  // Market purchases have no limit price. Their quantity is the amount to spend.
-  if (type === 'market' && quantity) return { quote: quantity - filled_value };
-  return { quote: limit ? limit * orderSize * (1 + spotTakerFee) : Number.NaN };
-}, true);
-const plannedTrade = calculation((bot, { spotFee }) => {
-  const spending = spendingOf(bot);
-  if (spending !== undefined) return { quote: spending };
-  const { buy, buy_amount: bought, amount, smart_type, trailing_percentage } = readOrder(botData(bot));
-  if (bought) return { base: bought, quote: 0 };
-  // If the order waits for the price to reverse, the purchase price can be higher by this fraction.
-  const maxPrice = smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
-  // Orders that only sell have no purchase price.
-  return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
-}, true);
+const pendingOrder = calculation(
+  (bot, { spotTakerFee }) => {
+    const { side, type, limit, amount, quantity, filled_amount, filled_value } = readOrder(botData(bot));
+    const orderSize = (quantity || amount) - filled_amount;
+    if (side === 'sell') return { base: orderSize, quote: 0 };
+    // Market purchases have no limit price. Their quantity is the amount to spend.
+    if (type === 'market' && quantity) return { quote: quantity - filled_value };
+    return { quote: limit ? limit * orderSize * (1 + spotTakerFee) : Number.NaN };
+  },
+  { keepsCoins: true },
+);
+const plannedTrade = calculation(
+  (bot, { spotFee }) => {
+    const spending = spendingOf(bot);
+    if (spending !== undefined) return { quote: spending };
+    const { buy, buy_amount: bought, amount, smart_type, trailing_percentage } = readOrder(botData(bot));
+    if (bought) return { base: bought, quote: 0 };
+    // If the order waits for the price to reverse, the purchase price can be higher by this fraction.
+    const maxPrice =
+      smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
+    // Orders that only sell have no purchase price.
+    return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
+  },
+  { keepsCoins: true },
+);
 
 type PositionBot = BotOf<'futures_smart_trade' | 'futures_lite'>;
 const position = calculation((bot: PositionBot, { futuresFee }) => {
@@ -173,7 +177,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
   // Payouts in different coins have no sum.
   if (runningBots.some(({ quote = coin }) => quote !== coin)) return { quote: Number.NaN };
   const fee = sumOf(runningBots.map(({ positionValue }) => positionValue)) * futuresFee;
-  const coins = sumOf(runningBots.map(({ coinsValue }) => coinsValue));
+  const coinsValue = sumOf(runningBots.map(({ coinsValue: value }) => value));
   // What is left of a bonus is returned to its provider.
   const returned = sumOf(
     runningBots
@@ -183,7 +187,7 @@ const group = calculation((bot: ContainerBot, { futuresFee, paidByBonus = [] }) 
           invested + Math.min(0, totalProfit - positionValue * futuresFee),
       ),
   );
-  return { quote: remainingValueOf(totalsOf(bot)) - returned - coins - fee, coins, fee };
+  return { quote: remainingValueOf(totalsOf(bot)) - returned - coinsValue - fee, coinsValue, fee };
 });
 
 const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
@@ -191,7 +195,7 @@ const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amoun
 /** For bots whose result is unknown until their current trade or investment has ended. */
 const unknownPayout = calculation(undefined);
 
-/** Remaining funds by bot type. A missing type is a compile error. */
+/** A missing type is a compile error. */
 const calculations = byKind<Calculation>({
   grid: pairGrid,
   gridClassic: pairGrid,
@@ -207,7 +211,7 @@ const calculations = byKind<Calculation>({
   gridLeverageShort: gridWithLoan,
   future_grid_v4: calculation((bot, { futuresFee }) => {
     const grid = bot.exchangeGridV4FuturesOrder;
-    const { quote, fee } = gridResult(grid, futuresFee);
+    const { quote, fee } = gridProceeds(grid, futuresFee);
     // A bonus is returned to its provider.
     return { quote: isPaidByBonus(bot) ? quote - grid.quote_investment : quote, fee };
   }),
@@ -217,7 +221,7 @@ const calculations = byKind<Calculation>({
       // A closed side can have lost more than its own funds, which the other side covers.
       return [
         side.isRunning
-          ? gridResult(side, futuresFee)
+          ? gridProceeds(side, futuresFee)
           : { quote: Math.min(0, remainingFundsOfSide(side)), fee: 0 },
       ];
     });
@@ -226,17 +230,17 @@ const calculations = byKind<Calculation>({
       fee: sumOf(sides.map(({ fee }) => fee)),
     };
   }),
-  martingale: calculation((bot) => basket(bot, bot.exchangeMTGOrder)),
+  martingale: calculation((bot) => basketFunds(bot, bot.exchangeMTGOrder)),
   futures_martingale: calculation((bot, { futuresFee }) => {
     const value = remainingValueOf(totalsOf(bot));
     // Fee on the position's value, which is the part of the balance that isn't quote coin.
     const fee = Math.abs(value - bot.exchangeMTGOrder.currentQuoteAmount) * futuresFee;
     return { quote: value - fee, fee };
   }),
-  smart_rebalance: calculation((bot) => basket(bot, bot.exchangeSROrder)),
+  smart_rebalance: calculation((bot) => basketFunds(bot, bot.exchangeSROrder)),
   smart_copy: calculation((bot, { futuresFee, price }) => {
     const record = bot.exchangeSCOrder;
-    if (!isFuturesCopy(record)) return basket(bot, record);
+    if (!isFuturesCopy(record)) return basketFunds(bot, record);
     // Futures copies trade a single pair. Quantities of shorts are negative.
     const size = sumOf(record.coins.map(({ qty_long, qty_short }) => Math.abs(qty_long + qty_short)));
     const fee = size * price * futuresFee;
@@ -244,21 +248,24 @@ const calculations = byKind<Calculation>({
   }),
   aip: purchases,
   enhanced_aip: purchases,
-  twap: calculation((bot, { spotFee }) => {
-    // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
-    const { side, total_volume, filled_amount, filled_value } = readTwap(botData(bot));
-    return side === 'sell'
-      ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
-      : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
-  }, true),
+  twap: calculation(
+    (bot, { spotFee }) => {
+      // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
+      const { side, total_volume, filled_amount, filled_value } = readTwap(botData(bot));
+      return side === 'sell'
+        ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
+        : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
+    },
+    { keepsCoins: true },
+  ),
   fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
     const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
-    const coins = spotPosition * price;
+    const coinsValue = spotPosition * price;
     // Servers call the perpetual "swap". The rest of the unrealized profit belongs to the coins.
-    const swapProfit = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
+    const swapProfit = unRealizedProfit - (coinsValue - spotPosition * spotOpenPrice);
     const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
     // `swapInitMargin` is the current margin balance, despite its name.
-    return { coins, quote: legs.swapInitMargin + swapProfit - fee, fee };
+    return { coinsValue, quote: legs.swapInitMargin + swapProfit - fee, fee };
   }),
   cm_fsa: calculation((bot, { futuresFee }) => {
     const legs = bot.exchangeCMFSAOrder;
@@ -267,14 +274,17 @@ const calculations = byKind<Calculation>({
     const quote = legs.realizedFundingFeeValue - (totals?.withdrawnProfit ?? 0);
     // Coin-margined contracts have a fixed dollar value, so the closing fee depends on the opening price.
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
-    return { quote, coins: remainingValueOf(totals) - quote - fee, fee };
+    return { quote, coinsValue: remainingValueOf(totals) - quote - fee, fee };
   }),
   // Counted in the base coin. Leaves out price differences, whose estimate is displayed separately.
-  reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {
-    const { investment, profit, accumulatedFee } = legs;
-    // `accumulatedFee` is negative.
-    return { base: investment + profit + accumulatedFee, quote: 0 };
-  }, true),
+  reverse_fsa: calculation(
+    ({ exchangeReverseFSAOrder: legs }) => {
+      const { investment, profit, accumulatedFee } = legs;
+      // `accumulatedFee` is negative.
+      return { base: investment + profit + accumulatedFee, quote: 0 };
+    },
+    { keepsCoins: true },
+  ),
   stopLimit: pendingOrder,
   stop_limit_pro: pendingOrder,
   trailingStop: plannedTrade,
@@ -296,115 +306,5 @@ const calculations = byKind<Calculation>({
   }),
 });
 
-export interface ClosePayout {
-  /** Payout by coin. Empty in prop trading, for trial funds, and if the split between the coins is unknown. */
-  sums: readonly PayoutAmount[];
-  /** Fees for selling and closing, in the quote coin. */
-  fee: number;
-}
-
-/** Some older grids and reverse arbitrages count their profit in the base coin. Loans have a single coin. */
-const isCountedInBase = (bot: ExchangeOrder): boolean =>
-  bot.base !== bot.quote && totalsOf(bot)?.coin === bot.base;
-
-/** Converts a fee from the quote coin to the coin of the bot's profit. */
-export const feeInProfitCoin = (bot: ExchangeOrder, fee: number, { price }: Rates): number =>
-  fee && isCountedInBase(bot) ? fee / price : fee;
-
-/** The leader's final share of a copy, in the quote coin. */
-const leaderAmountDue = (bot: ExchangeOrder, fee: number, rates: Rates): number => {
-  const amountDue = amountDueToLeader(bot, feeInProfitCoin(bot, fee, rates)) ?? Number.NaN;
-  return amountDue && isCountedInBase(bot) ? amountDue * rates.price : amountDue;
-};
-
-const payoutOf = (coin: string, amount: number): PayoutAmount => ({ coin, amount: Math.max(0, amount) });
-
-/** Payout without selling coins. The leader's share is taken from the quote coin first, then from the coins. */
-const payoutInCoins = (bot: ExchangeOrder, remainingFunds: RemainingFunds, rates: Rates): ClosePayout => {
-  const { base = 0, quote, coins = 0, coinBalances = [], fee = 0 } = remainingFunds;
-  const amountDue = leaderAmountDue(bot, fee, rates);
-  const remainingDue = Math.max(0, amountDue - quote);
-  if (coins !== 0) {
-    // Unknown if the leader gets part of several coins.
-    const areAmountsKnown = coinBalances.length > 0 && remainingDue === 0;
-    return {
-      sums: areAmountsKnown
-        ? [...coinBalances, ...(quote > amountDue ? [payoutOf(bot.quote, quote - amountDue)] : [])]
-        : [],
-      fee,
-    };
-  }
-  return {
-    sums: [
-      ...(base !== 0 ? [payoutOf(bot.base, base - (remainingDue && remainingDue / rates.price))] : []),
-      ...(quote !== 0 ? [payoutOf(bot.quote, quote - amountDue)] : []),
-    ],
-    fee,
-  };
-};
-
-/** Payout of older grids that are counted in the base coin. */
-const payoutInBaseCoin = (
-  bot: ExchangeOrder,
-  { base = 0, quote, fee = 0 }: RemainingFunds,
-  rates: Rates,
-): ClosePayout => {
-  const { price, spotFee } = rates;
-  // Value of the coins that can be bought, without the fee.
-  const bought = quote / (1 + spotFee);
-  const fees = fee + quote - bought;
-  return {
-    sums: [payoutOf(bot.base, base + (bought - leaderAmountDue(bot, fees, rates)) / price)],
-    fee: fees,
-  };
-};
-
-/**
- * Payout of a running bot if it is closed now, by coin: after fees, interest, loans and the leader's share. Undefined if only the
- * server can calculate it.
- */
-export const closePayout = (
-  bot: ExchangeOrder,
-  rates: Rates,
-  closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
-): ClosePayout | undefined => {
-  const { remainingFunds, keepsCoins } = calculations(bot.orderType) ?? unknownPayout;
-  const remaining = remainingFunds?.(bot, rates);
-  if (!remaining) return undefined;
-  // Trial funds go back to the exchange, and the record doesn't say what is left for the user.
-  if (bot.exchangeGridV3Order?.isTrialFund) return { sums: [], fee: 0 };
-  if (keepsCoins || closeMode === NOT_SELL) return payoutInCoins(bot, remaining, rates);
-  const grid = gridOf(bot);
-  if (grid && gridCoinOf(bot, grid) === bot.base && closeMode !== TO_USDT)
-    return payoutInBaseCoin(bot, remaining, rates);
-  const { base = 0, quote, coins = 0, fee: closingFee = 0 } = remaining;
-  // If there are no coins to sell, an unknown price doesn't matter.
-  const soldValue = (base && base * rates.price) + coins;
-  const saleFee = soldValue && soldValue * rates.spotFee;
-  const conversionFee = closeMode === TO_USDT ? (quote + soldValue - saleFee) * rates.spotFee : 0;
-  const fee = closingFee + saleFee + conversionFee;
-  if (isPropTraded(bot)) return { sums: [], fee };
-  const result = quote + soldValue - saleFee - conversionFee - leaderAmountDue(bot, fee, rates);
-  return {
-    sums: [
-      closeMode === TO_USDT ? payoutOf('USDT', result * rates.dollarPrice) : payoutOf(bot.quote, result),
-    ],
-    fee,
-  };
-};
-
-/** Result of closing one grid of a hedge. Negative if it has lost funds of the other one. */
-export const sideResult = (
-  { exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder,
-  side: HedgeSide,
-  { futuresFee }: Rates,
-) => {
-  const grid = hedge?.[side];
-  return grid && gridResult(grid, futuresFee);
-};
-
-/** Payout of closing one grid of a hedge while the other one continues. */
-export const sidePayout = (bot: ExchangeOrder, side: HedgeSide, rates: Rates): ClosePayout | undefined => {
-  const result = sideResult(bot, side, rates);
-  return result && { sums: [payoutOf(bot.quote, result.quote)], fee: result.fee };
-};
+/** How to calculate the remaining funds of a bot type. */
+export const fundsCalculationOf = (type: string): Calculation => calculations(type) ?? unknownPayout;

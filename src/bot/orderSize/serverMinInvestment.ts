@@ -19,7 +19,7 @@ const readFromRejection = (error: unknown): Observable<string> => {
 };
 
 /** Minimum investment according to the server, for the creation request of any bot. */
-export const queryMinInvestment = (type: string, request: Fields): ServerQuery<string | undefined> => ({
+export const serverMinInvestment = (type: string, request: Fields): ServerQuery<string | undefined> => ({
   key: ['botLeastInvestment', type, request],
   queryFn: debounceQuery(() =>
     queryWithBody(botUrl('create', type, 'check/'), request, { authType: AuthType.Access }).pipe(
@@ -30,12 +30,12 @@ export const queryMinInvestment = (type: string, request: Fields): ServerQuery<s
 });
 
 /** The server's minimum, rounded up to the coin's precision. */
-export const exactMinimum = (minInvestment: Numeric, precision: number): string =>
+export const roundedMinimum = (minInvestment: Numeric, precision: number): string =>
   new SafeDecimal(minInvestment).toDecimalPlaces(precision, SafeDecimal.ROUND_CEIL).toFixed();
 
 /** Adds a reserve for price changes until the request arrives. Spot grids use `gridPriceReserve` instead. */
-export const displayedMinimum = (minInvestment: Numeric, precision = 2, reserveFactor = 1.1): string =>
-  exactMinimum(new SafeDecimal(minInvestment).times(reserveFactor), precision);
+export const minimumWithReserve = (minInvestment: Numeric, precision = 2, reserveFactor = 1.1): string =>
+  roundedMinimum(new SafeDecimal(minInvestment).times(reserveFactor), precision);
 
 /**
  * Minimum investment for a form. Omit the current price and the investment from the request, as each change causes a new one.
@@ -43,11 +43,11 @@ export const displayedMinimum = (minInvestment: Numeric, precision = 2, reserveF
  */
 export const useMinInvestment = (type: string, request: Fields | undefined, precision?: number) => {
   const { data, error, isLoading } = useQuery({
-    ...queryMinInvestment(type, request ?? {}),
+    ...serverMinInvestment(type, request ?? {}),
     enabled: request !== undefined,
   });
   return {
-    minInvestment: data === undefined ? undefined : displayedMinimum(data, precision),
+    minInvestment: data === undefined ? undefined : minimumWithReserve(data, precision),
     isLoading,
     error,
   };

@@ -5,7 +5,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 /** Requests the preview of a futures grid change. `check` is its endpoint, such as "leverage_check". */
-export const checkGrid = <Info>(
+export const fetchGridPreview = <Info>(
   id: string,
   check: string,
   body: Fields,

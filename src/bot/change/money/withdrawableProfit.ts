@@ -1,7 +1,7 @@
 import { map } from 'rxjs';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { getAllReleaseProfit, type ReleasableProfit } from '@/bot/change/botActions';
+import { getAllReleaseProfit, type WithdrawableProfit } from '@/bot/change/botActions';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -14,17 +14,17 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { sendQuery } from '@/network/request/requests';
 
-// Profit that a running spot grid can pay out without affecting its buy orders: the lower of `extractableProfit`, calculated from
-// current orders, and the server's maximum in `withdrawableProfits`. If a leader hides the range, only the latter is known.
+// Profit that a running spot grid can pay out without affecting its buy orders: the lower of `calculateWithdrawableProfit`,
+// based on current orders, and the server's maximum in `withdrawableProfits`. If a leader hides the range, only the latter is known.
 
 /** Minimum amount of a withdrawal. */
 export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';
 
 /** Rounds a profit to the displayed precision, which is the amount of the request. */
-export const releasedAmount = (profit: Numeric): string =>
+export const withdrawalAmount = (profit: Numeric): string =>
   new SafeDecimal(profit).toDecimalPlaces(8, SafeDecimal.ROUND_DOWN).toFixed();
 
-export interface ReleasingGrid {
+export interface GridWithProfit {
   /** Balance in the quote coin, including the profit that was already withdrawn. */
   latestQuoteAmount: Numeric;
   /** Amount needed for buy orders. Only the oldest grids have it. */
@@ -38,7 +38,7 @@ export interface ReleasingGrid {
 }
 
 /** Values for calculating the withdrawable profit. Undefined for bots other than spot grids. */
-export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined => {
+export const gridWithProfitOf = (order: ExchangeOrder): GridWithProfit | undefined => {
   const grid = gridSinceV3(order);
   if (!grid) return undefined;
   const data = botData(order);
@@ -56,11 +56,12 @@ const feeMargin = 1.2;
  * Withdrawable profit in the quote coin. Undefined while `buyValue`, the value of the open buy orders, is unknown, as it would
  * count as profit.
  */
-export const extractableProfit = (
+export const calculateWithdrawableProfit = (
   orderType: string,
-  grid: ReleasingGrid,
+  grid: GridWithProfit,
   buyValue: Numeric | undefined,
 ): string | undefined => {
+  // Records of the oldest grids contain the amount.
   const needed = kindOf(orderType)?.hasRequiredFunds ? grid.quoteNeed : buyValue;
   if (needed === undefined) return undefined;
   const profit = new SafeDecimal(grid.latestQuoteAmount)
@@ -96,11 +97,11 @@ export const waitingPurchases = ({
 });
 
 /** Removes bots with less than the minimum: such a remainder stays after each withdrawal. */
-export const aboveMinimumProfit = (profits: readonly ReleasableProfit[]): ReleasableProfit[] =>
+export const aboveMinimumProfit = (profits: readonly WithdrawableProfit[]): WithdrawableProfit[] =>
   profits.filter(({ maxAmount }) => new SafeDecimal(maxAmount).greaterThan(MIN_PROFIT_WITHDRAWN_VALUE));
 
 /** Bots with withdrawable profit, as calculated by the server. */
-export const withdrawableProfits: ServerQuery<ReleasableProfit[]> = {
+export const withdrawableProfits: ServerQuery<WithdrawableProfit[]> = {
   key: ['botRecords', 'releasable'],
   queryFn: () => getAllReleaseProfit().pipe(map(aboveMinimumProfit)),
 };
@@ -115,5 +116,7 @@ export const checkProfitLeft =
   };
 
 /** A paused grid has no orders, so its profit can't be distinguished from the funds for buy orders. */
-export const canRelease = ({ innerStatus, isRunning }: Pick<ExchangeOrder, 'innerStatus' | 'isRunning'>) =>
-  isRunning && innerStatus !== OrderInnerStatus.paused;
+export const canWithdrawProfit = ({
+  innerStatus,
+  isRunning,
+}: Pick<ExchangeOrder, 'innerStatus' | 'isRunning'>) => isRunning && innerStatus !== OrderInnerStatus.paused;

@@ -37,7 +37,7 @@ const sellingPriceOf = (bot: ExchangeOrder): number | undefined =>
  * value is missing, as an estimate must not look like a result. `addedMargin` is only required for arbitrage bots, whose records
  * lack the margin that was added later.
  */
-export const closedResult = (
+export const finalPayout = (
   closedBot: ExchangeOrder,
   runningBot: ExchangeOrder,
   closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
@@ -59,7 +59,7 @@ export const closedResult = (
 };
 
 /** Payout of one grid of a hedge that continues. Undefined while that grid is running. */
-export const closedSideResult = (bot: ExchangeOrder, side: HedgeSide): number | undefined => {
+export const finalSidePayout = (bot: ExchangeOrder, side: HedgeSide): number | undefined => {
   const grid = bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
   return grid && !grid.isRunning ? payoutOfClosedSides([grid]) : undefined;
 };

@@ -23,10 +23,10 @@ import { feesOf } from '../../../../sandbox/exchange/services/fees';
 import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
 import { createMarket } from '../../../../sandbox/market/market';
 import type { JsonObject } from '../../../../sandbox/market/wire';
-import { closedResult } from './closedResult';
-import { closePayout } from './closePayout';
-import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
+import { closingSheetOf } from './closingSheet';
+import { expectedPayout } from './expectedPayout';
+import { finalPayout } from './finalPayout';
 
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
@@ -258,7 +258,7 @@ test.each([
     // The first hedge and its copy are closed as a whole. The next two begin with the long side, the last two with the short.
     for (const [i, hedge] of hedges.slice(2).entries()) {
       const side = i < 2 ? 'long' : 'short';
-      const { rows } = closeTermsOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
+      const { rows } = closingSheetOf(shown(holdings.toWire(hedge)), ratesFor(priceOf, perpetual), side);
       const availableBalance = () => Number(formatMoney(ledger.balance(`${hedge.userId}/spot`, 'USDT')));
       const before = availableBalance();
       holdings.act(hedge.userId, hedge.id, 'cancel', { [side]: {} });
@@ -275,11 +275,11 @@ test.each([
       const before = ledger.journal.length;
       const close = () => {
         const bot = shown(holdings.toWire(holding));
-        const { rows, modes } = closeTermsOf(bot, ratesFor(priceOf, pair));
-        const closeMode = modes.find(({ key }) => key === model) ?? modes[0];
+        const { rows, options } = closingSheetOf(bot, ratesFor(priceOf, pair));
+        const closeMode = options.find(({ key }) => key === model) ?? options[0];
         holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, closeMode?.key));
         // The payout arrives at the end of the term.
-        if (closingOf(kind.type).endsByTerm) step(1);
+        if (closingOf(kind.type).runsUntilTermEnd) step(1);
         const allRows = [...rows, ...(closeMode?.rows ?? [])];
         return {
           before: bot,
@@ -340,7 +340,7 @@ test.each([
         valueOf(coin, amount - payout(coin)),
       );
       // 0: no margin was added to an arbitrage.
-      const result = running && closedResult(ended, running, closeMode, 0);
+      const result = running && finalPayout(ended, running, closeMode, 0);
       if (result && result.coin !== pair.quote) dollarResults += 1;
       // In a coin-margined arbitrage, a remainder that is too small to be sold is paid out in coins, and price differences between
       // the coin and its perpetual are not part of any income.
@@ -409,9 +409,9 @@ test.each([
     hm_order_data: { ...wire.hm_order_data, given_share_profit: undefined },
   };
   const promised = [wire, wireWithoutShare].flatMap((variant) => {
-    const { rows, modes } = closeTermsOf(shown(variant), ratesFor(priceOf, pair));
+    const { rows, options } = closingSheetOf(shown(variant), ratesFor(priceOf, pair));
     return amountsIn(
-      [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '',
+      [...rows, ...(options[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '',
     );
   });
   const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', pair.quote)));
@@ -454,14 +454,14 @@ test.each([
     };
     const running = [wire, wireWithoutShare].map(shown);
     const promised = running.flatMap((bot) => {
-      const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
+      const { rows } = closingSheetOf(bot, ratesFor(priceOf, perpetual));
       return amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
     });
     const before = availableBalance();
     holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
     const payout = expect.closeTo(availableBalance() - before, 1);
     expect(promised.map(({ amount }) => amount)).toEqual([payout, payout]);
-    expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot)?.amount)).toEqual([
+    expect(running.map((bot) => finalPayout(shown(holdings.toWire(copy)), bot)?.amount)).toEqual([
       payout,
       payout,
     ]);
@@ -506,7 +506,7 @@ test.each([
       }, 0);
     const running = shown(holdings.toWire(holding));
     const runningProfit = totalProfitOf(running)?.profit;
-    const { rows } = closeTermsOf(running, ratesFor(priceOf, perpetual));
+    const { rows } = closingSheetOf(running, ratesFor(priceOf, perpetual));
     const [promised] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
     const fee = Number(rows.find(({ title }) => title === 'Fees (about)')?.value.replace(/[^\d.]/g, ''));
     const paidBefore = movedTo(`${userId}/spot`);
@@ -515,7 +515,7 @@ test.each([
     const ended = shown(holdings.toWire(holding));
     expect({
       promised: promised?.amount,
-      result: closedResult(ended, running)?.amount,
+      result: finalPayout(ended, running)?.amount,
       endedProfit: totalProfitOf(ended)?.profit,
       runningProfit,
     }).toEqual({
@@ -550,7 +550,7 @@ test.each([
       holdings.create('1', 'future_grid_v4', { ...request, ...paid }),
     );
     step(factor);
-    const { rows } = closeTermsOf(shown(holdings.toWire(copy)), ratesFor(priceOf, perpetual));
+    const { rows } = closingSheetOf(shown(holdings.toWire(copy)), ratesFor(priceOf, perpetual));
     const [promised] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
     holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
     const payout = availableBalance() - before;
@@ -572,7 +572,7 @@ const closeLentPosition = (paid: JsonObject, isAllBack: boolean, factor: number)
   );
   step(factor);
   const running = shown(holdings.toWire(position));
-  const { rows } = closeTermsOf(running, ratesFor(priceOf, perpetual));
+  const { rows } = closingSheetOf(running, ratesFor(priceOf, perpetual));
   const returned = rows.find(({ about }) => about === 'returned')?.value;
   holdings.act('1', position.id, 'cancel', {});
   const ended = shown(holdings.toWire(position));
@@ -580,7 +580,7 @@ const closeLentPosition = (paid: JsonObject, isAllBack: boolean, factor: number)
     promised: returned === undefined ? undefined : amountsIn(returned)[0]?.amount,
     payout: availableBalance() - before,
     profit: totalProfitOf(ended)?.profit,
-    result: closedResult(ended, running)?.amount,
+    result: finalPayout(ended, running)?.amount,
   };
 };
 
@@ -614,16 +614,16 @@ test.each([
     expect(bot.history.trades.length % 2).toBe(1);
     step(factor, 5000);
     const running = shown(holdings.toWire(bot));
-    const { rows, modes } = closeTermsOf(running, ratesFor(priceOf));
+    const { rows, options } = closingSheetOf(running, ratesFor(priceOf));
     const promised =
-      [...rows, ...(modes[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '';
+      [...rows, ...(options[0]?.rows ?? [])].find(({ about }) => about === 'returned')?.value ?? '';
     holdings.act('1', bot.id, 'cancel', { close_sell_model: TO_QUOTE });
     const profit = balanceOf('1') - before.user;
     expect(Math.sign(profit)).toBe(Math.sign(factor - 1));
     expect(amountsIn(promised)).toEqual([{ coin: 'USDT', amount: expect.closeTo(1000 + profit, 1) }]);
     const ended = shown(holdings.toWire(bot));
     expect(totalProfitOf(ended)?.profit).toBeCloseTo(profit, 6);
-    expect(closedResult(ended, running)?.amount).toBeCloseTo(1000 + profit, 6);
+    expect(finalPayout(ended, running)?.amount).toBeCloseTo(1000 + profit, 6);
     expect(balanceOf('leader1') - before.expert).toBeCloseTo(Math.max(0, profit / 9), 6);
   },
 );
@@ -656,7 +656,7 @@ test.each([
   const group = { id: 'g', userId: '1', name: 'All', createTime: 1, closeTime: 0, members };
   step(factor);
   const bot = shown(groupToWire(exchange, group));
-  const [closeMode] = closeTermsOf(bot, { ...ratesFor(priceOf), paidByBonus: [bonusGrid.id] }).modes;
+  const [closeMode] = closingSheetOf(bot, { ...ratesFor(priceOf), paidByBonus: [bonusGrid.id] }).options;
   const promised = closeMode?.rows.find(({ about }) => about === 'returned')?.value ?? '';
   const before = Number(formatMoney(ledger.balance('1/spot', 'USDT')));
   for (const { id } of members)
@@ -724,8 +724,12 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
     // `undefined` closes the whole bot.
     const sides = type === 'future_hedge_grid' ? ([undefined, 'long', 'short'] as const) : [undefined];
     const differences = sides.map((side) => {
-      const { rows, modes } = closeTermsOf(shown(holdings.toWire(bot)), ratesFor(priceOf, bot.pair), side);
-      const all = [...rows, ...(side ? [] : (modes[0]?.rows ?? []))];
+      const { rows, options } = closingSheetOf(
+        shown(holdings.toWire(bot)),
+        ratesFor(priceOf, bot.pair),
+        side,
+      );
+      const all = [...rows, ...(side ? [] : (options[0]?.rows ?? []))];
       const [returned] = amountsIn(all.find(({ about }) => about === 'returned')?.value ?? '');
       return [side, sumOfRows(all) - (returned?.amount ?? Number.NaN)];
     });
@@ -737,7 +741,7 @@ test("the rows of a loan's closing sheet add up, including the remaining interes
   const { exchange, priceOf, step, shown } = open();
   const loan = exchange.holdings.create('1', 'bitfinex_certificate', { ...btc, amount: '1000' });
   step(1);
-  const { rows } = closeTermsOf(shown(exchange.holdings.toWire(loan)), ratesFor(priceOf, loan.pair));
+  const { rows } = closingSheetOf(shown(exchange.holdings.toWire(loan)), ratesFor(priceOf, loan.pair));
   const [returned] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
   expect(sumOfRows(rows)).toBeCloseTo(returned?.amount ?? Number.NaN, 1);
 });
@@ -761,7 +765,7 @@ test.each([
   });
   // The position is worth 1,000 USDT, of which the fee is 0.05%.
   const rates = { price: 50_000, dollarPrice: 1, spotFee: 0.001, spotTakerFee: 0.001, futuresFee: 0.0005 };
-  expect(bot && closePayout(bot, rates)).toEqual({ sums: [{ coin: 'USDT', amount: 1049.5 }], fee: 0.5 });
+  expect(bot && expectedPayout(bot, rates)).toEqual({ sums: [{ coin: 'USDT', amount: 1049.5 }], fee: 0.5 });
 });
 
 test('promises no payout for a grid on trial funds, which go back to the exchange', () => {
@@ -769,7 +773,7 @@ test('promises no payout for a grid on trial funds, which go back to the exchang
   const record = exchange.holdings.toWire(exchange.holdings.create('1', 'gridV3', grid('1000')));
   const amountsOf = (is_trial_fund: boolean) => {
     const bot = shown({ ...record, hm_order_data: { ...record.hm_order_data, is_trial_fund } });
-    return closePayout(bot, ratesFor(priceOf, btc))?.sums.length;
+    return expectedPayout(bot, ratesFor(priceOf, btc))?.sums.length;
   };
   expect([amountsOf(false), amountsOf(true)]).toEqual([1, 0]);
 });

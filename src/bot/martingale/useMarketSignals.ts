@@ -12,7 +12,7 @@ const noSignals: readonly MarketSignal[] = [];
  * `signal`: market signal that starts the rounds of a martingale. Undefined while loading, or if they start in another way.
  * `listed`: all available signals.
  */
-export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
+export const useMarketSignals = (bot: ExchangeOrder, isVisible: boolean) => {
   // All coins have the same settings.
   const [coin] = coinsIn(botData(bot));
   const type = toOptionalText(coin?.signal_type);

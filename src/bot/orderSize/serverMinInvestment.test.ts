@@ -12,7 +12,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import type { Fields } from '@/network/request/requests';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { displayedMinimum, queryMinInvestment } from './queryMinInvestment';
+import { minimumWithReserve, serverMinInvestment } from './serverMinInvestment';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
@@ -119,14 +119,14 @@ const cases: Case[] = [
 test.each(cases)(
   'a %s can be started with the minimum investment, but not with less',
   async (_what, type, terms, request) => {
-    const minimum = String(await firstValueFrom(from(queryMinInvestment(type, terms).queryFn())));
+    const minimum = String(await firstValueFrom(from(serverMinInvestment(type, terms).queryFn())));
     expect(Number(minimum)).toBeGreaterThan(0);
     const start = (invest: string) => firstValueFrom(createOrder(request(invest)));
     await expect(start((Number(minimum) * 0.99).toFixed(6))).rejects.toMatchObject({
       message: expect.stringContaining('at least'),
     });
     // Forms show the minimum with a reserve for price changes.
-    expect(await start(displayedMinimum(minimum))).toMatchObject({
+    expect(await start(minimumWithReserve(minimum))).toMatchObject({
       orderType: type,
       orderId: expect.any(String),
     });

@@ -10,7 +10,7 @@ interface MarketTerms {
 }
 
 /** Proceeds of closing a grid now, in its quote coin. Also correct for coin-margined pairs. */
-export const closeResult = (
+export const closingProceeds = (
   { margin_balance, position, position_open_price }: FuturesGridOrder,
   { currentPrice, feeRate }: MarketTerms,
 ): SafeDecimal => {

@@ -1,0 +1,104 @@
+import { $st } from '@/base/texts/translate';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import type { Figure } from '@/bot/card/BotPresentation';
+import { priceText, unknownText } from '@/bot/card/figureTexts';
+import { loanOf } from '@/bot/card/presentations/loanGrids';
+import { canPayOutDollars } from '@/bot/futuresGrid/orderMode';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/read/gridOf';
+import { coinName } from '@/market/pair/coinName';
+import { isDollar } from '@/network/edition/dollarCoins';
+import { expectedPayout } from './expectedPayout';
+import { amountWithCoin, payoutRows, sumsText } from './payoutRows';
+import type { Rates } from './remainingFunds';
+
+/** An option for the coins of a bot that closes. */
+export interface CloseOption {
+  key: BotOrderCloseModel;
+  title: string;
+  text?: string;
+  /** The payout and its fees. */
+  rows: readonly Figure[];
+}
+
+const { TO_QUOTE, TO_USDT, NOT_SELL } = BotOrderCloseModel;
+
+const priceWithCoin = (price: number, pair: { base: string; quote: string }) =>
+  `${priceText(price, pair)} ${coinName(pair.quote)}`;
+
+const optionOf = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, title: string): CloseOption => {
+  const payout = expectedPayout(bot, rates, key);
+  const payoutText = payout && sumsText(payout.sums);
+  return {
+    key,
+    title,
+    text:
+      payoutText && payoutText !== unknownText ? $st('bot_close_about', { amount: payoutText }) : undefined,
+    rows: payout ? payoutRows(bot, payout, rates) : [],
+  };
+};
+
+const sellOption = (bot: ExchangeOrder, rates: Rates, key: BotOrderCloseModel, coin: string): CloseOption =>
+  optionOf(bot, rates, key, $st('bot_close_into', { coin: coinName(coin) }));
+
+/** Adds the sold amount and its price to the description. */
+const withSaleText = (option: CloseOption, sold: string, price: string): CloseOption =>
+  option.text
+    ? { ...option, text: `${$st('bot_close_sale', { amount: sold, price })}\n${option.text}` }
+    : option;
+
+export const optionsOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseOption[] => {
+  if (!canPayOutDollars(bot.quote)) return [];
+  const [result] = expectedPayout(bot, rates)?.sums ?? [];
+  const sold = result ? amountWithCoin(result.amount, bot.quote) : unknownText;
+  return [
+    sellOption(bot, rates, TO_QUOTE, bot.quote),
+    withSaleText(
+      sellOption(bot, rates, TO_USDT, 'USDT'),
+      sold,
+      priceWithCoin(rates.dollarPrice, { base: bot.quote, quote: 'USDT' }),
+    ),
+  ];
+};
+
+export const optionsOfSpotGrid = (bot: SpotGridBot, rates: Rates): CloseOption[] => {
+  const grid = gridOf(bot);
+  const { baseAmount, latestPrice } = grid;
+  const hasLoan = loanOf(bot) !== undefined;
+  // `TO_QUOTE` pays out the coin in which the grid counts: for some older grids, that is the base coin.
+  const coin = gridCoinOf(bot, grid);
+  const sale = sellOption(bot, rates, TO_QUOTE, coin);
+  // A loan is repaid from the coins, so the sold amount differs from the balance.
+  const sellsBalance = coin !== bot.base && !hasLoan && Boolean(baseAmount);
+  const keepTitle = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });
+  const unsold = optionOf(bot, rates, NOT_SELL, keepTitle);
+  return [
+    ...(isDollar(bot.quote) ? [] : [sellOption(bot, rates, TO_USDT, 'USDT')]),
+    sellsBalance
+      ? withSaleText(sale, amountWithCoin(baseAmount, bot.base), priceWithCoin(latestPrice, bot))
+      : sale,
+    hasLoan ? { ...unsold, text: $st('bot_close_after_loan') } : unsold,
+  ];
+};
+
+/** The only option of copies and groups that hold perpetuals or earn products, and so have no coins to keep. */
+export const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseOption[] => [
+  sellOption(bot, rates, TO_QUOTE, bot.quote),
+];
+
+/** Options of bots that hold several coins. */
+export const optionsOfCoins = (bot: ExchangeOrder, rates: Rates): CloseOption[] => {
+  const keepOption = optionOf(bot, rates, NOT_SELL, $st('bot_close_keep_coins'));
+  // A strategy of the user's own lead bot leaves its coins in that bot.
+  const isPaidToAccount = bot.copy_bot_order_id === undefined;
+  const text = keepOption.text ?? (isPaidToAccount ? $st('bot_close_keep_coins_text') : undefined);
+  return [...saleOnly(bot, rates), { ...keepOption, text }];
+};
+
+/** For coins that can't be sold at present: recommends to keep them, and moves that option to the front, which preselects it. */
+export const withKeepingAdvised = (options: readonly CloseOption[]): CloseOption[] => [
+  ...options
+    .filter(({ key }) => key === NOT_SELL)
+    .map((option) => ({ ...option, title: `${option.title} · ${$st('word_recommended')}` })),
+  ...options.filter(({ key }) => key !== NOT_SELL),
+];

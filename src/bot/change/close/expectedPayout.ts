@@ -1,0 +1,139 @@
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
+import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
+import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { isPropTraded } from '@/bot/futuresGrid/orderMode';
+import { totalsOf } from '@/bot/profit/totals';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridCoinOf, gridOf } from '@/bot/read/gridOf';
+import {
+  fundsCalculationOf,
+  gridProceeds,
+  type PayoutAmount,
+  type Rates,
+  type RemainingFunds,
+} from './remainingFunds';
+
+const { TO_USDT, NOT_SELL } = BotOrderCloseModel;
+
+export interface ExpectedPayout {
+  /** Payout by coin. Empty in prop trading, for trial funds, and if the split between the coins is unknown. */
+  sums: readonly PayoutAmount[];
+  /** Fees for selling and closing, in the quote coin. */
+  fee: number;
+}
+
+/** Some older grids and reverse arbitrages count their profit in the base coin. Loans have a single coin. */
+const isCountedInBase = (bot: ExchangeOrder): boolean =>
+  bot.base !== bot.quote && totalsOf(bot)?.coin === bot.base;
+
+/** Converts a fee from the quote coin to the coin of the bot's profit. */
+export const feeInProfitCoin = (bot: ExchangeOrder, fee: number, { price }: Rates): number =>
+  fee && isCountedInBase(bot) ? fee / price : fee;
+
+/** The leader's final share of a copy, in the quote coin. `fee`: for closing, also in the quote coin. */
+const leaderAmountDue = (bot: ExchangeOrder, fee: number, rates: Rates): number => {
+  const amountDue = amountDueToLeader(bot, feeInProfitCoin(bot, fee, rates)) ?? Number.NaN;
+  return amountDue && isCountedInBase(bot) ? amountDue * rates.price : amountDue;
+};
+
+const payoutOf = (coin: string, amount: number): PayoutAmount => ({ coin, amount: Math.max(0, amount) });
+
+/** Payout without selling coins. The leader's share is taken from the quote coin first, then from the coins. */
+const payoutInCoins = (bot: ExchangeOrder, remainingFunds: RemainingFunds, rates: Rates): ExpectedPayout => {
+  const { base = 0, quote, coinsValue = 0, coinBalances = [], fee = 0 } = remainingFunds;
+  const amountDue = leaderAmountDue(bot, fee, rates);
+  /** Part of the leader's share that exceeds the quote coins. */
+  const remainingDue = Math.max(0, amountDue - quote);
+  if (coinsValue !== 0) {
+    // Unknown if the leader gets part of several coins.
+    if (coinBalances.length === 0 || remainingDue !== 0) return { sums: [], fee };
+    const paidQuote = quote > amountDue ? [payoutOf(bot.quote, quote - amountDue)] : [];
+    return { sums: [...coinBalances, ...paidQuote], fee };
+  }
+  // If nothing remains due, an unknown price doesn't matter.
+  const dueInBase = remainingDue && remainingDue / rates.price;
+  return {
+    sums: [
+      ...(base !== 0 ? [payoutOf(bot.base, base - dueInBase)] : []),
+      ...(quote !== 0 ? [payoutOf(bot.quote, quote - amountDue)] : []),
+    ],
+    fee,
+  };
+};
+
+/** Payout of older grids that are counted in the base coin. */
+const payoutInBaseCoin = (
+  bot: ExchangeOrder,
+  { base = 0, quote, fee = 0 }: RemainingFunds,
+  rates: Rates,
+): ExpectedPayout => {
+  const { price, spotFee } = rates;
+  // Value of the coins that can be bought, without the fee.
+  const bought = quote / (1 + spotFee);
+  const fees = fee + quote - bought;
+  return {
+    sums: [payoutOf(bot.base, base + (bought - leaderAmountDue(bot, fees, rates)) / price)],
+    fee: fees,
+  };
+};
+
+/** Payout in a single coin, after selling all others. */
+const payoutAfterSale = (
+  bot: ExchangeOrder,
+  { base = 0, quote, coinsValue = 0, fee: closingFee = 0 }: RemainingFunds,
+  rates: Rates,
+  closeMode: BotOrderCloseModel,
+): ExpectedPayout => {
+  // If there are no coins to sell, an unknown price doesn't matter.
+  const soldValue = (base && base * rates.price) + coinsValue;
+  const saleFee = soldValue && soldValue * rates.spotFee;
+  // With `TO_USDT`, the quote coins are then sold for dollars.
+  const conversionFee = closeMode === TO_USDT ? (quote + soldValue - saleFee) * rates.spotFee : 0;
+  const fee = closingFee + saleFee + conversionFee;
+  if (isPropTraded(bot)) return { sums: [], fee };
+  const result = quote + soldValue - saleFee - conversionFee - leaderAmountDue(bot, fee, rates);
+  const payout =
+    closeMode === TO_USDT ? payoutOf('USDT', result * rates.dollarPrice) : payoutOf(bot.quote, result);
+  return { sums: [payout], fee };
+};
+
+/**
+ * Payout of a running bot if it is closed now, by coin: after fees, interest, loans and the leader's share. Undefined if only the
+ * server can calculate it.
+ */
+export const expectedPayout = (
+  bot: ExchangeOrder,
+  rates: Rates,
+  closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
+): ExpectedPayout | undefined => {
+  const { remainingFunds, keepsCoins } = fundsCalculationOf(bot.orderType);
+  const remaining = remainingFunds?.(bot, rates);
+  if (!remaining) return undefined;
+  // Trial funds go back to the exchange, and the record doesn't say what is left for the user.
+  if (bot.exchangeGridV3Order?.isTrialFund) return { sums: [], fee: 0 };
+  if (keepsCoins || closeMode === NOT_SELL) return payoutInCoins(bot, remaining, rates);
+  const grid = gridOf(bot);
+  const isInBaseCoin = grid && gridCoinOf(bot, grid) === bot.base;
+  if (isInBaseCoin && closeMode !== TO_USDT) return payoutInBaseCoin(bot, remaining, rates);
+  return payoutAfterSale(bot, remaining, rates, closeMode);
+};
+
+/** What closing one grid of a hedge releases. Negative if it has lost funds of the other one. */
+export const sideProceeds = (
+  { exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder,
+  side: HedgeSide,
+  { futuresFee }: Rates,
+) => {
+  const grid = hedge?.[side];
+  return grid && gridProceeds(grid, futuresFee);
+};
+
+/** Payout of closing one grid of a hedge while the other one continues. */
+export const expectedSidePayout = (
+  bot: ExchangeOrder,
+  side: HedgeSide,
+  rates: Rates,
+): ExpectedPayout | undefined => {
+  const proceeds = sideProceeds(bot, side, rates);
+  return proceeds && { sums: [payoutOf(bot.quote, proceeds.quote)], fee: proceeds.fee };
+};

@@ -1,0 +1,131 @@
+import { catchError, map, of, shareReplay, switchMap } from 'rxjs';
+import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { CancelledSince, PossibleResult } from '@/change/change';
+import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import {
+  type Data,
+  toOptionalText,
+  toRecordList,
+  toRecordOrEmpty,
+  toTimestamp,
+} from '@/network/answer/fields';
+import type { Fields } from '@/network/request/requests';
+import { isRecord } from '@/network/values';
+import { transfersOf } from './money/transferAssets';
+
+// After a lost response, the bot's history decides whether a change has been made.
+
+/** Price at the time of the request. Ignored when comparing records, as a retry sends the latest price. */
+const ignoredField = 'open_price';
+
+/** Whether a record matches a request. Undefined if the record lacks some of the values. */
+const matchesRequest = (recorded: unknown, sent: unknown): boolean | undefined => {
+  if (sent === undefined || recorded === sent) return true;
+  if (recorded === undefined || recorded === null) return undefined;
+  // Numbers can have another format: "5.0" matches 5.
+  if (!isRecord(sent))
+    return sent !== null && sent !== '' && recorded !== '' && Number(recorded) === Number(sent);
+  const fieldResults = new Set(
+    Object.entries(sent).map(
+      ([name, value]) => name === ignoredField || matchesRequest(toRecordOrEmpty(recorded)[name], value),
+    ),
+  );
+  if (fieldResults.has(false)) return false;
+  return fieldResults.has(undefined) ? undefined : true;
+};
+
+/** Finds the record of a request. Throws if a record may belong to it, but lacks the values to prove it. */
+const findRecord = (
+  records: readonly Data[],
+  sent: SentRequest,
+  matches: (record: Data) => boolean | undefined,
+): Data | undefined => {
+  const found = findCreatedRecord(
+    records.map((record): Data => ({
+      // Records of changes have no id of their own, so their time identifies them.
+      id: toOptionalText(record.transfer_id) ?? toOptionalText(record.create_time),
+      unique_id: toRecordOrEmpty(record.params).unique_id,
+      ...record,
+      create_time: toTimestamp(record.create_time),
+      matches: matches(record),
+    })),
+    sent,
+    { id: 'id', ownId: 'unique_id', time: 'create_time' },
+    { matches: true },
+  );
+  // `findCreatedRecord` ignores missing values, so it also accepts an undefined `matches`. Only the request id is proof then.
+  if (found && found.matches === undefined && found.unique_id !== sent.id)
+    throw new Error('The record does not show yet whether it belongs to the request');
+  return found;
+};
+
+/** Whether a record describes a failed change. The results of transfers are in separate records. */
+export const hasFailed = ({ action, status }: Data) => action !== undefined && status === 'error';
+
+interface SentChange {
+  action: string;
+  body: Fields;
+  /** The change only sets values, so that sending it twice does no harm. */
+  isSetting: boolean;
+}
+
+/** Finds a change in the records of the bot's changes. */
+const findInHistory = (
+  records: readonly Data[],
+  { action, body, isSetting }: SentChange,
+  sent: SentRequest,
+) => {
+  const found = findRecord(records, sent, ({ action: recorded, params }) =>
+    matchesRequest({ action: recorded, params }, { action, params: body }),
+  );
+  if (!found) return undefined;
+  // Another device can have replaced the setting: the user then wants it again. Any later change counts, as sending a setting
+  // twice does no harm.
+  const isReplaced =
+    isSetting && records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
+  // With `CancelledSince`, the user's next attempt is sent as a new request.
+  return isReplaced || hasFailed(found) ? new CancelledSince(found) : found;
+};
+
+/** Finds the change made by a request whose response was lost, by its kind and amount. */
+export const findBotChange = (
+  { id, orderType }: Pick<ExchangeOrder, 'id' | 'orderType'>,
+  sentChange: SentChange,
+  sent: SentRequest,
+) => {
+  const { action, body } = sentChange;
+  const history = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
+    map((response) => toRecordList(toRecordOrEmpty(response).results)),
+    // Transfers look into it twice.
+    shareReplay(1),
+  );
+  const changes = history.pipe(map((records) => findInHistory(records, sentChange, sent)));
+  if (action !== 'transfer') return changes;
+  const { direction, coin, amount } = body;
+  // The transfer record has the result, but its type or coin can differ from the request. If so, search the bot's changes.
+  const transfers = transfersOf(orderType, id).pipe(
+    map((records) =>
+      findRecord(records, sent, (record) => matchesRequest(record, { direction, coin, amount })),
+    ),
+    switchMap((found) => (found ? of(found) : changes)),
+  );
+  // Transfer records contain no request id, but most bots have it in their history.
+  return history.pipe(
+    map((records) =>
+      records
+        .filter((record) => record.action === action && matchesRequest(record.params, { direction, amount }))
+        .map(({ params }) => toRecordOrEmpty(params).unique_id),
+    ),
+    catchError(() => of<unknown[]>([])),
+    switchMap((requestIds) => {
+      if (requestIds.includes(sent.id)) return transfers;
+      // The history has only transfers of other requests, so this one hasn't arrived.
+      if (requestIds.length > 0 && requestIds.every(Boolean)) return of(undefined);
+      // Without request ids, the transfer that was found may be one of another device.
+      return transfers.pipe(
+        map((found) => (!found || found instanceof CancelledSince ? found : new PossibleResult(found))),
+      );
+    }),
+  );
+};
