@@ -156,7 +156,7 @@ export const reducePosition = defineBotChange(
             }),
           );
         // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
-        if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
+        if (confirmStopRemoval && !tools.isOnlySearching()) await askUser(confirmStopRemoval());
         const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
         const { orderId: _id, ...body } = finalRequest;
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'reduce' }, tools, () =>
