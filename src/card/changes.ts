@@ -193,7 +193,7 @@ const findTransfer =
           const found = findCreatedRecord(
             rows,
             sent,
-            { id: 'id', ownId: 'client_order_id', time: 'create_at' },
+            { id: 'id', requestId: 'client_order_id', time: 'create_at' },
             {
               direction,
               coin,
@@ -278,7 +278,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
             const found = findCreatedRecord(
               cards,
               sent,
-              { id: 'card_id', ownId: 'client_order_id', time: 'create_at' },
+              { id: 'card_id', requestId: 'client_order_id', time: 'create_at' },
               { card_type },
             );
             // Ordering again after a cancellation is a new request.

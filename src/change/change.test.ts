@@ -220,7 +220,7 @@ test('a retry compares with the state before the first attempt', async () => {
 test('does not match the record of an accepted request with an identical later one', async () => {
   const orders: { id: string; own: string; time: number; amount: string }[] = [];
   // Names of the fields in `orders`. `own` is for the request's id, which this server doesn't store.
-  const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
+  const marks = { id: 'id', requestId: 'own', time: 'time' } as const;
   const buy = (reply: Observable<string>) =>
     close(({ send }) =>
       send(

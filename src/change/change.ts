@@ -7,13 +7,13 @@ import { Log } from '@/network/log/Log';
 import { getSessionNumber } from '@/network/user/userChange';
 import { explainIgnoredPress, isBusy, notifyChanged, reopenForms, setBusy } from './busy';
 import { OutdatedError } from './checks';
+import { createRequestSender, type Progress } from './createRequestSender';
 import type { Precondition } from './precondition';
 import { ChangeCancelledError, createQuestions, PageLeftError } from './questions';
 import type { ChangeVariant } from './recovery/changeKinds';
 import { fingerprintOf, isRequestPending, ownPendingRequestsKey } from './recovery/pendingRequests';
 import { UnknownOutcomeError } from './recovery/search';
 import { type ChangeOutcome, reportOutcome } from './reportOutcome';
-import { createRequestSender, type Progress } from './requests';
 import type { ChangeTools } from './tools';
 
 export { CancelledSince, PossibleResult, type SearchResult, isUnknown } from './recovery/search';
@@ -23,11 +23,13 @@ export { VerifiedRequest, type ChangeTools } from './tools';
  * Terms:
  *
  * - **Lock key**: what is being changed, such as `futures/position/12`. Only one change per key runs at a time.
- * - **Storage key**: lock key and user id. Pending requests are stored under it.
  * - **Intent**: the kind of the change (`kind`) and a fingerprint of everything the user chose. A tap with the same intent is a
  *   retry, even days later.
+ * - **Pending request**: it was sent, but its response hasn't arrived, or was lost. Views call it unanswered.
+ * - **Storage key**: lock key and user id. Pending requests are stored under it.
  * - **Planned request**: one request of an intent, as some need several: the order that closes a position, and the one that opens
  *   the next.
+ * - **Follow-up**: the step after an accepted request, such as setting the stop-loss of a new order.
  */
 interface Change<Choice, Reply> {
   lockKey: string;
@@ -57,7 +59,7 @@ const freeze = <Value>(value: Value): Value => {
 
 /**
  * Creates, edits or moves something on the server. The choice is frozen at the tap, and each request is sent once. The outcome is
- * accepted, rejected, unknown, or stopped if the user cancels. For lost responses see `requests`.
+ * accepted, rejected, unknown, or stopped if the user cancels. For lost responses see `sendOrRetry`.
  *
  *     change({
  *       lockKey: 'withdrawal',
@@ -87,16 +89,16 @@ export const change = async <Choice, Reply>({
   const notifyButton = getPressedButton();
   notifyButton?.('started');
   setBusy(lockKey, true);
-  const progress: Progress = { pressed: Date.now(), done: 0, sent: 0 };
+  const progress: Progress = { tapTime: Date.now(), done: 0, sent: 0 };
   const page = currentPage();
   const session = getSessionNumber();
   /** Another device has changed what the form displays. */
-  let isOutdated = false;
-  const detectOutdated = <Value>(loading: Observable<Value>) =>
-    loading.pipe(
+  let isFormOutdated = false;
+  const detectOutdatedForm = <Value>(checking: Observable<Value>) =>
+    checking.pipe(
       tap({
         error: (error: unknown) => {
-          isOutdated = error instanceof OutdatedError;
+          isFormOutdated = error instanceof OutdatedError;
         },
       }),
     );
@@ -105,13 +107,14 @@ export const change = async <Choice, Reply>({
     try {
       const frozen: Choice = freeze(structuredClone(choice));
       const intent = { what: kind, chosen: fingerprintOf(dedupeBy(frozen)) };
-      const isUnanswered = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
-      const questions = createQuestions({ page, isSignedOut, isUnanswered });
-      const { ask, check, isRejected, checkAgain } = questions;
+      const hasPendingRequest = async () => isRequestPending(await ownPendingRequestsKey(lockKey), intent);
+      const questions = createQuestions({ page, isSignedOut, hasPendingRequest });
+      const { ask, check, isOnlySearching, checkAgain } = questions;
       const send = createRequestSender(lockKey, intent, questions, progress);
-      if ('check' in precondition) questions.checkBeforeSending(() => detectOutdated(precondition.check()));
-      const reply = await steps(frozen, { askUser: ask, check, isRejected, checkAgain, send });
-      // Requests have succeeded ("done"), but this change has sent none: all belong to an earlier one, whose responses were lost.
+      if ('check' in precondition)
+        questions.checkBeforeSending(() => detectOutdatedForm(precondition.check()));
+      const reply = await steps(frozen, { askUser: ask, check, isOnlySearching, checkAgain, send });
+      // Requests have succeeded, but this change has sent none: all belong to an earlier one, whose responses were lost.
       const isEarlier = progress.done > 0 && progress.sent === 0;
       return { status: 'accepted', reply, ...(isEarlier && { isEarlier }) };
     } catch (error) {
@@ -121,7 +124,7 @@ export const change = async <Choice, Reply>({
       if (error instanceof ChangeCancelledError || error instanceof EmptyError)
         return { status: 'stopped', done };
       if (error instanceof UnknownOutcomeError)
-        return { status: 'unknown', done, ...(error.isFollowed && { isFollowed: true }) };
+        return { status: 'unknown', done, ...(error.isReportedLater && { isReportedLater: true }) };
       // Client-side checks can fail before any server error has loaded these texts.
       await loadRejectionTexts();
       return { status: 'rejected', error, done };
@@ -141,6 +144,6 @@ export const change = async <Choice, Reply>({
     notifyChanged(lockKey);
   }
   onOutcome(outcome);
-  if (isOutdated && outcome.status === 'rejected') reopenForms(lockKey);
+  if (isFormOutdated && outcome.status === 'rejected') reopenForms(lockKey);
   return outcome;
 };

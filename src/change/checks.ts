@@ -11,7 +11,7 @@ export interface CheckWarning {
   /** Severity, if it can grow. A confirmed warning is shown again only if it has grown by more than `slack`. */
   size?: number;
   slack?: number;
-  /** Shown before the user confirms, but doesn't stop a change that was already confirmed. */
+  /** The warning is shown before the user confirms, but doesn't stop a change that was already confirmed. */
   isSlight?: boolean;
   ask: () => Observable<boolean>;
 }
@@ -34,9 +34,10 @@ const maxAge = 1000;
 /** Milliseconds. Longer durations are ignored: requests time out sooner, so the phone has slept during the check. */
 const maxDuration = minute;
 
-interface PassedCheck {
+/** A check of the current change, and when it ran. */
+interface TimedCheck {
   check: Check;
-  /** Start of the last run: its data can be that old. */
+  /** Start of the last run: its data can be that old. -Infinity if the check must run before the next request. */
   startedAt: number;
   /** Duration of the last run, in milliseconds. */
   lastDuration?: number;
@@ -44,15 +45,15 @@ interface PassedCheck {
   usualDuration?: number;
 }
 
-const run = async (passed: PassedCheck): Promise<Verdict> => {
+const runCheck = async (timed: TimedCheck): Promise<Verdict> => {
   const startedAt = Date.now();
-  const verdict = passed.check();
+  const verdict = timed.check();
   const result = isObservable(verdict) ? await firstValueFrom(verdict) : await verdict;
   const duration = Date.now() - startedAt;
-  passed.startedAt = startedAt;
+  timed.startedAt = startedAt;
   if (duration < maxDuration) {
-    passed.usualDuration = Math.min(passed.lastDuration ?? 0, duration);
-    passed.lastDuration = duration;
+    timed.usualDuration = Math.min(timed.lastDuration ?? 0, duration);
+    timed.lastDuration = duration;
   }
   return result;
 };
@@ -61,59 +62,67 @@ const run = async (passed: PassedCheck): Promise<Verdict> => {
  * Whether a check has to run again. On a slow connection, results last for twice the usual duration: newer ones could not arrive
  * sooner.
  */
-const isOutdated = ({ startedAt, usualDuration = 0 }: PassedCheck) =>
+const isExpired = ({ startedAt, usualDuration = 0 }: TimedCheck) =>
   Date.now() - startedAt > Math.max(maxAge, 2 * usualDuration);
 
 /** The connection is too slow for current results after this many rounds. */
 const maxRounds = 6;
+
+/** The error to show if a repeated check fails, as the user has already confirmed. */
+const toOutdatedError = (error: unknown): unknown => {
+  const hasOwnMessage = error instanceof OutdatedError || error instanceof PricesUnavailableError;
+  return isUnknown(error) || hasOwnMessage ? error : new OutdatedError(undefined, { cause: error });
+};
 
 /**
  * Runs the checks of a change, and repeats them right before each request, as the user may have taken minutes to confirm. A check
  * that then fails, or returns a new warning, stops the change.
  */
 export const createChecks = () => {
-  let passed: PassedCheck[] = [];
-  const acknowledged = new Map<string, number>();
+  let checks: TimedCheck[] = [];
+  /** Severity of the confirmed warnings, by `about`. */
+  const confirmedSizes = new Map<string, number>();
   const isConfirmed = ({ about, size = 0, slack = 0 }: CheckWarning) =>
-    size <= (acknowledged.get(about) ?? -Infinity) + slack;
-  const isStopping = (verdict: Verdict) =>
-    verdict === false || (typeof verdict === 'object' && !verdict.isSlight && !isConfirmed(verdict));
-  /** Runs the precondition, which says what has changed, and lets the form start again. */
-  const explain = async (error: unknown): Promise<never> => {
-    if (error instanceof OutdatedError) await Promise.all(passed.filter(isOutdated).map(run));
+    size <= (confirmedSizes.get(about) ?? -Infinity) + slack;
+  const isStopping = (verdict: Verdict) => {
+    if (typeof verdict === 'object') return !verdict.isSlight && !isConfirmed(verdict);
+    return verdict === false;
+  };
+  /**
+   * Called if a new check fails. If something has changed elsewhere, the precondition runs now instead of before the request. Its
+   * error is thrown first, as it names what has changed, and lets the form open again.
+   */
+  const throwWithReason = async (error: unknown): Promise<never> => {
+    if (error instanceof OutdatedError) await Promise.all(checks.filter(isExpired).map(runCheck));
     throw error;
   };
   return {
-    /** Marks all results as outdated, because the user took time to answer a question. */
-    noteAnswer: () => {
-      for (const one of passed) one.startedAt = -Infinity;
+    /** Marks all results as expired, because the user took time to answer a question. */
+    expireAll: () => {
+      for (const one of checks) one.startedAt = -Infinity;
     },
-    /** Returns the warning to confirm, `true` if there is none, or `false` if the change must stop. */
-    look: async (check: Check): Promise<CheckWarning | boolean> => {
-      const looked: PassedCheck = { check, startedAt: 0 };
-      const verdict = (await run(looked).catch(explain)) ?? true;
-      passed.push(looked);
+    /** Runs a new check. Returns the warning to confirm, `true` if there is none, or `false` if the change must stop. */
+    run: async (check: Check): Promise<CheckWarning | boolean> => {
+      const timed: TimedCheck = { check, startedAt: -Infinity };
+      const verdict = (await runCheck(timed).catch(throwWithReason)) ?? true;
+      checks.push(timed);
       return typeof verdict === 'object' && isConfirmed(verdict) ? true : verdict;
     },
     /** Adds a check that runs for the first time before the next request. */
-    addForRequest: (check: Check) => void passed.push({ check, startedAt: -Infinity }),
-    /** Drops all checks after a request, which has changed what they looked at. */
-    forget: () => {
-      passed = [];
+    addForRequest: (check: Check) => void checks.push({ check, startedAt: -Infinity }),
+    removeAll: () => {
+      checks = [];
     },
-    acknowledge: ({ about, size = 0 }: CheckWarning) => void acknowledged.set(about, size),
-    /**
-     * Repeats outdated checks until all results are current. Fast checks can expire while a slow one runs, and then run again.
-     */
+    /** Called after the user has confirmed a warning. */
+    confirm: ({ about, size = 0 }: CheckWarning) => void confirmedSizes.set(about, size),
+    /** Repeats expired checks until all results are current. Fast checks can expire while a slow one runs, and then run again. */
     checkAgain: async () => {
-      let rounds = 0;
-      for (let stale = passed.filter(isOutdated); stale.length; stale = passed.filter(isOutdated)) {
-        rounds += 1;
-        if (rounds > maxRounds) throw new PricesUnavailableError();
-        const verdicts = await Promise.all(stale.map(run)).catch((error: unknown) => {
-          // These have messages of their own.
-          const isExplained = error instanceof OutdatedError || error instanceof PricesUnavailableError;
-          throw isUnknown(error) || isExplained ? error : new OutdatedError(undefined, { cause: error });
+      for (let round = 1; ; round += 1) {
+        const expired = checks.filter(isExpired);
+        if (!expired.length) return;
+        if (round > maxRounds) throw new PricesUnavailableError();
+        const verdicts = await Promise.all(expired.map(runCheck)).catch((error: unknown) => {
+          throw toOutdatedError(error);
         });
         if (verdicts.some(isStopping)) throw new OutdatedError();
       }

@@ -23,7 +23,7 @@ import { OutdatedError } from './checks';
  */
 export type Precondition = { reason: string } | { check: () => Observable<void> };
 
-interface Seen<Values> {
+interface ExpectedValues<Values> {
   /** The values that the form displayed. */
   displayed: Values;
   /** Loads the same values again; `undefined` if the record is gone. */
@@ -42,17 +42,20 @@ export const isSame = (one: unknown, other: unknown): boolean => {
   return Object.is(one ?? undefined, other ?? undefined);
 };
 
-/** `isStillAcceptable`: for values that may change to some extent, or to the user's advantage. */
+/**
+ * Sends nothing if a value has changed since it was displayed. `isStillAcceptable`: for values that may change to some extent, or
+ * to the user's advantage.
+ */
 export const expectUnchanged = <Values>({
   displayed,
   load,
   isStillAcceptable = isSame,
-}: Seen<Values> & { isStillAcceptable?: (now: Values, seen: Values) => boolean }) => ({
+}: ExpectedValues<Values> & { isStillAcceptable?: (now: Values, seen: Values) => boolean }) => ({
   check: () =>
     load().pipe(
       map((now) => {
-        const isFine = now === undefined ? displayed === undefined : isStillAcceptable(now, displayed);
-        if (!isFine) throw new OutdatedError();
+        const isAcceptable = now === undefined ? displayed === undefined : isStillAcceptable(now, displayed);
+        if (!isAcceptable) throw new OutdatedError();
       }),
     ),
 });

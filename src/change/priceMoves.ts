@@ -12,11 +12,12 @@ export const isNearPrice = (
   seen: Numeric | undefined,
   tolerance = defaultTolerance,
 ): boolean => {
-  const [before, after] = [new SafeDecimal(orNaN(seen)), new SafeDecimal(orNaN(now))];
-  return (
-    !before.greaterThan(0) ||
-    (after.greaterThan(0) && after.minus(before).abs().lessThanOrEqualTo(before.times(tolerance)))
-  );
+  const seenPrice = new SafeDecimal(orNaN(seen));
+  const price = new SafeDecimal(orNaN(now));
+  const wasShown = seenPrice.greaterThan(0);
+  if (!wasShown) return true;
+  const move = price.minus(seenPrice).abs();
+  return price.greaterThan(0) && move.lessThanOrEqualTo(seenPrice.times(tolerance));
 };
 
 /**

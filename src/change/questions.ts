@@ -13,8 +13,8 @@ export class ChangeCancelledError extends Error {}
 /** The user has left the page: a question would seem to refer to the new one. */
 export class PageLeftError extends ChangeCancelledError {}
 
-/** Asks whether to repeat a change that succeeded earlier and was followed by others. */
-export const askOnceMore = () =>
+/** Asks whether to repeat a change that has succeeded earlier, before other changes. */
+export const askIfSucceeded = () =>
   AlertOb({
     title: $st('change_once_more_title'),
     content: $st('change_once_more'),
@@ -22,8 +22,8 @@ export const askOnceMore = () =>
     cancelText: $st('button_cancel'),
   });
 
-/** Asks whether to send a request although the result of an earlier one is unknown. */
-export const askAnew = () =>
+/** Asks whether to repeat a change although its earlier result is unknown. */
+export const askIfUnknown = () =>
   AlertOb({
     title: $st('change_undecided_title'),
     content: $st('change_undecided'),
@@ -37,29 +37,29 @@ interface Options {
   /** Whether the user has signed out since. */
   isSignedOut: () => boolean;
   /** Whether an earlier request with the same intent is pending. */
-  isUnanswered: () => Promise<boolean>;
+  hasPendingRequest: () => Promise<boolean>;
 }
 
 /** Questions and checks before a request. */
-export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) => {
+export const createQuestions = ({ page, isSignedOut, hasPendingRequest }: Options) => {
   const checks = createChecks();
   /**
-   * The error of a failed check that an earlier, pending request can have caused. It is thrown before the next question or
-   * request, unless the earlier request turns out to have succeeded.
+   * A check that failed while an earlier request is pending, which can be the reason. From then on, the change only searches for
+   * that request. If it hasn't succeeded, or the user would be asked first, the error is thrown.
    */
-  let rejection: { error: unknown } | undefined;
+  let failedCheck: { error: unknown } | undefined;
 
   /** Nothing may be asked or sent for the next user. */
   const stopIfSignedOut = () => {
     if (isSignedOut()) throw new ChangeCancelledError();
   };
-  const stopIfRejected = () => {
-    if (rejection) throw rejection.error;
+  const stopIfCheckFailed = () => {
+    if (failedCheck) throw failedCheck.error;
   };
 
   const ask: ChangeTools['askUser'] = async <Answer>(question: Observable<Answer>) => {
     stopIfSignedOut();
-    stopIfRejected();
+    stopIfCheckFailed();
     if (!page.isInFront()) throw new PageLeftError();
     let hasLeft = false;
     const left$ = page.left$.pipe(tap(() => (hasLeft = true)));
@@ -69,27 +69,26 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     if (hasLeft) throw new PageLeftError();
     if (answer === false) throw new ChangeCancelledError();
     // The user took time to answer, so all checks run again before the request.
-    checks.noteAnswer();
+    checks.expireAll();
     return answer as Exclude<Answer, false>;
   };
 
-  const check: ChangeTools['check'] = async (look) => {
-    // The change is now only waiting for `send`, which searches for the earlier request.
-    if (rejection) return;
-    // `true`: the change can go on. `false`: it must stop. Otherwise, a warning that the user must confirm.
-    const verdict = await checks.look(look).catch(async (error: unknown) => {
-      if (isUnknown(error) || !(await isUnanswered())) throw error;
-      rejection = { error };
+  const check: ChangeTools['check'] = async (newCheck) => {
+    if (failedCheck) return;
+    const verdict = await checks.run(newCheck).catch(async (error: unknown) => {
+      if (isUnknown(error) || !(await hasPendingRequest())) throw error;
+      failedCheck = { error };
       return true;
     });
     if (verdict === false) throw new ChangeCancelledError();
     if (verdict === true) return;
-    await ask(verdict.ask());
-    checks.acknowledge(verdict);
+    const warning = verdict;
+    await ask(warning.ask());
+    checks.confirm(warning);
   };
 
   const checkAgain: ChangeTools['checkAgain'] = async () => {
-    stopIfRejected();
+    stopIfCheckFailed();
     await checks.checkAgain();
     stopIfSignedOut();
   };
@@ -99,11 +98,11 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     check,
     /** Adds a check that first runs right before the request. */
     checkBeforeSending: checks.addForRequest,
-    isRejected: () => rejection !== undefined,
+    isOnlySearching: () => failedCheck !== undefined,
     checkAgain,
     stopIfSignedOut,
     /** Called after each request, which has changed what the checks read. */
-    forgetChecks: checks.forget,
+    removeChecks: checks.removeAll,
     /** Shows a toast if the response is slow. Returns a function that hides it. */
     showSlowRequestToast: () => showSlowRequestToast(page.isInFront),
   };

@@ -9,14 +9,14 @@ import { showErrorToast, toast } from '@/component/toast/toast';
  * - `isEarlier`: an earlier request, whose response was lost, had succeeded. Nothing more was sent.
  * - `stopped`: the change ended without an error, for example because the user declined a question. `isLeft`: the user left the
  *   page before answering all of them.
- * - `unknown`: the response was lost, and the server's records don't show the result. `isFollowed`: `followUps` goes on searching,
- *   and reports it.
+ * - `unknown`: the response was lost, and the server's records don't show the result. `isReportedLater`: the app goes on
+ *   searching, and reports the result, see `trackRequests`.
  */
 export type ChangeOutcome<Reply = unknown> =
   | { status: 'accepted'; reply: Reply; isEarlier?: true }
   | { status: 'rejected'; error: unknown; done: number }
   | { status: 'stopped'; done: number; isLeft?: true }
-  | { status: 'unknown'; done: number; isFollowed?: true };
+  | { status: 'unknown'; done: number; isReportedLater?: true };
 
 /** Also true if the outcome is unknown, as a retry could repeat the change. */
 export const mayHaveSucceeded = ({ status }: ChangeOutcome): boolean =>
@@ -40,10 +40,12 @@ const showUnknown = (record: SuccessMessage['next']) => {
 export const reportOutcome =
   (accepted?: string | SuccessMessage, record?: SuccessMessage['next']) =>
   (outcome: ChangeOutcome): void => {
-    if (outcome.status === 'accepted' && outcome.isEarlier) toast($st('change_earlier'), 6000);
-    else if (outcome.status === 'accepted' && typeof accepted === 'object') showSuccessBanner(accepted);
-    else if (outcome.status === 'accepted' && accepted) toast(accepted);
+    if (outcome.status === 'accepted') {
+      if (outcome.isEarlier) toast($st('change_earlier'), 6000);
+      else if (typeof accepted === 'object') showSuccessBanner(accepted);
+      else if (accepted) toast(accepted);
+    }
     if (outcome.status === 'rejected') showErrorToast(outcome.error);
     if (outcome.status === 'stopped' && outcome.isLeft) toast($st('change_left'), 6000);
-    if (outcome.status === 'unknown' && !outcome.isFollowed) showUnknown(record);
+    if (outcome.status === 'unknown' && !outcome.isReportedLater) showUnknown(record);
   };

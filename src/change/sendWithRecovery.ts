@@ -24,10 +24,10 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   planned: PlannedRequest;
   /** `answer`: the user's answer after a rejection, if `answerTo` asks for one. */
   request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>;
-  look: ResultSearch<Reply>;
+  search: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
-  /** Whether another device can undo the request without a trace. Only the caller uses this and `isState`, to repeat requests. */
+  /** Whether another device can undo the request without a trace. Like `isState`, only needed for retries. */
   isReversible: boolean;
   /** Whether the request sets a state, so that sending it twice does no harm. */
   isState: boolean;
@@ -48,13 +48,12 @@ interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
   /** Searches the server's records for its result. */
-  lookBack: () => Promise<SearchResult<Reply> | PossibleResult<Reply>>;
+  findResult: () => Promise<SearchResult<Reply> | PossibleResult<Reply>>;
 }
 
 /**
  * Sends a request. If the response is lost, searches the server's records for the result. Continues with the actual request after
- * the user's verification (`VerifiedRequest`), and repeats a rejected one with the user's answer (`answerTo`). `followUp` is a
- * step that runs once the request has succeeded, such as adding a stop-loss. It is stored with the request.
+ * the user's verification (`VerifiedRequest`), and repeats a rejected one with the user's answer (`answerTo`).
  */
 export const sendWithRecovery = async <Reply>(
   sent: SentRequest,
@@ -62,7 +61,7 @@ export const sendWithRecovery = async <Reply>(
     key,
     planned,
     request,
-    look,
+    search,
     isProvable,
     startsWithVerification,
     answerTo,
@@ -79,7 +78,19 @@ export const sendWithRecovery = async <Reply>(
    * stays pending, with its original time.
    */
   const resetPending = () => (earlierAttempt ? save(earlierAttempt.time) : removeRequest(key, id));
-  let next = () => request(id);
+  /** Searches for the result after a lost response. Throws `UnknownOutcomeError` if there is none. */
+  const recover = async (error: unknown): Promise<Accepted<Reply>> => {
+    const found = isProvable ? await searchUntilFound(() => search(sent), error) : undefined;
+    stopIfSignedOut();
+    if (found instanceof CancelledSince)
+      return { id, reply: found.reply, isEarlier: false, isCancelled: true };
+    if (found !== undefined) return { id, reply: found, isEarlier: false };
+    // A retry repeats this search, as it may compare with the state before the request.
+    saveResultSearch(id, search);
+    throw new UnknownOutcomeError();
+  };
+
+  let sendNext = () => request(id);
   let isVerifying = startsWithVerification === true;
   for (;;) {
     await checkAgain();
@@ -92,7 +103,7 @@ export const sendWithRecovery = async <Reply>(
     const hideToast = isVerifying ? () => undefined : showSlowRequestToast();
     try {
       // Not cancelled at sign-out: the server may already have the request.
-      const reply = await firstValueFrom(next());
+      const reply = await firstValueFrom(sendNext());
       if (!(reply instanceof VerifiedRequest)) {
         // The form was sent: its texts must not reappear if the user has to sign in again.
         discardFieldDrafts();
@@ -101,29 +112,22 @@ export const sendWithRecovery = async <Reply>(
       // Only the user's verification has taken place so far. The next round of the loop sends the actual request.
       await resetPending();
       isVerifying = false;
-      next = reply.request;
+      sendNext = reply.request;
     } catch (error) {
       if (isUnknown(error)) {
         discardFieldDrafts();
-        const found = isProvable ? await searchUntilFound(() => look(sent), error) : undefined;
-        stopIfSignedOut();
-        if (found instanceof CancelledSince)
-          return { id, reply: found.reply, isEarlier: false, isCancelled: true };
-        if (found !== undefined) return { id, reply: found, isEarlier: false };
-        // A retry repeats this search, as it may compare with the state before the request.
-        saveResultSearch(id, look);
-        throw new UnknownOutcomeError();
+        return await recover(error);
       }
       await resetPending();
       // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection.
-      const found = await earlierAttempt?.lookBack();
-      const isFound = !(found instanceof CancelledSince || found instanceof PossibleResult);
-      if (found !== undefined && isFound) return { id, reply: found, isEarlier: true };
+      const found = await earlierAttempt?.findResult();
+      const isUnusable = found instanceof CancelledSince || found instanceof PossibleResult;
+      if (found !== undefined && !isUnusable) return { id, reply: found, isEarlier: true };
       if (!answerTo) throw error;
       hideToast();
       // `answerTo` throws the error again if the user can't resolve it.
       const answer = await ask(answerTo(error));
-      next = () => request(id, answer);
+      sendNext = () => request(id, answer);
     } finally {
       hideToast();
     }

@@ -7,35 +7,37 @@ import type { ResultSearch } from './recovery/search';
 /** Functions for the steps of a change. */
 export interface ChangeTools {
   /**
-   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. For observables
-   * that don't ask the user, await `firstValueFrom` instead.
+   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. Throws if a check
+   * has failed: see `isOnlySearching`. For observables that don't ask the user, await `firstValueFrom` instead.
    */
   askUser: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
    * Runs a check. The change stops if `check` throws or returns false; a `CheckWarning` is shown to the user. All checks since the
    * last accepted request run again right before the next one, so they must read current data and have no side effects.
    *
-   * A check can fail because an earlier request, whose response was lost, has used the money. The change then continues to
-   * `send`, which searches for that request, and throws the check's error if there is none. An `askUser` before `send` throws that
-   * error, too: see `isRejected`.
+   * A check can fail because an earlier request, whose response was lost, has used the money. If such a request is pending, the
+   * change doesn't stop yet: see `isOnlySearching`.
    */
   check: (check: Check) => Promise<void>;
-  /** Whether a check has failed and `send` will search for an earlier request. Skip confirmation sheets then. */
-  isRejected: () => boolean;
+  /**
+   * Whether a check has failed while the same request of an earlier change is pending. `send` then only searches for the result of
+   * that request, and throws the check's error if there is none. Skip confirmations, as nothing new will be sent.
+   */
+  isOnlySearching: () => boolean;
   /** Runs all checks again. `send` does so by itself: only call this in steps that start other changes. */
   checkAgain: () => Promise<void>;
   /**
-   * Sends a request once. If the response is lost, `look` searches for the result; `findCreatedRecord` recognises new records.
-   * Without a result, the outcome is "unknown". It is unknown despite a result if records can't prove this kind of change: see
-   * `changeKinds`.
+   * Sends a request once. If the response is lost, `search` looks for the result in the server's records; `findCreatedRecord`
+   * recognises new ones. Without a result, the outcome is "unknown". It is unknown despite a result if records can't prove this
+   * kind of change: see `changeKinds`.
    *
    * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`. `answer` is the
    * result of `answerTo`, if the request is repeated after a rejection.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>,
-    look: ResultSearch<Reply>,
-    about?: ChangeRequestOptions,
+    search: ResultSearch<Reply>,
+    options?: ChangeRequestOptions,
   ) => Promise<Reply>;
 }
 
@@ -62,8 +64,8 @@ export interface ChangeRequestOptions {
    */
   createsRecord?: boolean;
   /**
-   * The step that follows once the request has succeeded. It is stored, and runs by itself only after a lost response or a restart:
-   * after a response, the caller has to call `runFollowUp`.
+   * The step after this request, such as setting a stop-loss. After a response, the caller has to call `runFollowUp`. It only runs
+   * by itself after a lost response or a restart.
    */
   followUp?: FollowUp;
   /**

@@ -12,7 +12,7 @@ import {
 import { renewalLeadTime } from '@/account/client/TokenManager';
 import { defineRecord, id, optionalNested, time } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import type { TradingToken } from '@/network/dependency/TradeDependency';
+import type { TradingTokens } from '@/network/dependency/TradeDependency';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
@@ -33,7 +33,7 @@ interface CachedTokens {
   /** Trading tokens are valid for this access token only. */
   awsToken: string;
   expireAt: number;
-  tokens: Promise<TradingToken | undefined>;
+  tokens: Promise<TradingTokens | undefined>;
   /** Identifies the tokens when a server rejects them. Undefined while loading. */
   tradingToken?: string;
 }
@@ -42,7 +42,7 @@ interface CachedTokens {
 const expiryOf = (response: TokenResponse) =>
   Math.min(...Object.values(response).map((token) => token?.expire_at || Number.POSITIVE_INFINITY));
 
-const toTradingToken = (awsToken: string, { spot, swap, trader }: TokenResponse): TradingToken => ({
+const toTradingToken = (awsToken: string, { spot, swap, trader }: TokenResponse): TradingTokens => ({
   awsToken,
   tradingToken: spot?.token,
   apiSecret: spot?.secret,
@@ -92,7 +92,7 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
 
   return {
     /** Undefined for guests. */
-    getTradingToken: (): Observable<TradingToken | undefined> =>
+    getTradingToken: (): Observable<TradingTokens | undefined> =>
       getAccessToken().pipe(
         switchMap((awsToken) => {
           if (!awsToken) return of(undefined);
@@ -102,7 +102,7 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
         }),
       ),
     /** Called when a server has rejected the tokens. The next call of `getTradingToken` requests new ones. */
-    renewTradingToken: ({ tradingToken }: TradingToken) => {
+    discardTradingTokens: ({ tradingToken }: TradingTokens) => {
       if (cachedTokens && cachedTokens.tradingToken === tradingToken) cachedTokens = undefined;
     },
   };

@@ -34,13 +34,13 @@ export const connect = ({ url, ping, onOpen, onEnd }: ConnectionOptions) =>
   new Observable<Message>((subscriber) => {
     const fail = (reason: string) => subscriber.error(new Error(reason));
     const silenceWatch = new SilenceWatch({
-      ask: () => {
+      sendPing: () => {
         if (ping) socket.next(ping);
         return ping !== undefined;
       },
       // A ping was already sent. Act only if the server doesn't respond to it.
-      onQuiet: () => {},
-      onSilence: () => fail('The server is silent'),
+      onUnusualSilence: () => {},
+      onNoResponse: () => fail('The server is silent'),
     });
     const openTimer = setTimeout(() => fail('The server does not answer'), openTimeout);
     const socket = webSocket<Message | undefined>({

@@ -1,5 +1,5 @@
 import { loadTexts } from '@/base/texts/loadTexts';
-import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 
 /** Loads the texts of the handler's area, too: follow-ups show messages and questions. */
 const withTexts =
@@ -51,4 +51,4 @@ const handlers: FollowUpHandlers = {
 };
 
 /** Reports requests without a response, and runs their next steps, also those from before the app was closed. Called once. */
-export const resumeFollowUps = () => followRequests(handlers).subscribe();
+export const resumeFollowUps = () => trackRequests(handlers).subscribe();

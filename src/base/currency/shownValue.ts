@@ -75,7 +75,8 @@ export const formatValue = (
 export const priceDecimals = (price: number, currency: string): number => {
   if (!(price > 0)) return Math.min(2, decimalsOf(currency));
   const forFourDigits = 3 - Math.floor(Math.log10(price));
-  return price < 1 ? Math.max(6, forFourDigits) : Math.min(2, Math.max(decimalsOf(currency), forFourDigits));
+  if (price < 1) return Math.max(6, forFourDigits);
+  return Math.min(2, Math.max(decimalsOf(currency), forFourDigits));
 };
 
 /** Formats the price of a coin, given in US dollars: "€0.0₅1234". `otherCurrency`: another currency than the user's. */

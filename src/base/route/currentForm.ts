@@ -28,14 +28,15 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
   /** Removes the form and its steps. Returns whether it was on top. */
   const remove = (): boolean => {
     const state = openPages();
-    const place = state?.routes.findIndex((route) => route.key === key) ?? -1;
-    const form = state?.routes[place];
+    const formIndex = state?.routes.findIndex((route) => route.key === key) ?? -1;
+    const form = state?.routes[formIndex];
     if (!state || !form) return false;
-    const isInFront = place === state.index;
+    const isInFront = formIndex === state.index;
     // A form on a tab of the home page isn't removed. It clears itself.
     if (isHome(form.name)) return page.isInFront();
-    const below = state.routes.findLastIndex(({ name }, at) => at < place && !isStep(name));
-    const kept = state.routes.filter((_, at) => at <= below || at > place);
+    // The last page below the form that isn't one of its steps.
+    const originIndex = state.routes.findLastIndex(({ name }, index) => index < formIndex && !isStep(name));
+    const kept = state.routes.filter((_, index) => index <= originIndex || index > formIndex);
     navigationContainerRef.resetRoot(
       // No other page is left if the form was opened by a link. The home page then replaces it.
       kept.length
@@ -62,8 +63,9 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
       leave(() => {
         // An earlier tap must not count as the start of this page's loading time.
         discardEarlierTap();
-        // `every(…)` is true once the form was removed. A form on a home tab stays, so the next tab gets its own history entry.
-        if (isHome(name) && openPages()?.routes.every((route) => route.key !== key)) openInHome(name, params);
+        // A form on a home tab isn't removed, so the next tab gets its own history entry.
+        const isRemoved = openPages()?.routes.every((route) => route.key !== key);
+        if (isHome(name) && isRemoved) openInHome(name, params);
         else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
       }),
   };

@@ -22,11 +22,11 @@ export const registerRouter = (newRouter: Router | undefined) => {
 
 /** Whether a page is on top, or below others in the same stack. False for pages on other tabs. */
 const isOpen = ({ type, routes, index = routes.length - 1 }: Routes, key: string): boolean =>
-  routes.some(
-    (route, place) =>
-      (place === index || (type === 'stack' && place < index)) &&
-      (route.key === key || (route.state !== undefined && isOpen(route.state, key))),
-  );
+  routes.some((route, place) => {
+    const isBelowTop = type === 'stack' && place < index;
+    if (place !== index && !isBelowTop) return false;
+    return route.key === key || (route.state !== undefined && isOpen(route.state, key));
+  });
 
 const currentKey = () => (router?.isReady() ? router.getCurrentRoute()?.key : undefined);
 

@@ -1,3 +1,5 @@
+import { extendSession, readSessionId, requireSessionId } from './browserSession.web';
+
 /** The object store of the database. Besides the encrypted texts, it contains the key that encrypts them. */
 const objectStoreName = 'entries';
 const encryptionKeyName = 'key';
@@ -55,49 +57,7 @@ const loadKey = async (): Promise<CryptoKey> => {
   return (await readKey()) ?? newValue;
 };
 
-/** Seconds without the app after which the second cookie expires. */
-const maxAbsence = 600;
-
-const readCookie = (name: string) =>
-  document.cookie
-    .split('; ')
-    .find((entry) => entry.startsWith(`${name}=`))
-    ?.slice(name.length + 1);
-
-/**
- * Session-only texts are also bound to two cookies, and can't be decrypted without them. The browser deletes the first one when it
- * closes, unless it is set to continue where the user left off. The second one then expires.
- */
-const readCookies = (): string | undefined => {
-  const [mark, pulse] = [readCookie('session_mark'), readCookie('session_pulse')];
-  return mark && pulse && `${mark}/${pulse}`;
-};
-const writeCookies = (sessionId: string) => {
-  const [mark, pulse] = sessionId.split('/');
-  const attributes = `; path=/; samesite=strict${location.protocol === 'https:' ? '; secure' : ''}`;
-  document.cookie = `session_mark=${mark}${attributes}`;
-  document.cookie = `session_pulse=${pulse}${attributes}; max-age=${maxAbsence}`;
-};
-
-/** Restores the cookies if the browser has paused this page until they expired. */
-let lastSessionId: string | undefined;
-const readSessionId = () => (lastSessionId = readCookies() ?? lastSessionId);
-
-let renewal: ReturnType<typeof setInterval> | undefined;
-/** Renews the cookies, and continues to do so while the page is open. */
-const extendSession = () => {
-  const sessionId = readSessionId();
-  if (sessionId) writeCookies(sessionId);
-  renewal ??= setInterval(extendSession, 60_000);
-};
-
-const requireSessionId = (): string => {
-  const sessionId = readSessionId() ?? `${crypto.randomUUID()}/${crypto.randomUUID()}`;
-  lastSessionId = sessionId;
-  extendSession();
-  return sessionId;
-};
-
+/** Texts for this session only are also bound to its id, and can't be decrypted without it. */
 const cipher = (iv: Uint8Array<ArrayBuffer>, sessionId = '') => ({
   name: 'AES-GCM',
   iv,

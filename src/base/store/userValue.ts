@@ -37,33 +37,33 @@ const retryDelay = 3000;
  */
 export const createUserValue = <Value>(source: (last?: Value) => Observable<Value>): UserValue<Value> => {
   let latest: Value | undefined;
-  // Without subscribers, `values` below doesn't run, and so can't remove the previous user's value.
+  // Without subscribers, `updates` below doesn't run, and so can't remove the previous user's value.
   userChange$.subscribe(() => {
     latest = undefined;
   });
-  const ofUser = defer(() => getTradeDependencyInstance().getUserId()).pipe(
+  const valuesOfUser = defer(() => getTradeDependencyInstance().getUserId()).pipe(
     retry({ delay: retryDelay }),
     take(1),
     switchMap((userId) => (userId ? source(latest) : EMPTY)),
   );
   // After a change of the user, emits undefined first, so that views drop the previous user's value.
-  const values = userChange$.pipe(
+  const updates = userChange$.pipe(
     map(() => true),
     startWith(false),
-    switchMap((isChange) => (isChange ? concat(of(undefined), ofUser) : ofUser)),
+    switchMap((isChange) => (isChange ? concat(of(undefined), valuesOfUser) : valuesOfUser)),
     tap((value) => {
       latest = value;
     }),
     share(),
   );
-  const known = (value: Value | undefined) => value !== undefined;
+  const isKnown = (value: Value | undefined) => value !== undefined;
   return {
     read: () => latest,
-    values$: defer(() => (latest === undefined ? values : values.pipe(startWith(latest)))).pipe(
-      filter(known),
+    values$: defer(() => (latest === undefined ? updates : updates.pipe(startWith(latest)))).pipe(
+      filter(isKnown),
     ),
     follow: (listener) => {
-      const subscription = values.subscribe(listener);
+      const subscription = updates.subscribe(listener);
       return () => subscription.unsubscribe();
     },
   };

@@ -31,6 +31,10 @@ import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 
+// How the language changes: `changeNewLang` sets the new locale at once, and dispatches `REFRESH_LANGUAGE`. `epic` then loads the
+// texts, and dispatches `LANGUAGE_LOADED`. If that fails, it resets the locale, and the current texts stay. At start, `initAppLang`
+// loads the texts itself.
+
 /** Reports the end of a language change, for which the settings page waits. Without data, the current language stays. */
 const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
 
@@ -40,7 +44,8 @@ const setSystemLanguage = (locale: string) => {
   setNativeLocale(locale);
 };
 
-const applyLanguage = (info: LanguageInfo) => {
+/** Shows loaded texts, in views and system controls. */
+const showLanguage = (info: LanguageInfo) => {
   setSystemLanguage(info.locale);
   dispatch(LANGUAGE_LOADED, info);
 };
@@ -48,8 +53,8 @@ const applyLanguage = (info: LanguageInfo) => {
 /** Milliseconds to wait for the language at start before English is used instead. */
 const startTimeout = 5000;
 
-/** Corrects the locale if the app has texts of another language than requested, as after a failed request. */
-const syncLanguage = (locale: string) => {
+/** Corrects the locale if the loaded texts are in another language than requested, as after a failed request. */
+const matchLocaleToTexts = (locale: string) => {
   if (locale === Constants.locale) return;
   Constants.locale = locale;
   setSystemLanguage(locale);
@@ -64,11 +69,11 @@ const epic = (actions: Observable<Action>) =>
       from(withTimeout(createAppLangInfo(data))).pipe(
         map((info) => {
           LocalStorage.set(LocalStorageKey.KEY_SETTING_LANGUAGE, info.locale);
-          syncLanguage(info.locale);
+          matchLocaleToTexts(info.locale);
           return loaded(info);
         }),
         catchError(() => {
-          syncLanguage(localeData.read().locale);
+          matchLocaleToTexts(localeData.read().locale);
           return of(loaded());
         }),
       ),
@@ -85,8 +90,11 @@ export const AppLang = {
 /** The app's best match for a language of the phone. */
 const closestLanguage = (locale: string): string => {
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
-  // The script counts more than the region.
-  if (/^zh\b/.test(locale)) return /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale) ? 'zh-TW' : 'zh-CN';
+  if (/^zh\b/.test(locale)) {
+    // The script counts more than the region: "zh-Hans-HK" is simplified Chinese.
+    const isTraditional = /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale);
+    return isTraditional ? 'zh-TW' : 'zh-CN';
+  }
   return keys.find((key) => key === locale) ?? keys.find((key) => key === locale.split('-')[0]) ?? locale;
 };
 
@@ -133,9 +141,9 @@ const loadLater = (locale: string) =>
     .pipe(retry({ count: 5, delay: 2000 }))
     .subscribe({
       next: (info) => {
-        if (Constants.locale === locale && localeData.read().locale !== locale) applyLanguage(info);
+        if (Constants.locale === locale && localeData.read().locale !== locale) showLanguage(info);
       },
-      error: () => syncLanguage(localeData.read().locale),
+      error: () => matchLocaleToTexts(localeData.read().locale),
     });
 
 let subscription: Subscription | undefined;
@@ -149,9 +157,9 @@ export const initAppLang = async () => {
   try {
     const info = await loadInitial(locale);
     Constants.locale = info.locale;
-    applyLanguage(info);
+    showLanguage(info);
   } catch {
-    applyLanguage(await loadInitial('en'));
+    showLanguage(await loadInitial('en'));
     loadLater(locale);
   }
   // The sister edition has no corrected texts.

@@ -30,8 +30,8 @@ const formatOf = (text: string, locale: string) => {
 /** Inserts the values. Texts from servers can be invalid, and are then shown unchanged. */
 const withValues = (text: string, locale: string, values: Values): string => {
   if (isSimple(text)) {
-    const isWhole = [...text.matchAll(simpleValue)].every(([, name = '']) => name in values);
-    if (!isWhole) return text;
+    const hasAllValues = [...text.matchAll(simpleValue)].every(([, name = '']) => name in values);
+    if (!hasAllValues) return text;
     return text.replace(simpleValue, (_, name: string, isNumber?: string) =>
       isNumber ? numberFormatOf(locale, {}).format(Number(values[name])) : String(values[name]),
     );
@@ -44,12 +44,12 @@ const withValues = (text: string, locale: string, values: Values): string => {
 };
 
 /** Matches right-to-left sentences that begin with a value, or with a word such as "PnL". */
-const beginsForeign = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
+const beginsWithLatin = /^[^\p{L}]*[{\p{Script=Latin}].*[\u0590-\u08FF]/su;
 const rightToLeft = '\u200F';
 
 /** Prefix that sets the direction: browsers derive it from the first letter, which may be that of a coin. */
 export const directionPrefix = (text: string, locale: string): string =>
-  isRTL(locale) && beginsForeign.test(text) ? rightToLeft : '';
+  isRTL(locale) && beginsWithLatin.test(text) ? rightToLeft : '';
 
 /** Adds the prefix. For lines that are joined from several texts. */
 export const withDirection = (text: string, locale: string): string => directionPrefix(text, locale) + text;
@@ -84,6 +84,7 @@ const hideUnknown = (text: string, locale: string): string =>
 export const formatText = (text: string, locale: string, values: Values): string => {
   const isRightToLeft = isRTL(locale);
   const filled = withValues(text, locale, isRightToLeft ? isolateValues(values, locale) : values);
-  const known = Object.values(values).some(isUnknown) ? hideUnknown(filled, locale) : filled;
-  return directionPrefix(text, locale) + (isRightToLeft ? isolateAmounts(known, locale) : known);
+  const hasUnknown = Object.values(values).some(isUnknown);
+  const readable = hasUnknown ? hideUnknown(filled, locale) : filled;
+  return directionPrefix(text, locale) + (isRightToLeft ? isolateAmounts(readable, locale) : readable);
 };

@@ -11,7 +11,7 @@ export const isMessages = (value: unknown): value is Messages =>
 export interface LanguageInfo {
   locale: string;
   message: Messages;
-  /** Areas whose texts have loaded. */
+  /** Names of the text packs that have loaded: see `loadTexts`. */
   held?: Set<string>;
 }
 

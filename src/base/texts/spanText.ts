@@ -14,13 +14,13 @@ export interface SpanStyle {
 export const spanText = (time: number, { withSeconds, isRough }: SpanStyle = {}): string => {
   if (Number.isNaN(time)) return '--';
   const { day, hour, minute, second } = DateUtils.getTimeLasting(time);
+  // 0 minutes appear only if there is no other unit.
+  const hasMinutes = minute > 0 || !(withSeconds || day || hour);
+  const omitsMinutes = isRough && day > 0;
   const parts = [
     day > 0 && `${day}${$st('grid_order_lasting_day')}`,
     hour > 0 && `${hour}${$st('grid_order_lasting_hour')}`,
-    // 0 minutes appear only if there is no other unit.
-    !(isRough && day > 0) &&
-      (minute > 0 || !(withSeconds || day || hour)) &&
-      `${minute}${$st('grid_order_lasting_minute')}`,
+    hasMinutes && !omitsMinutes && `${minute}${$st('grid_order_lasting_minute')}`,
     withSeconds && `${second}${$st('grid_order_lasting_second')}`,
   ];
   return parts.filter(Boolean).join(' ');

@@ -29,8 +29,11 @@ export const getPriceInterverArr = (
     ? high.minus(low).div(steps)
     : high.div(low).pow(new SafeDecimal(1).div(steps)).toSignificantDigits(40);
   const lines = [low];
-  // Calculated from the previous line: calculating a power for each line would take twenty times as long.
-  for (let line = low; lines.length < steps; lines.push(line))
+  let line = low;
+  while (lines.length < steps) {
+    // Calculated from the previous line: calculating a power for each line would take twenty times as long.
     line = isEven ? line.plus(step) : line.times(step).toSignificantDigits(40);
+    lines.push(line);
+  }
   return [...lines, high];
 };

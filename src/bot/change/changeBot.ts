@@ -86,7 +86,7 @@ interface SendOptions {
 export interface BotTools {
   askUser: ChangeTools['askUser'];
   check: ChangeTools['check'];
-  isRejected: ChangeTools['isRejected'];
+  isOnlySearching: ChangeTools['isOnlySearching'];
   /**
    * Sends a change. If the user repeats it after a lost response, the bot's history decides whether it is sent again.
    * `action`: the change's name in the history and, unless `request` is set, in the URL.
@@ -138,11 +138,11 @@ export const changeBot = <Choice, Result>(
     choice,
     precondition: bot.precondition,
     dedupeBy,
-    steps: (requested, { askUser, check, isRejected, send }) =>
+    steps: (requested, { askUser, check, isOnlySearching, send }) =>
       steps(requested, {
         askUser,
         check,
-        isRejected,
+        isOnlySearching,
         send: async (
           action,
           body = {},

@@ -51,7 +51,7 @@ const findRecord = (
       matches: matches(record),
     })),
     sent,
-    { id: 'id', ownId: 'unique_id', time: 'create_time' },
+    { id: 'id', requestId: 'unique_id', time: 'create_time' },
     { matches: true },
   );
   // `findCreatedRecord` ignores missing values, so it also accepts an undefined `matches`. Only the request id is proof then.

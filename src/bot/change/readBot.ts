@@ -4,7 +4,7 @@ import { queryGridOrderBasicByIdWithRestApi, queryGroupOrderDetail } from '@/bot
 import { botOrders } from '@/bot/live/botOrders';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { createChangeDefiner, type Seen } from '@/change/seen';
+import { createChangeDefiner, type Seen } from '@/change/createChangeDefiner';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { earnService } from '@/earn/requests/olderService';
 import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
@@ -82,7 +82,7 @@ const defineChange = createChangeDefiner<ExchangeOrder, BotIdentity>({
     return { id, orderType, base, quote, displayed };
   },
   load: reloadBot,
-  figureOf: changedFigure,
+  currentText: changedFigure,
 });
 /**
  * Defines a change of a running bot by the values that it depends on: see `createChangeDefiner`. They are compared with those when

@@ -165,7 +165,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       leadingBot,
       copyFrom: seed?.copyFrom,
     }),
-    steps: async (frozen, { askUser, check, isRejected, send }) => {
+    steps: async (frozen, { askUser, check, isOnlySearching, send }) => {
       const withCurrentValues = (selectedForm: FormValues): FormValues & MarketValues => ({
         ...selectedForm,
         ...(now?.() as MarketValues),
@@ -185,7 +185,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
         return checkPairStates(pairs ?? (tradedPair ? [tradedPair] : []), kind.type);
       });
       // Without a valid request, only kind and pair identify the earlier one.
-      if (isRejected()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
+      if (isOnlySearching()) return findEarlierBot({ type: bot.type ?? kind.type, body: { ...chosenPair } });
       const selectedForm = completeForm ? ((await askUser(completeForm(initialForm))) as FormValues) : frozen;
       const createConfirmation = () => {
         const form = withCurrentValues(selectedForm);
@@ -210,7 +210,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
           const latest = createConfirmation();
           return customCheck(latest.form, latest.request);
         });
-      if (isRejected()) return findEarlierBot(newBotRequestOf(request));
+      if (isOnlySearching()) return findEarlierBot(newBotRequestOf(request));
       reportCreateBot(kind.type, request);
       if (confirmation.summary) {
         await askUser(confirm({ ...confirmation.summary, setStopLoss }));

@@ -46,7 +46,7 @@ export const findBotByRequest = (
       const found = findCreatedRecord(
         orders.map(toRow),
         sent,
-        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        { id: 'id', requestId: 'client_order_id', time: 'timestamp' },
         { ...comparedFields, orderType: type, base, quote, copyFrom },
       );
       return orders.find(({ id }) => id === found?.id);

@@ -61,7 +61,7 @@ export const postComment = (
               return findCreatedRecord(
                 entries,
                 sent,
-                { id: 'feed_id', ownId: 'client_order_id', time: 'create_time' },
+                { id: 'feed_id', requestId: 'client_order_id', time: 'create_time' },
                 { user_id: accountInfo.read().userId, content: choice.text },
               );
             }),

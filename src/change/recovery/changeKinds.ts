@@ -17,8 +17,8 @@ type Proof =
    * Only the response: no record distinguishes it from changes by others. The user is told that the result is unknown, and
    * decides whether to send it again. Records can still show that nothing has happened.
    */
-  | 'answer'
-  /** Like `answer`, but the server has no records at all. */
+  | 'response'
+  /** Like `response`, but the server has no records at all. */
   | 'unrecorded';
 
 /** All kinds of changes, by area. Search for a kind to find the function that sends it; some names are composed there. */
@@ -67,7 +67,7 @@ const proofs = {
 
   'earn.adjustDualBot': 'state',
   /** Its records contain no request id. */
-  'earn.borrow': 'answer',
+  'earn.borrow': 'response',
   'earn.cancelDual': 'state',
   'earn.claim': 'history',
   'earn.collectDual': 'state',
@@ -77,7 +77,7 @@ const proofs = {
   'earn.invest': 'history',
   'earn.investDual': 'order',
   /** Its records contain neither a request id nor a direction. */
-  'earn.manage': 'answer',
+  'earn.manage': 'response',
   'earn.redeem': 'history',
   'earn.redeemDual': 'state',
   'earn.redeemDualBot': 'state',
@@ -105,22 +105,22 @@ const proofs = {
   'futures.exits': 'order',
   'futures.exitsOneClick': 'state',
   'futures.leverage': 'state',
-  'futures.lowerOneClick': 'answer',
+  'futures.lowerOneClick': 'response',
   /** The history lists margin transfers, but not which device has requested them. */
-  'futures.margin': 'answer',
+  'futures.margin': 'response',
   'futures.marginMode': 'state',
-  'futures.marginOneClick': 'answer',
+  'futures.marginOneClick': 'response',
   'futures.openAccount': 'state',
   'futures.openOneClick': 'order',
   'futures.openReversed': 'order',
   'futures.partExit': 'state',
   'futures.positionMode': 'state',
-  'futures.raiseOneClick': 'answer',
+  'futures.raiseOneClick': 'response',
   'futures.redeemCoupon': 'state',
   'futures.reverse': 'order',
   /** Proven by the new position. No record shows who closed the old one. */
   'futures.reverseOneClick': 'order',
-  'futures.reverseOneClickEnd': 'answer',
+  'futures.reverseOneClickEnd': 'response',
   'futures.slippage': 'state',
 
   'home.collectCoupon': 'state',
@@ -177,10 +177,10 @@ const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
 
 /** Whether records can prove that a change succeeded. */
 export const isKindProvable = (kind: ChangeVariant): boolean =>
-  !['answer', 'unrecorded'].includes(proofOf(kind) ?? '');
+  !['response', 'unrecorded'].includes(proofOf(kind) ?? '');
 /** Whether another device can undo the change without a trace, so that its records prove nothing. For states see `isStateKind`. */
 export const isKindReversible = (kind: ChangeVariant): boolean =>
-  ['answer', 'entry'].includes(proofOf(kind) ?? '');
+  ['response', 'entry'].includes(proofOf(kind) ?? '');
 /** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */
 export const isStateKind = (kind: ChangeVariant): boolean => proofOf(kind) === 'state';
 /** False for changes stored by older versions of the app, under other names. */

@@ -30,7 +30,7 @@ const searchLimit = 3000;
 
 /** Whether the records show a request whose response was lost. False after a restart of the app, when its search is gone. */
 const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
-  defer(() => firstSearchOf<unknown>(id, () => EMPTY)({ id, since, isFollowed: true })).pipe(
+  defer(() => firstSearchOf<unknown>(id, () => EMPTY)({ id, since, hasLaterChange: true })).pipe(
     map((found) => found !== undefined && !(found instanceof PossibleResult)),
     timeout(searchLimit),
     catchError(() => of(false)),
@@ -38,8 +38,8 @@ const hasArrived = ({ id, since }: PendingRequest): Observable<boolean> =>
   );
 
 /**
- * Finds older requests of the same kind that can still arrive, without those that `followUps` reports. Call this before sending the
- * new request, which replaces the settings that prove the older ones.
+ * Finds older requests of the same kind that can still arrive, without those that `trackRequests` reports. Call this before sending
+ * the new request, which replaces the settings that prove the older ones.
  */
 export const findConflicts = async (key: string, intent: ChangeIntent): Promise<PendingRequest[]> => {
   const pending = (await findPendingRequests(key)).filter(

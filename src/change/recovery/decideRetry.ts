@@ -4,8 +4,8 @@ import { CancelledSince, PossibleResult, UnknownOutcomeError } from './search';
 export interface PendingRequestState {
   /** Sent too long ago to still arrive. */
   isOld: boolean;
-  /** Later changes with the same lock key. Rejected ones have no effect, and don't count. */
-  followedBy: 'nothing' | 'unanswered' | 'accepted';
+  /** Whether a later change with the same lock key is pending, too, or was accepted. Rejected ones have no effect. */
+  laterChange: 'none' | 'pending' | 'accepted';
   /** A later change was of the same kind, such as a second change of the leverage. */
   isReplaced: boolean;
 }
@@ -13,17 +13,17 @@ export interface PendingRequestState {
 /** What to do when the user repeats a request whose response was lost. */
 export type RetryDecision =
   /** Send a new request with a new id: the earlier one is obsolete. */
-  | 'new'
+  | 'sendNew'
   /** Repeat it with the same id, since it may still arrive: servers process each id only once. */
-  | 'sameAgain'
+  | 'repeatWithSameId'
   /** Repeat it with a new id: if another device has replaced the setting since, the server would ignore the same id. */
-  | 'anotherId'
+  | 'repeatWithNewId'
   /** Send nothing: the earlier request succeeded. */
-  | 'wasEarlier'
+  | 'useEarlierResult'
   /** The earlier request succeeded, but others followed: ask the user whether to repeat it. */
-  | 'askOnceMore'
+  | 'askIfSucceeded'
   /** The result of the earlier request will never be known: ask the user whether to send a new one. */
-  | 'askAnew'
+  | 'askIfUnknown'
   /** The result can't be read right now: send nothing. */
   | 'unknown';
 
@@ -33,29 +33,31 @@ export type RetryDecision =
  * - `createsRecord`: the request creates a record that stays, such as an order.
  * - `isProvable`: records can prove that the request succeeded.
  * - `isState`: the request sets a state, so that sending it twice does no harm.
- * - `isRejected`: a check has rejected a new request.
+ * - `isOnlySearching`: a check has failed, so a new request can't be sent.
  */
 export const decideRetry = (
-  { isOld, followedBy, isReplaced }: PendingRequestState,
+  { isOld, laterChange, isReplaced }: PendingRequestState,
   found: unknown,
-  { createsRecord = false, isProvable = true, isState = false, isRejected = false },
+  { createsRecord = false, isProvable = true, isState = false, isOnlySearching = false },
 ): RetryDecision => {
   if (found instanceof UnknownOutcomeError) {
     // Created records can still be found later. A value that later changes may have affected proves nothing.
-    const isValueUnreliable = followedBy !== 'nothing' && !createsRecord;
-    return isOld || isValueUnreliable || !isProvable ? 'askAnew' : 'unknown';
+    const isValueUnreliable = laterChange !== 'none' && !createsRecord;
+    const willStayUnknown = isOld || isValueUnreliable || !isProvable;
+    return willStayUnknown ? 'askIfUnknown' : 'unknown';
   }
   if (found === undefined) {
     // The setting may have been applied, and replaced since. Servers would ignore the same id.
     const mayBeReplaced = isReplaced && !createsRecord;
-    if (isOld || mayBeReplaced) return 'new';
-    return isState && !createsRecord ? 'anotherId' : 'sameAgain';
+    if (isOld || mayBeReplaced) return 'sendNew';
+    return isState && !createsRecord ? 'repeatWithNewId' : 'repeatWithSameId';
   }
   // The created record was cancelled since, so repeating the choice is a new request.
-  if (found instanceof CancelledSince) return 'new';
+  if (found instanceof CancelledSince) return 'sendNew';
   // Another device may have done the same since.
-  if (found instanceof PossibleResult) return 'askAnew';
-  if (followedBy !== 'accepted') return 'wasEarlier';
+  if (found instanceof PossibleResult) return 'askIfUnknown';
+  if (laterChange !== 'accepted') return 'useEarlierResult';
   // Don't offer a second order that can't be placed.
-  return createsRecord && isRejected ? 'wasEarlier' : 'askOnceMore';
+  if (createsRecord && isOnlySearching) return 'useEarlierResult';
+  return 'askIfSucceeded';
 };

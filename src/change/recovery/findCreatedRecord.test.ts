@@ -3,7 +3,7 @@ import { claimRecordIds, findCreatedRecord } from './findCreatedRecord';
 
 const since = Date.UTC(2026, 5, 1, 12, 0, 7, 400);
 /** Fields of a record with its id, the id of its request, and its creation time. */
-const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
+const marks = { id: 'id', requestId: 'own', time: 'time' } as const;
 const order = {
   id: '1',
   own: undefined as string | undefined,
@@ -63,7 +63,7 @@ test.each([
 test('throws if the only match is a transfer whose id another device has chosen', () => {
   const [mine, other] = ['1', '2'].map((device) => `${device}f0c5c1e7a704e5b9d5c0a4b0f6d7e11`);
   // `isRequestIdOnly`: the record has no id of its own, only that of its request.
-  const transferMarks = { id: 'own', ownId: 'own', time: 'time', isRequestIdOnly: true } as const;
+  const transferMarks = { id: 'own', requestId: 'own', time: 'time', isRequestIdOnly: true } as const;
   const findFor = (id = '') =>
     findCreatedRecord([{ ...order, own: other }], { id, since }, transferMarks, { side: 'buy' });
   expect(() => findFor(mine)).toThrow('Another device');

@@ -5,13 +5,13 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { randomId } from '@/platform/proof/randomId';
 
-/** Identifies a request when its result has to be searched for. */
+/** What a search for the result of a request needs. Created before the request is sent. */
 export interface SentRequest {
   id: string;
   /** Server time in milliseconds. Older records can't belong to the request. */
   since: number;
   /** A later change may have affected the same value, so that the value doesn't prove the outcome. */
-  isFollowed?: boolean;
+  hasLaterChange?: boolean;
 }
 
 /** Maximum difference between the servers' clocks, in milliseconds. */
@@ -42,29 +42,32 @@ userChange$.subscribe(() => {
 
 /** Reserves a request id, and all ids in its response: records with them never match another request. */
 export const claimRecordIds = (id: string, reply?: unknown) => {
-  const named = isRecord(reply) ? Object.entries(reply).filter(([name]) => /id$/i.test(name)) : [];
-  for (const known of [id, reply, ...named.map(([, value]) => value)])
+  const fields = isRecord(reply) ? Object.entries(reply) : [];
+  const idsInReply = fields.filter(([name]) => /id$/i.test(name)).map(([, value]) => value);
+  for (const known of [id, reply, ...idsInReply]) {
+    const isId = typeof known === 'string' || typeof known === 'number';
     // Skip the empty ids of some servers, which would tie all such records to one request.
-    if (known !== '' && (typeof known === 'string' || typeof known === 'number'))
-      claims.set(String(known), id);
+    if (isId && known !== '') claims.set(String(known), id);
+  }
 };
 
 const isNumber = (value: unknown): value is Numeric =>
   typeof value === 'number' || (typeof value === 'string' && value !== '' && Number.isFinite(Number(value)));
-/** Missing fields match any choice. */
 const isMissing = (value: unknown) =>
   value === undefined || value === null || value === 'unknown' || String(value) === 'NaN';
 
-const isSame = (value: unknown, chosen: unknown): boolean =>
-  isMissing(value) ||
-  chosen === undefined ||
-  (isNumber(value) && isNumber(chosen) ? new SafeDecimal(value).equals(chosen) : value === chosen);
+/** Whether a field of a record can be what the user chose. A missing field matches any choice. */
+const canBeChoice = (value: unknown, chosen: unknown): boolean => {
+  if (isMissing(value) || chosen === undefined) return true;
+  if (isNumber(value) && isNumber(chosen)) return new SafeDecimal(value).equals(chosen);
+  return value === chosen;
+};
 
 /** Names of the fields that identify a record. */
-interface Marks<Name> {
+interface IdentifyingFields<Name> {
   id: Name;
   /** Field with the request id. If the server doesn't store that, the same field as `id`. */
-  ownId: Name;
+  requestId: Name;
   /** Creation time, in the server's format. */
   time: Name;
   /** The record has no id of its own, only that of its request. */
@@ -86,35 +89,40 @@ const secondOf = (time: number) => Math.floor(time / 1000);
 export const findCreatedRecord = <Row extends object>(
   rows: readonly Row[],
   { id, since }: SentRequest,
-  marks: Marks<keyof Row>,
+  fields: IdentifyingFields<keyof Row>,
   chosen: { readonly [Name in keyof Row]?: unknown },
 ): Row | undefined => {
+  const withRequestId = rows.find((row) => row[fields.requestId] === id);
+  if (withRequestId) {
+    claimRecordIds(id, String(withRequestId[fields.id]));
+    return withRequestId;
+  }
+
   const isUnclaimed = (known: unknown) => (claims.get(String(known)) ?? id) === id;
   const names = Object.keys(chosen) as (keyof Row)[];
-  const isMatch = (row: Row) =>
-    isUnclaimed(row[marks.ownId]) &&
-    isUnclaimed(row[marks.id]) &&
-    names.every((name) => isSame(row[name], chosen[name]));
-  const ageOf = (row: Row) => {
-    const time = toTimestamp(row[marks.time]);
-    if (Number.isNaN(time)) return 'untold';
-    return secondOf(time) >= secondOf(since) ? 'new' : 'old';
-  };
-
-  const own = rows.find((row) => row[marks.ownId] === id);
-  const matches = own ? [] : rows.filter(isMatch);
-  const [found, ...others] = own ? [own] : matches.filter((row) => ageOf(row) === 'new');
+  const matches = rows.filter(
+    (row) =>
+      isUnclaimed(row[fields.requestId]) &&
+      isUnclaimed(row[fields.id]) &&
+      names.every((name) => canBeChoice(row[name], chosen[name])),
+  );
+  const timeOf = (row: Row) => toTimestamp(row[fields.time]);
+  const [found, ...others] = matches.filter((row) => secondOf(timeOf(row)) >= secondOf(since));
+  if (!found) {
+    if (matches.some((row) => Number.isNaN(timeOf(row))))
+      throw new Error('The record does not show yet whether it belongs to the request');
+    return undefined;
+  }
   // An order that has just ended can be in two lists.
-  if (others.some((row) => row[marks.id] !== found?.[marks.id]))
+  if (others.some((row) => row[fields.id] !== found[fields.id]))
     throw new Error('Several records could be the one that was sent');
-  if (!found && matches.some((row) => ageOf(row) === 'untold'))
-    throw new Error('The record does not show yet whether it belongs to the request');
-  // The record contains the request id of another device. Ids in other formats prove nothing. Fields that are both `id` and `ownId`
-  // only contain request ids if `isRequestIdOnly`.
-  const isFromOtherDevice =
-    (marks.isRequestIdOnly ?? marks.ownId !== marks.id) &&
-    [id, String(found?.[marks.ownId])].every((known) => requestIdFormat.test(known));
-  if (!own && isFromOtherDevice) throw new Error('Another device seems to have sent this');
-  if (found) claimRecordIds(id, String(found[marks.id]));
+
+  // A field that is both `id` and `requestId` only contains request ids if `isRequestIdOnly`.
+  const hasRequestId = fields.isRequestIdOnly ?? fields.requestId !== fields.id;
+  const otherId = String(found[fields.requestId]);
+  // All devices use the same format, so a request id in it belongs to another device. Ids in other formats prove nothing.
+  if (hasRequestId && requestIdFormat.test(id) && requestIdFormat.test(otherId))
+    throw new Error('Another device seems to have sent this');
+  claimRecordIds(id, String(found[fields.id]));
   return found;
 };

@@ -3,9 +3,9 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { now } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { type FollowUpHandlers, followRequests } from './followUps';
 import { maxDeliveryTime, ownPendingRequestsKey } from './pendingRequests';
 import { readRequests, updateRequests } from './storedRequests';
+import { type FollowUpHandlers, trackRequests } from './trackRequests';
 
 // The first request has closed a position. The second one was to open the opposite one, and its response was lost.
 test.each([
@@ -29,7 +29,7 @@ test.each([
   ]);
   const handler = { find: () => found, nameOf: () => '', stateOf: () => 'not opened', run: async () => true };
   const handlers = { 'futures.reverse': async () => handler, 'futures.openReversed': async () => handler };
-  const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+  const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   await vi.waitFor(() => expect(showNotice.mock.lastCall?.[0]).toMatchObject({ content }), 8000);
   const notice = showNotice.mock.lastCall?.[0];

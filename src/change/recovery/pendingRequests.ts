@@ -22,22 +22,19 @@ import {
 /** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
 
-/**
- * Hashes what the user chose. A `ChangeIntent` consists of this hash (`chosen`) and the kind of the change (`what`). The order of
- * keys makes no difference.
- */
-export const fingerprintOf = (intent: unknown): string =>
-  md5Encrypt(
-    JSON.stringify(intent, (_, part: unknown) =>
-      isRecord(part) && !Array.isArray(part)
-        ? Object.fromEntries(Object.entries(part).toSorted(([one], [other]) => (one < other ? -1 : 1)))
-        : part,
-    ) ?? '',
-  );
+/** Sorts the keys of a record, so that their order makes no difference. */
+const withSortedKeys = (part: unknown): unknown =>
+  isRecord(part) && !Array.isArray(part)
+    ? Object.fromEntries(Object.entries(part).toSorted(([one], [other]) => (one < other ? -1 : 1)))
+    : part;
+
+/** Hashes what the user chose, for the `chosen` of a `ChangeIntent`. */
+export const fingerprintOf = (choice: unknown): string =>
+  md5Encrypt(JSON.stringify(choice, (_, part: unknown) => withSortedKeys(part)) ?? '');
 
 /** Storage key of pending requests. `lockKey` names what they change, such as `structuredLoan/ID`: one change runs at a time. */
 export const pendingRequestsKey = (lockKey: string, userId = '') => `${lockKey}/${userId}`;
-/** User ids contain no slash. */
+/** The lock key within a storage key. User ids contain no slash. */
 export const lockKeyOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
 
 /** Storage key for the signed-in user. */
@@ -46,7 +43,7 @@ export const ownPendingRequestsKey = async (lockKey: string): Promise<string> =>
 
 /**
  * Await this before sending: the app can be closed before the response arrives. `time` is when the request was sent, `since` the
- * earliest time that its record on the server can have. `followUp`: the step that the user has confirmed last.
+ * earliest time that its record on the server can have. `followUp`: the one that the user has confirmed last.
  */
 export const savePendingRequest = (
   key: string,
@@ -56,7 +53,7 @@ export const savePendingRequest = (
 ): Promise<void> =>
   updateRequests(key, (requests) => {
     const earlier = requests.find((one) => one.id === id);
-    // The request may have been found while the user repeated it. Its step can then be done already.
+    // The request may have been found while the user repeated it. Its follow-up can then be done already.
     const isFound = earlier?.reply !== undefined;
     return [
       // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
@@ -66,9 +63,9 @@ export const savePendingRequest = (
   });
 
 /**
- * Removes an accepted request, or keeps it until its step is done. If an earlier attempt was accepted (`isEarlier`), the user first
- * has to read its outcome. Marks requests with another intent as older than an accepted one. Those with the same intent are
- * further steps of the same change, and stay as they are.
+ * Removes an accepted request, or keeps it until its follow-up is done. If an earlier attempt was accepted (`isEarlier`), the user
+ * first has to read its outcome. Marks requests with another intent as older than an accepted one. Those with the same intent
+ * belong to the same change, and stay as they are.
  */
 export const markRequestAccepted = (
   key: string,
@@ -86,7 +83,7 @@ export const markRequestAccepted = (
       });
   });
 
-/** For an earlier request that the user repeats as a new one: keeps it only if its following step still has to be reported. */
+/** For an earlier request that the user repeats as a new one: keeps it only if its follow-up still has to be reported. */
 export const supersedeRequest = (key: string, id: string): Promise<void> =>
   updateRequests(key, (requests) =>
     requests.flatMap((one) => {
@@ -112,13 +109,12 @@ export const isRequestPending = async (key: string, intent: ChangeIntent): Promi
 
 /** `pending`: all requests with the storage key of `one`, in the order in which they were sent. */
 const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
-  /** Requests with another intent that were sent later, and are pending, too. */
-  const unanswered = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
-  const follower = unanswered.length > 0 ? 'unanswered' : 'nothing';
+  const later = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));
+  const pendingChange = later.length > 0 ? 'pending' : 'none';
   return {
     isOld: now() - one.time >= maxDeliveryTime,
-    followedBy: one.isPast ? 'accepted' : follower,
-    isReplaced: one.isReplaced === true || unanswered.some(({ what }) => what === one.what),
+    laterChange: one.isPast ? 'accepted' : pendingChange,
+    isReplaced: one.isReplaced === true || later.some(({ what }) => what === one.what),
   };
 };
 
@@ -149,7 +145,7 @@ export const findEarlierRequest = async (
     // For an unclear request, `isOld` makes `decideRetry` ask the user.
     isOld: state.isOld || isUnclear,
     isUnclear,
-    sent: { id, since, isFollowed: state.followedBy !== 'nothing' },
+    sent: { id, since, hasLaterChange: state.laterChange !== 'none' },
     time,
   };
 };

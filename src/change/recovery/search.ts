@@ -19,9 +19,11 @@ import type { SentRequest } from './findCreatedRecord';
 
 /** The response of a request was lost, and its result could not be found. */
 export class UnknownOutcomeError extends Error {
-  /** `isFollowed`: the request is stored with a following step, and `followUps` reports its result. */
-  constructor(readonly isFollowed = false) {
+  /** The request is stored with a follow-up, so `trackRequests` goes on searching, and reports its result. */
+  readonly isReportedLater: boolean;
+  constructor({ isReportedLater = false } = {}) {
     super();
+    this.isReportedLater = isReportedLater;
   }
 }
 
@@ -59,7 +61,7 @@ const searchTimes = [500, 2500, 8500];
 /** Time limit for all searches, in milliseconds. */
 const waitLimit = 20_000;
 /** Latest start of a search in milliseconds, even if the server asks for a longer pause: the user is waiting. */
-const latestSearch = 15_000;
+const latestStart = 15_000;
 
 /**
  * Searches of first attempts, by request id. Some compare with the state before the request. A retry must use the first one, as
@@ -85,7 +87,7 @@ export const failIfFound =
   (sent) =>
     search(sent).pipe(
       map((found) => {
-        if (found !== undefined) throw new Error('Others can have done that, too');
+        if (found !== undefined) throw new Error('Another change may have had this result');
         return undefined;
       }),
     );
@@ -114,7 +116,7 @@ export const searchUntilFound = <Reply>(
   lost?: unknown,
 ): Promise<SearchResult<Reply>> => {
   const start = Date.now();
-  const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestSearch);
+  const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestStart);
   let pausedUntil = pauseAfter(lost);
   const nextSearch = defer(() => timer(Math.max(0, pausedUntil - Date.now()))).pipe(
     switchMap(search),

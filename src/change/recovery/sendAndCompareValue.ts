@@ -16,7 +16,6 @@ interface Options<State> {
   /** The displayed value. It can be stale, and is used only if the server doesn't respond. */
   shown: SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
-  /** The step that follows once the request has succeeded. */
   followUp?: FollowUp;
 }
 
@@ -38,14 +37,17 @@ export const sendAndCompareValue = async <State>(
         if (valueBeforeRequest(lockKey, requestId) === undefined)
           await saveValueBefore(lockKey, requestId, before.toFixed());
       }).pipe(switchMap(() => request(requestId))),
-    ({ id, isFollowed }) => {
+    ({ id, hasLaterChange }) => {
       sentId = id;
-      // `isFollowed`: a later change may have affected the same value.
-      if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
-      // `undefined`: the request hasn't arrived. A changed value leaves the outcome unknown, as `changeKinds` lists these changes
-      // with the proof "answer".
+      // `hasLaterChange`: a later change may have affected the same value.
+      if (hasLaterChange) throw new Error('Something else can have changed the figure, or changed it back');
       return read().pipe(
-        map((now) => (figureOf(now).equals(valueBeforeRequest(lockKey, id) ?? before) ? undefined : now)),
+        map((state) => {
+          const isUnchanged = figureOf(state).equals(valueBeforeRequest(lockKey, id) ?? before);
+          // `undefined`: the request hasn't arrived. A changed value leaves the outcome unknown, as `changeKinds` lists these
+          // changes with the proof "response".
+          return isUnchanged ? undefined : state;
+        }),
       );
     },
     { followUp },

@@ -6,8 +6,9 @@ import type { SentRequest } from './findCreatedRecord';
 import { maxPendingTime, pendingChangeStore } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
-/** What the user wants. A second tap with the same intent is a retry. */
+/** What the user wants. A second tap with the same intent is a retry. It is stored, so its fields can't be renamed. */
 export interface ChangeIntent {
+  /** Kind of the change. */
   what: ChangeVariant;
   /** Fingerprint of everything the user chose. */
   chosen: string;
@@ -19,11 +20,11 @@ export interface PlannedRequest extends ChangeIntent {
   step: string;
 }
 
-/** The step that follows a request, such as setting the stop-loss of an order. */
+/** What a request's follow-up needs after a restart: see `followUps`. */
 export interface StoredFollowUp {
   kind: string;
   data?: unknown;
-  /** Id of an earlier request, whose step this request carries out. */
+  /** Id of an earlier request, whose follow-up this request carries out. */
   carriesOut?: string;
   /** Names of the parts that are done. */
   completed?: readonly string[];
@@ -34,7 +35,7 @@ export interface StoredFollowUp {
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
   /** When the last attempt was sent. `since` is the earliest time that its record on the server can have. */
   time: number;
-  /** A later change was accepted, of any kind. If this request has succeeded, too, a retry asks the user before repeating it. */
+  /** A later change of any kind was accepted. If this request has succeeded, too, a retry asks the user before repeating it. */
   isPast?: boolean;
   /**
    * The later change was of the same kind, so it may have replaced the setting of this request. If records don't show the
@@ -44,7 +45,7 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
   followUp?: StoredFollowUp;
   /** Response or record, `null` if it is empty. Undefined until the request is known to have succeeded. */
   reply?: unknown;
-  /** The user has read the outcome, so the request is no longer pending. It stays stored until its step is done. */
+  /** The user has read the outcome, so the request is no longer pending. It stays stored until its follow-up is done. */
   isRead?: boolean;
 }
 
@@ -52,8 +53,11 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
 export const pendingRequestsChange$ = new Subject<void>();
 
 const userIdOf = (key: string) => key.slice(key.lastIndexOf('/') + 1);
-/** Storage keys of the requests with a following step: the names in the store are encrypted, and can't be listed. */
-const followedKeysOf = (key: string) => `followedKeys/${userIdOf(key)}`;
+/**
+ * Name of a list of all storage keys whose requests have a follow-up. It is needed because the names in the store are encrypted,
+ * and can't be searched.
+ */
+const followUpKeysName = (key: string) => `followedKeys/${userIdOf(key)}`;
 
 /**
  * Requests in the order in which they were sent, without those older than `maxPendingTime`. Their number isn't limited: the app
@@ -63,10 +67,18 @@ export const readRequests = (key: string) =>
   readStoredList<PendingRequest>(key).filter(({ time }) => now() - time < maxPendingTime);
 export const readPendingRequests = (key: string) => readRequests(key).filter(({ isRead }) => !isRead);
 
-/** All requests of a user with a following step. Only the user id in `key` matters. */
-export const readFollowedRequests = (key: string) =>
-  readStoredList<string>(followedKeysOf(key)).flatMap((name) =>
-    readRequests(name).flatMap(({ followUp, ...one }) => (followUp ? { ...one, followUp, key: name } : [])),
+export interface RequestWithFollowUp extends PendingRequest {
+  followUp: StoredFollowUp;
+  /** Storage key of the request. */
+  key: string;
+}
+
+/** All requests of a user with a follow-up. Only the user id in `key` matters. */
+export const readRequestsWithFollowUp = (key: string): RequestWithFollowUp[] =>
+  readStoredList<string>(followUpKeysName(key)).flatMap((requestKey) =>
+    readRequests(requestKey).flatMap(({ followUp, ...one }) =>
+      followUp ? { ...one, followUp, key: requestKey } : [],
+    ),
   );
 
 /** Changes the stored requests while no other tab does. */
@@ -76,15 +88,17 @@ export const updateRequests = async (
 ): Promise<void> => {
   await pendingChangeStore.open();
   await withTabLock(`requests/${userIdOf(key)}`, async () => {
-    const requests = change(readRequests(key)).filter(
-      ({ isRead, followUp }) => !isRead || (followUp && !followUp.isDone),
-    );
+    const requests = change(readRequests(key)).filter(({ isRead, followUp }) => {
+      const isFollowUpDue = followUp && !followUp.isDone;
+      return !isRead || isFollowUpDue;
+    });
     await writeStoredList(key, requests);
-    const followedKeys = readStoredList<string>(followedKeysOf(key));
-    const isFollowed = requests.some(({ followUp }) => followUp);
-    if (isFollowed === followedKeys.includes(key)) return;
-    const others = followedKeys.filter((name) => name !== key);
-    await writeStoredList(followedKeysOf(key), isFollowed ? [...others, key] : others);
+
+    const followUpKeys = readStoredList<string>(followUpKeysName(key));
+    const hasFollowUp = requests.some(({ followUp }) => followUp);
+    if (hasFollowUp === followUpKeys.includes(key)) return;
+    const others = followUpKeys.filter((other) => other !== key);
+    await writeStoredList(followUpKeysName(key), hasFollowUp ? [...others, key] : others);
   });
   pendingRequestsChange$.next();
 };

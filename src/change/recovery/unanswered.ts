@@ -14,33 +14,35 @@ import {
 } from './pendingRequests';
 import { type PendingRequest, pendingRequestsChange$ } from './storedRequests';
 
+// These functions find pending requests: sent, but without a response so far. Their parameter `dedupeKey` is what `dedupeBy` of the
+// change returns for the user's choice.
+
 interface Pending {
-  sent: readonly PendingRequest[];
-  /** `sent` was read while this or another tab still waited for a response, so it can be outdated. */
+  requests: readonly PendingRequest[];
+  /** `requests` was read while this or another tab still waited for a response, so it can be outdated. */
   isInProgress: boolean;
 }
 
-const none: Pending = { sent: [], isInProgress: false };
+const none: Pending = { requests: [], isInProgress: false };
 
-/** `identity`: what the user chose, as returned by `dedupeBy` of the change. */
-const isIncluded = (sent: readonly PendingRequest[], identity: unknown): boolean => {
-  const fingerprint = fingerprintOf(identity);
-  return sent.some(({ chosen }) => chosen === fingerprint);
+const isIncluded = (requests: readonly PendingRequest[], dedupeKey: unknown): boolean => {
+  const fingerprint = fingerprintOf(dedupeKey);
+  return requests.some(({ chosen }) => chosen === fingerprint);
 };
 
-/** Pending requests, and whether another tab is still waiting for a response. */
+/** Pending requests, and whether another tab is still waiting for a response (`isElsewhere`). */
 const pendingInTabs = async (lockKey: string, kind: string) => {
   const key = await ownPendingRequestsKey(lockKey);
   const isElsewhere = (await findPendingRequests(key, kind)).length > 0 && (await isTabLocked(key));
   // Read again, as the other tab may have received the response meanwhile.
-  return { sent: await findPendingRequests(key, kind), isElsewhere };
+  return { requests: await findPendingRequests(key, kind), isElsewhere };
 };
 /** Polling interval in milliseconds: a tab whose response is lost doesn't notify others. */
 const pollInterval = 1000;
 
 /** `useUnanswered` for code outside of views. */
-export const isUnanswered = async (lockKey: string, identity: unknown): Promise<boolean> =>
-  isIncluded(await findPendingRequests(await ownPendingRequestsKey(lockKey)), identity);
+export const isUnanswered = async (lockKey: string, dedupeKey: unknown): Promise<boolean> =>
+  isIncluded(await findPendingRequests(await ownPendingRequestsKey(lockKey)), dedupeKey);
 
 /** Pending requests of this and other tabs. `kind`: prefix of the kinds that count. */
 const usePending = (lockKey: string, kind = ''): Pending => {
@@ -55,14 +57,16 @@ const usePending = (lockKey: string, kind = ''): Pending => {
             repeat({ delay: pollInterval }),
             // Polls only while another tab waits for a response. In this tab, the end of `isInProgress` starts a new search.
             takeWhile(({ isElsewhere }) => isElsewhere && !isInProgress, true),
-            catchError(() => of({ sent: none.sent, isElsewhere: false })),
+            catchError(() => of({ requests: none.requests, isElsewhere: false })),
           ),
         ),
       )
-      .subscribe(({ sent, isElsewhere }) =>
-        setPending((last) =>
-          last.sent.length || sent.length ? { sent, isInProgress: isInProgress || isElsewhere } : last,
-        ),
+      .subscribe(({ requests, isElsewhere }) =>
+        setPending((last) => {
+          // Avoids a render while nothing is pending.
+          if (!last.requests.length && !requests.length) return last;
+          return { requests, isInProgress: isInProgress || isElsewhere };
+        }),
       );
     return () => reading.unsubscribe();
   }, [lockKey, kind, isInProgress]);
@@ -75,9 +79,9 @@ const usePending = (lockKey: string, kind = ''): Pending => {
  * `card.move`.
  */
 export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean => {
-  const { sent, isInProgress } = usePending(lockKey, kind);
+  const { requests, isInProgress } = usePending(lockKey, kind);
   // `isPast`: a later change was accepted.
-  const times = sent.filter(({ isPast }) => !isPast).map((request) => request.time);
+  const times = requests.filter(({ isPast }) => !isPast).map((request) => request.time);
   // -Infinity without such requests.
   const end = Math.max(...times) + maxDeliveryTime;
   const isBusy = useBusy(lockKey);
@@ -89,20 +93,19 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
 
 /**
  * Whether the same request was sent before and has no response, also before a restart of the app. It may have succeeded, and used
- * the money that is missing now. So let the user submit the form: the change finds the earlier request.
- *
- * `identity`: what `dedupeBy` of the change returns; undefined while the form is incomplete.
+ * the money that is missing now. So let the user submit the form: the change finds the earlier request. `dedupeKey` is undefined
+ * while the form is incomplete.
  */
-export const useUnanswered = (lockKey: string, identity: unknown): boolean => {
-  const { sent } = usePending(lockKey);
-  return sent.length > 0 && identity !== undefined && isIncluded(sent, identity);
+export const useUnanswered = (lockKey: string, dedupeKey: unknown): boolean => {
+  const { requests } = usePending(lockKey);
+  return requests.length > 0 && dedupeKey !== undefined && isIncluded(requests, dedupeKey);
 };
 
 /**
- * Like `useUnanswered`, but also true while any change with this lock key runs. In both cases the balance may be reduced already,
+ * Whether the same request is unanswered, or any change with this lock key runs. In both cases the balance may be reduced already,
  * so forms must not reject the amount.
  */
-export const useMayBePending = (lockKey: string, identity: unknown): boolean => {
-  const isLost = useUnanswered(lockKey, identity);
-  return useBusy(lockKey) || isLost;
+export const useBusyOrUnanswered = (lockKey: string, dedupeKey: unknown): boolean => {
+  const isPending = useUnanswered(lockKey, dedupeKey);
+  return useBusy(lockKey) || isPending;
 };

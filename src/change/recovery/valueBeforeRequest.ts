@@ -2,7 +2,7 @@ import { now } from '@/network/clock/now';
 import { maxPendingTime } from './pendingChangeStore';
 import { readStoredList, writeStoredList } from './storedList';
 
-/** `time`: when the value was saved. */
+/** `id` is that of the request, `time` is when the value was saved. */
 type Entry = readonly [id: string, value: string, time: number];
 
 const storageKeyOf = (lockKey: string) => `begunWith/${lockKey}`;

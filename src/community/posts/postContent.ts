@@ -73,7 +73,7 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
               findCreatedRecord(
                 requireList(response, 'results').map(({ result }) => parseSentPost(result)),
                 sentRequest,
-                { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
+                { id: 'content_id', requestId: 'client_order_id', time: 'timestamp' },
                 // `undefined` matches any title.
                 { kol_user_id: kol_id, content, title: name || undefined, image },
               ),

@@ -119,7 +119,7 @@ export const writeComment = (topic: Topic, text: string, repliedCommentId?: stri
                 requireList(response, 'list').map(parseSentComment),
                 sentRequest,
                 // Names of the fields that identify a comment, then the values of the new one.
-                { id: 'comment_id', ownId: 'client_order_id', time: 'create_time' },
+                { id: 'comment_id', requestId: 'client_order_id', time: 'create_time' },
                 { user_id: accountInfo.read().userId, content: choice.text },
               ),
             ),

@@ -73,8 +73,8 @@ const findLoan = (
           findCreatedRecord(
             [...runningOrders, ...pastOrders],
             sentRequest,
-            // `ownId` repeats `id`, as loans don't contain the request id.
-            { id: 'order_id', ownId: 'order_id', time: 'create_time' },
+            // `requestId` repeats `id`, as loans don't contain the request id.
+            { id: 'order_id', requestId: 'order_id', time: 'create_time' },
             { coin, amount, auto_repay },
           ),
         ),

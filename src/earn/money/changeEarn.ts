@@ -49,7 +49,7 @@ export const findRecord = (
           .map((record) => ({ ...record, product_id: record.product_id || product_id })),
         sentRequest,
         // Names of the fields for the record's id, the request's id and the time.
-        { id: 'id', ownId: 'unique_id', time: 'time' },
+        { id: 'id', requestId: 'unique_id', time: 'time' },
         // Identifies records without a request id.
         { product_id, amount },
       ),

@@ -1,7 +1,7 @@
 import { firstValueFrom, from, skip } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { createChangeDefiner, type SeenName } from '@/change/seen';
+import { createChangeDefiner, type SeenName } from '@/change/createChangeDefiner';
 import { displayOf } from '@/market/pair/displayOf';
 import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -40,7 +40,7 @@ export const fetchPosition = async (id: string): Promise<FuturesPosition | undef
 };
 
 /** Describes a value that has changed elsewhere as the forms do. */
-const figureOf = (position: FuturesPosition, name: SeenName): string | undefined => {
+const currentText = (position: FuturesPosition, name: SeenName): string | undefined => {
   const [base = '', quote = ''] = position.symbol.split('/');
   const { baseDisplay, quoteDisplay } = displayOf(base, quote);
   const figures: Partial<Record<SeenName, () => string>> = {
@@ -56,5 +56,5 @@ const figureOf = (position: FuturesPosition, name: SeenName): string | undefined
 export const definePositionChange = createChangeDefiner({
   identityOf: ({ position_id }: FuturesPosition) => ({ position_id }),
   load: ({ position_id }) => from(fetchPosition(position_id)),
-  figureOf,
+  currentText,
 });

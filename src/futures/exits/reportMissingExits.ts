@@ -1,8 +1,8 @@
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { $st } from '@/base/texts/translate';
 import { OutdatedError } from '@/change/checks';
+import { ChangedInOtherTabError } from '@/change/createRequestSender';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
-import { ChangedInOtherTabError } from '@/change/requests';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
@@ -53,7 +53,7 @@ export const reportMissingExits = (
     const outcome = outcomes[i];
     if (outcome?.status !== 'rejected' && outcome?.status !== 'unknown') return [];
     // Reported once its result is found.
-    if (outcome.status === 'unknown' && outcome.isFollowed) return [];
+    if (outcome.status === 'unknown' && outcome.isReportedLater) return [];
     const reason = outcome.status === 'rejected' && ErrorManager.localizeError(outcome.error).message;
     return [[textOf(exit, outcome), reason].filter(Boolean).join(': ')];
   });

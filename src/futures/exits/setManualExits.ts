@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
-import type { FollowedRequest, FollowUp } from '@/change/recovery/followUps';
+import type { AcceptedRequest, FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { protectedIdOf } from '@/futures/orders/liveTriggers';
 import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
@@ -97,7 +97,7 @@ export const exitRequestOf = (
 });
 
 /** A step that can run again after a restart: see `followUps`. */
-export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
+export type RepeatableStep = Pick<AcceptedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
 const idOf = ({ positionId, orderId, triggerId }: ExitTarget) => positionId ?? orderId ?? triggerId;
 

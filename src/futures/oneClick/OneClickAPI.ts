@@ -182,7 +182,7 @@ export const OneClickAPI = {
             client_order_id,
           })),
           sent,
-          { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+          { id: 'hm_order_id', requestId: 'client_order_id', time: 'create_time' },
           { base, quote, side, quote_invest },
         );
         if (!match) return undefined;

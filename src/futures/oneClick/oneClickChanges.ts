@@ -15,10 +15,10 @@ import {
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
+import { createChangeDefiner, type SeenName } from '@/change/createChangeDefiner';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { createChangeDefiner, type SeenName } from '@/change/seen';
 import { leverageText } from '@/futures/account/leverageText';
 import { displayedQuantityOf, toDisplayedExit } from '@/futures/exits/displayedExits';
 import { type Exit, isSetOrUnclear } from '@/futures/exits/exit';
@@ -82,7 +82,7 @@ interface ComparedChange {
 const isExit = (value: unknown): value is Exit => isRecord(value) && 'mode' in value;
 
 /** Describes a value that has changed elsewhere as the forms do. `value`: an exit, or a list of them. */
-const figureOf = (order: OneClickPosition, name: SeenName, value: unknown): string | undefined => {
+const currentText = (order: OneClickPosition, name: SeenName, value: unknown): string | undefined => {
   const { base, quote, symbolForUI, leverage, quote_amount } = order;
   const { quoteDisplay: coin } = displayOf(base, quote);
   const size = () => {
@@ -140,7 +140,7 @@ const recordType = {
         followUp,
       }),
   }),
-  figureOf,
+  currentText,
 };
 
 /** Defines a change of an open position by the values that it depends on: see `createChangeDefiner`. */

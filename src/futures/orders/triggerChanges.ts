@@ -102,10 +102,10 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
       (isMoved(row) && row.trigger_order_id === undefined));
   /**
    * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
-   * `ownId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.
+   * `requestId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.
    */
   const isCreatedByRequest = (row: FutureTriggerOrder) =>
-    findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
+    findCreatedRecord([row], sent, { id: 'trigger_id', requestId: 'trigger_id', time: 'timestamp' }, {}) !==
     undefined;
   // Includes ended orders: if the trigger price was reached immediately, the order must not be sent again.
   return forkJoin([

@@ -1,7 +1,7 @@
 import { firstValueFrom, NEVER, of } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import { AlertOb } from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { toCustomAsset } from '@/futures/account/customAsset';
@@ -98,7 +98,7 @@ test('after a lost response to the closing order, finds that order and offers to
   await vi.waitFor(async () => {
     // The timers are fake since the lost response.
     if (isOffline) await vi.advanceTimersByTimeAsync(1000);
-    expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0, isFollowed: true });
+    expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0, isReportedLater: true });
   }, 10_000);
   expect(AlertOb).not.toHaveBeenCalled();
   // Back online: the order is found, and the mocked dialog confirms the second one.
@@ -106,7 +106,7 @@ test('after a lost response to the closing order, finds that order and offers to
   vi.useRealTimers();
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const handlers = { 'futures.reverse': async () => reversalFollowUp } as unknown as FollowUpHandlers;
-  const following = followRequests(handlers).subscribe();
+  const following = trackRequests(handlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   await vi.waitFor(() => {
     const notice = showNotice.mock.lastCall?.[0];

@@ -1,7 +1,7 @@
 import { EMPTY, type Observable, of, throwError } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
-import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import { AlertOb } from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { closeOneClick } from '@/futures/close/closeOneClick';
@@ -66,7 +66,7 @@ test.each<[string, Observable<object>[], string[]]>([
   vi.useFakeTimers();
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const handlers = { 'futures.reverseOneClick': async () => reverseOneClickFollowUp };
-  const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+  const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   // `() => {}` replaces the notice of the outcome.
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});

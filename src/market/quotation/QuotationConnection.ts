@@ -82,18 +82,18 @@ export abstract class QuotationConnection {
 
   /** `probeInterval`: maximum milliseconds between two checks with `probeConnection`, even if messages arrive. */
   constructor(probeInterval?: number) {
-    const ask = () => this.probeConnection();
-    // Displayed prices count as outdated. `onSilence` follows if the server still doesn't respond.
-    const onQuiet = (silentFor: number) => {
+    const sendPing = () => this.probeConnection();
+    // Displayed prices count as outdated. `onNoResponse` follows if the server still doesn't respond.
+    const onUnusualSilence = (silentFor: number) => {
       this.isReceiving = false;
       recordConnectionState(this.stateName, false, silentFor);
     };
-    const onSilence = () => {
+    const onNoResponse = () => {
       // Closes first, to report this reason. `reconnect` then only starts a new connection.
       this.close(CloseCode.ByHeartBeat);
       this.reconnect();
     };
-    this.silenceWatch = new SilenceWatch({ ask, onQuiet, onSilence }, probeInterval);
+    this.silenceWatch = new SilenceWatch({ sendPing, onUnusualSilence, onNoResponse }, probeInterval);
   }
 
   protected abstract getUrl(): string;

@@ -82,18 +82,28 @@ export const toBoolean = (value: unknown): boolean =>
 const dateText =
   /^(?<date>\d{4}-\d\d-\d\d)(?:[T ](?<clock>\d\d:\d\d(?::\d\d(?:\.\d+)?)?) ?(?:Z|UTC|(?<zone>[+-]\d\d:?\d\d))?)?$/i;
 
+/** Minutes ahead of UTC: "+05:30" is 330. */
+const minutesOfZone = (zone: string): number => {
+  const minutes = Number(zone.slice(1, 3)) * 60 + Number(zone.slice(-2));
+  return zone.startsWith('-') ? -minutes : minutes;
+};
+
+/** Lower numbers are seconds, higher ones milliseconds. */
+const minMilliseconds = 1e11;
+
 /**
  * Milliseconds. Accepts seconds, milliseconds and date texts, which are UTC unless they name a time zone. NaN if missing or 0.
  */
 export const toTimestamp = (value: unknown): number => {
   const number = toNumberOrNaN(value);
-  if (!Number.isNaN(number)) return number > 0 ? number * (number < 1e11 ? 1000 : 1) : Number.NaN;
+  if (number <= 0) return Number.NaN;
+  if (number > 0) return number < minMilliseconds ? number * 1000 : number;
   const { date, clock = '00:00:00', zone } = dateText.exec(String(value).trim())?.groups ?? {};
   if (!date) return Number.NaN;
   const [year = 0, month = 0, day = 0] = date.split('-').map(Number);
   const [hours = 0, minutes = 0, seconds = 0] = clock.split(':').map(Number);
-  const shift = zone ? Number(`${zone[0]}1`) * (Number(zone.slice(1, 3)) * 60 + Number(zone.slice(-2))) : 0;
-  return Date.UTC(year, month - 1, day, hours, minutes - shift) + Math.round(seconds * 1000);
+  const zoneMinutes = zone ? minutesOfZone(zone) : 0;
+  return Date.UTC(year, month - 1, day, hours, minutes - zoneMinutes) + Math.round(seconds * 1000);
 };
 
 type EnumValues<Word> = readonly Word[] | Record<string, Word>;

@@ -4,16 +4,16 @@ import { type Data, toOptionalId } from './fields';
 const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Array.isArray(value);
 
 /** Fields that identify list entries. Entries without them are matched by position. */
-const names = ['base', 'hm_order_id'] as const;
+const idNames = ['base', 'hm_order_id'] as const;
+
+/** Finds the entry that `entry` updates: the one at the same position, unless their ids differ, or else one with the same id. */
 const matchingEntry = (known: readonly unknown[], entry: Data, position: number): Data | undefined => {
-  const sharedNames = (other: Data) => names.filter((name) => name in other && name in entry);
-  const isSame = (other: Data) =>
-    sharedNames(other).every((name) => toOptionalId(other[name]) === toOptionalId(entry[name]));
-  const others = known.filter(isPlainRecord);
+  const sharedIdNames = (other: Data) => idNames.filter((name) => name in other && name in entry);
+  const hasOtherId = (other: Data) =>
+    sharedIdNames(other).some((name) => toOptionalId(other[name]) !== toOptionalId(entry[name]));
   const entryAtPosition = known[position];
-  return isPlainRecord(entryAtPosition) && isSame(entryAtPosition)
-    ? entryAtPosition
-    : others.find((other) => sharedNames(other).length > 0 && isSame(other));
+  if (isPlainRecord(entryAtPosition) && !hasOtherId(entryAtPosition)) return entryAtPosition;
+  return known.filter(isPlainRecord).find((other) => sharedIdNames(other).length > 0 && !hasOtherId(other));
 };
 
 /** Servers send all of these for unchanged fields. 0, false and empty lists are real values. */
@@ -34,8 +34,10 @@ export const mergeUpdate = (known: Data | undefined, push: Data, clears: readonl
     );
   };
   const merged = { ...known };
-  for (const [name, value] of Object.entries(push))
+  for (const [name, value] of Object.entries(push)) {
+    const isCleared = value !== undefined && clears.includes(name);
     if (!isUnchanged(value)) merged[name] = mergeValue(merged[name], value);
-    else if (value !== undefined && clears.includes(name)) merged[name] = value;
+    else if (isCleared) merged[name] = value;
+  }
   return merged;
 };

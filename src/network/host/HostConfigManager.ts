@@ -53,8 +53,7 @@ export class HostConfigManager {
   /** Returns the stored table if it was stored by this build and isn't older than the built-in one. Otherwise resets it. */
   private getConfigJsonFromLocal(): HostConfigFile {
     if (!this.isStored) return this.builtIn;
-    // `!Constants.debug`: release builds only accept encrypted connections.
-    const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
+    const stored = parseHostFile(StorageUtils.getObject(storedKey), { isRelease: !Constants.debug });
     const isOfThisBuild = StorageUtils.getString(storedByKey) === Constants.version;
     if (stored && isOfThisBuild && stored.version >= this.builtIn.version) return stored;
     // Keep the backup hosts, as they may be the only ones that the user can reach.
@@ -71,7 +70,7 @@ export class HostConfigManager {
 
   /** Applies and stores a table, unless it is invalid or older than `minVersion`. */
   private apply(file: unknown, minVersion = this.configJson.version) {
-    const valid = parseHostFile(file, !Constants.debug);
+    const valid = parseHostFile(file, { isRelease: !Constants.debug });
     if (!valid || valid.version < minVersion) return;
     this.config = this.resolve(valid);
     this.configJson = valid;

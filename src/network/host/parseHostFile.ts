@@ -16,10 +16,9 @@ const ownDomains = () =>
 const isAddress = (value: unknown, isRelease: boolean) => {
   if (typeof value !== 'string' || !URL.canParse(value)) return false;
   const { protocol, hostname } = new URL(value);
-  return (
-    (isRelease ? /^(https|wss):$/ : /^(https?|wss?):$/).test(protocol) &&
-    ownDomains().some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))
-  );
+  const protocols = isRelease ? ['https:', 'wss:'] : ['https:', 'wss:', 'http:', 'ws:'];
+  const isOwnHost = ownDomains().some((domain) => hostname === domain || hostname.endsWith(`.${domain}`));
+  return protocols.includes(protocol) && isOwnHost;
 };
 
 /** Addresses of a service by language. Each service needs one for "en", the default. */
@@ -29,7 +28,10 @@ const isAddressRecord = (value: unknown, isRelease: boolean) =>
   Object.values(value).every((address) => isAddress(address, isRelease));
 
 /** Validates a host table. Undefined if any part of it is invalid. */
-export const parseHostFile = (file: unknown, isRelease: boolean): HostConfigFile | undefined => {
+export const parseHostFile = (
+  file: unknown,
+  { isRelease }: { isRelease: boolean },
+): HostConfigFile | undefined => {
   // A version that no other can exceed would keep this table forever.
   if (!isRecord(file) || !Number.isSafeInteger(file.version)) return undefined;
   // An encrypted list, so only its type is checked.

@@ -80,9 +80,17 @@ const toExact = (value: Numeric): SafeDecimal => {
   return rounded.precision() < 14 ? rounded : exact;
 };
 
+/** `text`: the formatted value without its sign. Values that are rounded to 0 have none, negative percentages always. */
+const signOf = (value: SafeDecimal, text: string, { sign = 'auto', style }: NumOptions) => {
+  const isZero = !/[1-9]/.test(text);
+  if (isZero) return '';
+  if (value.isNegative()) return sign !== 'never' || style === 'percent' ? '-' : '';
+  return sign === 'always' ? '+' : '';
+};
+
 /** Formats a number in a language. Unknown values read "--". */
 export const formatNumber = (value: Numeric | null | undefined, locale: string, options: NumOptions = {}) => {
-  const { rounding = 'down', sign = 'auto', style, pad = false, grouping = true, coin } = options;
+  const { rounding = 'down', style, pad = false, grouping = true, coin } = options;
   const maxPlaces = options.precision ?? options.maximumFractionDigits;
   const known = toExact(value ?? Number.NaN);
   // Division by 0 makes a value unknown, too.
@@ -96,11 +104,7 @@ export const formatNumber = (value: Numeric | null | undefined, locale: string, 
     return localNumber(withZeros(withTwoDecimals(plain, options), options.subscriptZeros), locale, grouping);
   };
   const text = options.short ? shortText(size.toNumber(), locale, pad) : writeAll();
-  // Values rounded to 0 have no sign.
-  const isSigned = /[1-9]/.test(text);
-  const minus = isSigned && rounded.isNegative() && (sign !== 'never' || style === 'percent') ? '-' : '';
-  const plus = isSigned && rounded.isPositive() && sign === 'always' ? '+' : '';
   const unit = (style === 'percent' ? percentSign(locale) : '') + (coin ? ` ${coin}` : '');
   // In right-to-left languages, sign and unit would otherwise switch sides.
-  return leftToRight(minus + plus + text + unit, locale);
+  return leftToRight(signOf(rounded, text, options) + text + unit, locale);
 };

@@ -17,11 +17,14 @@ const separatorsOf = (locale: string): Separators => {
   // iPhones lack `formatToParts`. India groups as 12,34,567.5.
   const sample = new Intl.NumberFormat(locale, { numberingSystem: 'latn' }).format(1234567.5);
   const [, first, group = ',', decimal = '.'] = /^(\d+)(\D).*(\D)5$/.exec(sample) ?? [];
+  const hundredPercent = new Intl.NumberFormat(locale, { style: 'percent' }).format(1);
+  const oneEuro = new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).format(1);
+  const spaceBeforePercent = /\s(?=%)/.exec(hundredPercent)?.[0] ?? '';
   const separators = {
     group,
     decimal,
-    percent: `${/\s(?=%)/.exec(new Intl.NumberFormat(locale, { style: 'percent' }).format(1))?.[0] ?? ''}%`,
-    isSignLast: /^\d/.test(new Intl.NumberFormat(locale, { style: 'currency', currency: 'EUR' }).format(1)),
+    percent: `${spaceBeforePercent}%`,
+    isSignLast: /^\d/.test(oneEuro),
     places: first === '12' ? /\B(?=(\d{2})*\d{3}(?!\d))/g : /\B(?=(\d{3})+(?!\d))/g,
   };
   known.set(locale, separators);

@@ -59,17 +59,17 @@ export const queryClient = new QueryClient({
  * their content would unmount at each attempt, and start the next one when they return. Errors are dropped when the last view is
  * gone.
  */
-const failures = new WeakMap<Query, unknown>();
+const lastErrors = new WeakMap<Query, unknown>();
 queryClient.getQueryCache().subscribe((event) => {
   const { query } = event;
   const { status, errorUpdateCount } = query.state;
-  if (event.type === 'observerRemoved' && query.getObserversCount() === 0) failures.delete(query);
+  if (event.type === 'observerRemoved' && query.getObserversCount() === 0) lastErrors.delete(query);
   if (event.type !== 'updated') return;
   if (event.action.type === 'fetch') sentQueries$.next(query);
-  if (event.action.type === 'error') failures.set(query, event.action.error);
+  if (event.action.type === 'error') lastErrors.set(query, event.action.error);
   // Queries without data become `pending` again when they are repeated.
   const isRefetch = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
-  if (isRefetch && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });
+  if (isRefetch && lastErrors.has(query)) query.setState({ status: 'error', error: lastErrors.get(query) });
 });
 focusManager.setEventListener((setShown) => {
   const subscription = getTradeDependencyInstance().appState.subscribe((state) =>

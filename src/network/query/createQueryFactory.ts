@@ -10,8 +10,8 @@ export interface CallableQuery<Answer> extends ServerQuery<Answer> {
 
 /** Creates the queries of one service. Path and parameters are the cache key. */
 export const createQueryFactory =
-  (service: string, ask: (path: string, data: Fields) => Observable<unknown>) =>
+  (service: string, send: (path: string, data: Fields) => Observable<unknown>) =>
   <Answer>(path: string, data: Fields, convert: (reply: Data) => Answer): CallableQuery<Answer> => ({
     key: [service, path, data],
-    queryFn: () => ask(path, omitEmptyFields(data)).pipe(map((reply) => convert(toRecordOrEmpty(reply)))),
+    queryFn: () => send(path, omitEmptyFields(data)).pipe(map((reply) => convert(toRecordOrEmpty(reply)))),
   });

@@ -5,6 +5,6 @@ const delay = 300;
 
 /** Delays the request of a form. If the user types on, `useQuery` cancels the query before it is sent. */
 export const debounceQuery =
-  <Answer>(ask: () => Observable<Answer>) =>
+  <Answer>(request: () => Observable<Answer>) =>
   (): Observable<Answer> =>
-    timer(delay).pipe(switchMap(() => defer(ask)));
+    timer(delay).pipe(switchMap(() => defer(request)));

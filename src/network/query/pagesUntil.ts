@@ -14,7 +14,8 @@ export const pagesUntil = <Row>(
       switchMap(({ rows, next }) => {
         const all = [...loaded, ...rows];
         // A server that ignores the cursor would return the same page forever.
-        return !next || next === cursor || isLast(rows, all) ? of(all) : load(all, next);
+        const hasMore = next && next !== cursor;
+        return hasMore && !isLast(rows, all) ? load(all, next) : of(all);
       }),
     );
   return load([]);
@@ -30,4 +31,9 @@ export const rowsSince = <Row>(
   query: PageQuery<Row>,
   time: keyof Row,
   since: number,
-): Observable<readonly Row[]> => pagesUntil(query, (rows) => !(toTimestamp(rows.at(-1)?.[time]) >= since));
+): Observable<readonly Row[]> =>
+  pagesUntil(query, (rows) => {
+    const oldestTime = toTimestamp(rows.at(-1)?.[time]);
+    // NaN for an empty page, and for rows without a time.
+    return Number.isNaN(oldestTime) || oldestTime < since;
+  });

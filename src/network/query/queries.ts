@@ -24,7 +24,7 @@ export const queries = {
   read: <Answer>({ key }: ServerQuery<Answer>): Answer | undefined =>
     queryClient.getQueryData<CachedResponse<Answer>>(sessionQueryKey(key))?.answer,
   /** Whether any request is in progress. */
-  isAsking: () => queryClient.isFetching() > 0,
+  isFetching: () => queryClient.isFetching() > 0,
   /** Marks responses as outdated, after a change. Visible ones are requested now, others when they are needed. */
   refresh: (key: ServerQuery<unknown>['key']) =>
     queryClient.invalidateQueries({ queryKey: sessionQueryKey(key) }),

@@ -63,8 +63,10 @@ const useRefetchOnReturn = <Response>(
   const isSeen = usePageVisibility();
   const refetchIfDue = useEffectEvent(() => {
     const state = queryClient.getQueryState<Response, unknown>(queryKey);
-    if (!state || Math.max(state.dataUpdatedAt, state.errorUpdatedAt) + lifetimeOf(state) > Date.now())
-      return;
+    if (!state) return;
+    const lastResponseAt = Math.max(state.dataUpdatedAt, state.errorUpdatedAt);
+    const isCurrent = lastResponseAt + lifetimeOf(state) > Date.now();
+    if (isCurrent) return;
     void queryClient.refetchQueries({ queryKey, exact: true, type: 'active' }, { cancelRefetch: false });
   });
   useEffect(() => {

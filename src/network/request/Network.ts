@@ -1,49 +1,24 @@
-import {
-  catchError,
-  defer,
-  from,
-  identity,
-  map,
-  type Observable,
-  of,
-  share,
-  switchMap,
-  tap,
-  throwError,
-} from 'rxjs';
+import { catchError, defer, from, map, type Observable, of, switchMap, tap, throwError } from 'rxjs';
 import { containsUnknown } from '@/network/answer/fields';
-import { fetchServerTime } from '@/network/clock/fetchServerTime';
-import { now, syncServerTime } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { TradingToken } from '@/network/dependency/TradeDependency';
 import { LogLevel } from '@/network/log/LogLevel';
 import { getSessionNumber } from '@/network/user/userChange';
 import { isRecord, toText } from '@/network/values';
 import { httpClient } from '@/platform/connection/httpClient';
 import { isOffline } from '@/platform/connection/isOffline';
-import { AuthType, signingSecretOf, tokenTextOf } from './AuthType';
-import { createRequestConfig } from './createRequestConfig';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate, failBeforeSending } from './errors';
 import { isRejection } from './isRejection';
+import { prepareRequest } from './prepareRequest';
+import { isTokenExpired, renewTokens } from './renewTokens';
 import { convertReply, malformedReplyError, processRespFirst, resolveResponse } from './reply';
 import type { Method, RequestOptions } from './RequestOptions';
 import { attachRiskControlInfo } from './riskData';
 import { send } from './send';
-import { envSignatureOf, signatureHeader } from './SignUtils';
-import { findAccessToken, requireTradingToken } from './tokens';
+import { getRequiredTokenInfo } from './tokens';
 
-const needsTradingToken = ({ authType = AuthType.None, signature }: RequestOptions) =>
-  signature === true || (authType !== AuthType.None && authType !== AuthType.Access);
-
-/** Returns the tokens that a request needs. Fails if it is a trading request, and nobody is signed in. */
-const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingToken> => {
-  if (needsTradingToken(options)) return requireTradingToken();
-  return options.authType ? findAccessToken().pipe(map((awsToken) => ({ awsToken }))) : of({});
-};
-
-/** `once` marks changes. A text is the id by which servers recognize a repeated one: adds it unless the request contains it. */
-const withOwnId = (options: RequestOptions): RequestOptions => {
+/** Adds the id of a change (`once`), by which servers recognize repetitions, unless the request already contains it. */
+const withRequestId = (options: RequestOptions): RequestOptions => {
   const { once: requestId, url, data } = options;
   if (typeof requestId !== 'string' || `${url} ${toText(data)}`.includes(requestId)) return options;
   const id = { client_order_id: requestId };
@@ -51,57 +26,6 @@ const withOwnId = (options: RequestOptions): RequestOptions => {
   // Texts and lists have no fields, so that the id becomes a query parameter.
   return { ...options, url: httpClient.getUri({ url, params: id }) };
 };
-
-interface PreparedRequest {
-  method: Method;
-  /** Full URL with all query parameters, as it is sent and signed. */
-  address: string;
-  /** Body as it is sent and signed. */
-  body?: string;
-  headers: Record<string, string>;
-}
-
-/** Escapes the URL before it is signed, as the HTTP client would do so afterwards. */
-const escaped = (address: string) => (URL.canParse(address) ? new URL(address).href : address);
-
-/** Also returns the query parameters, for the app's own signature. */
-const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
-  const { url, data, authType = AuthType.None, needBearer = true, needCommonParams } = options;
-  const hasBody = method !== 'GET' && method !== 'DELETE';
-  const text = typeof data === 'object' ? JSON.stringify(data) : data;
-  const body = hasBody ? text : undefined;
-  const query = hasBody || typeof data === 'string' ? undefined : { ...data };
-  const { headers, params } = createRequestConfig(url, options.headers, query, needCommonParams);
-  const address = escaped(httpClient.getUri({ url, params }));
-
-  if (authType !== AuthType.None)
-    headers.Authorization = (needBearer ? 'Bearer ' : '') + tokenTextOf(authType, token);
-  return { request: { method, address, body, headers }, params };
-};
-
-/** Signs a request with the user's secret. The crypto library is loaded with the first signed request. */
-const signForUser = async (request: PreparedRequest, secret: string): Promise<PreparedRequest> => {
-  const { hmac } = await import('@/network/crypto/hmac');
-  const { method, address, body = '', headers } = request;
-  const path = address.replace(/^\w+:\/\/[^/]*/, '');
-  const Timestamp = String(now());
-  const Signature = hmac(method + path + body + Timestamp, secret);
-  return { ...request, headers: { ...headers, Timestamp, Signature } };
-};
-
-/** Adds the app's own signature, which shows that it is unmodified: see `calcEnvSign`. */
-const signForEnvironment = (
-  request: PreparedRequest,
-  url: string,
-  params: Record<string, unknown>,
-): Observable<PreparedRequest> =>
-  envSignatureOf(request.method, url, params, request.body ?? '').pipe(
-    map((sign) => ({ ...request, headers: { ...request.headers, ...signatureHeader(sign) } })),
-    catchError((error: unknown) => throwError(() => ErrorGenerate.formatterError(error))),
-  );
-
-const sendPrepared = ({ method, address, body, headers }: PreparedRequest) =>
-  send({ method, url: address, data: body, headers });
 
 /** Logs the duration of a request if the app has enabled this. */
 const reportRequestDuration = <T>(method: Method, url: string, reply: Observable<T>): Observable<T> =>
@@ -120,43 +44,6 @@ const reportRequestDuration = <T>(method: Method, url: string, reply: Observable
     );
   });
 
-/** Error codes for expired tokens. Servers check tokens before they process the request. */
-const expiredCodes = new Set<unknown>([-10001, -16202, 40101612, 40101632]);
-
-/** Synchronizes the clock with the servers. If it is wrong, an expired token can look valid. */
-const clockCorrected$ = defer(fetchServerTime).pipe(
-  tap((time) => {
-    if (time !== undefined) syncServerTime(time);
-  }),
-  catchError(() => of(undefined)),
-  share(),
-);
-
-/**
- * Completes when new tokens are available after the old ones were rejected as expired. Otherwise fails with the original error.
- */
-const newTokens = (rejected: TradingToken, options: RequestOptions, rejection: ErrorRecord) => {
-  const session = getSessionNumber();
-  const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
-  return clockCorrected$.pipe(
-    switchMap(findAccessToken),
-    switchMap((accessToken) => {
-      if (needsTradingToken(options) && renewTradingToken && session === getSessionNumber()) {
-        // Discards the rejected token, so that the repeated request gets a new one.
-        renewTradingToken(rejected);
-        return of(undefined);
-      }
-      // A rejected token that hasn't expired can mean that another device has ended the session. Renewing it shows whether so.
-      return accessToken === rejected.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
-    }),
-    map((accessToken) => {
-      // Don't send the request with the token of another user.
-      if (session !== getSessionNumber() || accessToken === rejected.awsToken) throw rejection;
-    }),
-    catchError(() => throwError(() => rejection)),
-  );
-};
-
 /** Fails while offline. Nothing was sent then, so the result of a change is certain. */
 const requireConnection = async <Ready>(ready: Ready): Promise<Ready> => {
   if (await isOffline())
@@ -164,35 +51,38 @@ const requireConnection = async <Ready>(ready: Ready): Promise<Ready> => {
   return ready;
 };
 
-/** Sends a request and checks the response. If its tokens have expired, repeats it once with new ones. */
-const exchange = (method: Method, options: RequestOptions, isRetry = false): Observable<unknown> =>
-  getRequiredTokenInfo(options).pipe(
-    switchMap((token) => {
+/** Prepares a request with the tokens of the signed-in user. */
+const prepareForUser = (method: Method, options: RequestOptions) => {
+  const prepared = getRequiredTokenInfo(options).pipe(
+    switchMap((tokens) => {
       const session = getSessionNumber();
-      const { request: prepared, params } = prepare(method, options, token);
-      const secret = signingSecretOf(options.authType ?? AuthType.None, token);
-      const signed = options.signature ? from(signForUser(prepared, secret)) : of(prepared);
-      const ready = options.needRiskSignature
-        ? signed.pipe(switchMap((request) => signForEnvironment(request, options.url, params)))
-        : signed;
-      return ready.pipe(map((request) => ({ request, token, session })));
+      return prepareRequest(method, options, tokens).pipe(map((request) => ({ request, tokens, session })));
     }),
-    options.once ? switchMap(requireConnection) : identity,
-    // Errors up to here prove that the change wasn't sent.
-    options.once ? catchError(failBeforeSending) : identity,
-    switchMap(({ request, token, session }) =>
-      // `processRespFirst` repeats queries after a timeout. Changes aren't repeated: servers may have processed them already.
-      ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : convertReply)(
-        sendPrepared(request),
-      ).pipe(
+  );
+  // `once` marks changes. Errors up to here prove that the change wasn't sent.
+  return options.once ? prepared.pipe(switchMap(requireConnection), catchError(failBeforeSending)) : prepared;
+};
+
+/** Sends a request and checks the response. If its tokens have expired, repeats it once with new ones. */
+const exchange = (method: Method, options: RequestOptions, { isRetry = false } = {}): Observable<unknown> => {
+  const isQuery = (method === 'GET' && !options.once) || options.isQuery;
+  // `processRespFirst` repeats queries after a timeout. Changes aren't repeated: servers may have processed them already.
+  const readReply = isQuery ? processRespFirst : convertReply;
+  return prepareForUser(method, options).pipe(
+    switchMap(({ request: { address, body, headers }, tokens, session }) =>
+      readReply(send({ method, url: address, data: body, headers })).pipe(
         catchError((error: ErrorRecord) => {
-          const isExpired = Boolean(token.awsToken) && expiredCodes.has(error.code);
-          if (isRetry || !isExpired || session !== getSessionNumber()) throw error;
-          return newTokens(token, options, error).pipe(switchMap(() => exchange(method, options, true)));
+          const isSameUser = session === getSessionNumber();
+          const canRenew = Boolean(tokens.awsToken) && isTokenExpired(error);
+          if (isRetry || !canRenew || !isSameUser) throw error;
+          return renewTokens(tokens, options, error).pipe(
+            switchMap(() => exchange(method, options, { isRetry: true })),
+          );
         }),
       ),
     ),
   );
+};
 
 /** The error for changes that contain NaN or infinite numbers. */
 const unknownNumberError = throwError(() =>
@@ -209,10 +99,10 @@ const loadErrorTexts = (error: unknown) => {
 /** Only for callers that get the method as a parameter. All others use `Network`. */
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
   if (options.once && containsUnknown(options.data)) return unknownNumberError;
-  const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
-    options.once ? catchError(failBeforeSending) : identity,
-    switchMap((optionsWithId) => exchange(method, optionsWithId)),
-  );
+  const prepared = attachRiskControlInfo(method, withRequestId(options));
+  // Errors up to here prove that a change wasn't sent.
+  const ready = options.once ? prepared.pipe(catchError(failBeforeSending)) : prepared;
+  const bodies = ready.pipe(switchMap((finalOptions) => exchange(method, finalOptions)));
   const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);
   return reportRequestDuration(method, options.url, reply.pipe(catchError(loadErrorTexts)));
 };

@@ -28,7 +28,7 @@ export interface RequestOptions {
    */
   once?: string | true;
   /** Marks a POST request as a query, which is repeated after a timeout like a GET request. */
-  isQuestion?: boolean;
+  isQuery?: boolean;
 }
 
 export type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE';

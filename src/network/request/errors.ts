@@ -75,13 +75,16 @@ const isReply = (error: unknown): error is Reply =>
 
 const unknownError = (message: string): ErrorRecord => ({ ...generateError(-1, message), isUnknown: true });
 
+/** The error that a response describes. Undefined if there is no response, or it isn't readable. */
+const errorInReply = (error: unknown): ErrorRecord | undefined => {
+  if (error instanceof HttpError) return error.response && fromReply(error.response, error.message);
+  return isReply(error) ? fromReply(error) : undefined;
+};
+
 const normalise = (error: unknown): ErrorRecord => {
   if (error === undefined || error === null) return unknownError('null error');
-  const known =
-    error instanceof HttpError
-      ? error.response && fromReply(error.response, error.message)
-      : isReply(error) && fromReply(error);
-  if (known) return known;
+  const described = errorInReply(error);
+  if (described) return described;
   if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
@@ -107,13 +110,13 @@ export const ErrorGenerate = {
    * Same as `formatterError`, for queries. A service can reject them because a record doesn't exist. A rejection by a gateway or
    * firewall doesn't prove that, so it is marked as unknown.
    */
-  formatterUnanswered: (error: unknown): ErrorRecord => {
+  formatterQueryError: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
-    const { status = 0, data } = (error instanceof HttpError && error.response) || {};
+    const response = error instanceof HttpError ? error.response : undefined;
+    const isRateLimited = response?.status === 429;
     // `record.code` is the HTTP status only if the response has no code of the service.
-    return status === 429 || record.code === 403 || typeof data === 'string'
-      ? { ...record, isUnknown: true }
-      : record;
+    const isFromGateway = record.code === 403 || typeof response?.data === 'string';
+    return isRateLimited || isFromGateway ? { ...record, isUnknown: true } : record;
   },
 };
 

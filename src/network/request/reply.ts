@@ -4,6 +4,9 @@ import { HttpError, type HttpReply } from '@/platform/connection/httpClient';
 import type { ErrorRecord } from './ErrorRecord';
 import { ErrorGenerate } from './errors';
 
+// Each response passes two steps: `convertReply` for changes, or `processRespFirst` for queries, returns its body, and
+// `resolveResponse` returns the data in the body. Both fail if the server reports an error.
+
 const maxRetries = 3;
 /** Milliseconds. */
 const retryDelay = 300;
@@ -18,7 +21,7 @@ export const requireSuccessfulReply = (response: HttpReply): unknown => {
   return body;
 };
 
-/** Returns the converted body. All errors end as error records. For changes, which must not be repeated. */
+/** Returns the body of the response to a change, which must not be repeated. All errors end as error records. */
 export const convertReply = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,
@@ -30,8 +33,8 @@ export const convertReply = <Body = unknown>(
   );
 
 /**
- * Same as `convertReply` for queries: repeats them up to three times after a timeout, and marks rejections by gateways and
- * firewalls as unknown.
+ * Returns the body of the response to a query. Repeats the query up to three times after a timeout, and marks rejections by
+ * gateways and firewalls as unknown.
  */
 export const processRespFirst = <Body = unknown>(
   reply: Observable<HttpReply>,
@@ -41,14 +44,14 @@ export const processRespFirst = <Body = unknown>(
     reply.pipe(
       retry({
         count: maxRetries,
-        delay: (error) =>
-          error instanceof HttpError && error.code === 'ECONNABORTED'
-            ? timer(retryDelay)
-            : throwError(() => error),
+        delay: (error) => {
+          const isTimeout = error instanceof HttpError && error.code === 'ECONNABORTED';
+          return isTimeout ? timer(retryDelay) : throwError(() => error);
+        },
       }),
     ),
     convert,
-    ErrorGenerate.formatterUnanswered,
+    ErrorGenerate.formatterQueryError,
   );
 
 /** The error for empty and incomplete responses, with the code 3841. It quotes only empty ones, as others may contain secrets. */

@@ -25,31 +25,30 @@ export const requestWithRetry = <T>(
   { name, maxRetryCount = 0, onRetry, successAfter = Infinity }: RetryOptions,
 ): Observable<T> =>
   defer(() => {
-    // Failures since the last success, and in total.
-    let count = 0;
-    let index = 0;
+    let failuresSinceSuccess = 0;
+    let earlierFailures = 0;
     let startTime = 0;
     return defer(() => {
       startTime = Date.now();
       return factory();
     }).pipe(
       tap(() => {
-        count = 0;
+        failuresSinceSuccess = 0;
       }),
       retry({
         delay: (error: unknown) => {
-          if (Date.now() - startTime >= successAfter) count = 0;
-          count += 1;
+          if (Date.now() - startTime >= successAfter) failuresSinceSuccess = 0;
+          failuresSinceSuccess += 1;
           const errorText = errorTextOf(error);
           getTradeDependencyInstance().log(
             LogLevel.LEVEL_ERROR,
             'requestWithRetry',
-            `requestWithRetry name:${name} retryCount:${count} maxRetryCount:${maxRetryCount} index:${index} error:${errorText}`,
+            `requestWithRetry name:${name} retryCount:${failuresSinceSuccess} maxRetryCount:${maxRetryCount} index:${earlierFailures} error:${errorText}`,
           );
-          index += 1;
-          if (maxRetryCount !== 0 && count > maxRetryCount) return throwError(() => error);
-          onRetry?.(count, errorText);
-          return timer(Math.min(count, 10) * 1000);
+          earlierFailures += 1;
+          if (maxRetryCount !== 0 && failuresSinceSuccess > maxRetryCount) return throwError(() => error);
+          onRetry?.(failuresSinceSuccess, errorText);
+          return timer(Math.min(failuresSinceSuccess, 10) * 1000);
         },
       }),
     );

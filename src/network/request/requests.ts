@@ -27,7 +27,7 @@ import { findAccessToken } from './tokens';
 /** Current base URLs of the servers. */
 export const hosts = () => getTradeDependencyInstance().getRunTimeHost();
 
-type Options = Omit<RequestOptions, 'url' | 'data' | 'once' | 'isQuestion'>;
+type Options = Omit<RequestOptions, 'url' | 'data' | 'once' | 'isQuery'>;
 export type Fields = Record<string, unknown>;
 
 /** Older services expect the access token without "Bearer ". */
@@ -55,10 +55,10 @@ export const queryForUser = <Value>(request: () => Observable<Value>, otherwise:
 
 /**
  * Sends a query with POST, if its parameters are too long for a URL. Unlike `sendQuery`, it sends no token by default.
- * `isQuestion` marks it as repeatable after a timeout, like queries with GET.
+ * `isQuery` marks it as repeatable after a timeout, like queries with GET.
  */
 export const queryWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
-  Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
+  Network.post({ url, data, authType: AuthType.None, isQuery: true, ...options });
 
 /**
  * Creates, edits or moves something, for which some services expect GET. Sent once, with an id by which servers recognize

@@ -1,8 +1,10 @@
-import { map, type Observable, take, takeUntil, throwIfEmpty } from 'rxjs';
+import { map, type Observable, of, take, takeUntil, throwIfEmpty } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { TradingToken } from '@/network/dependency/TradeDependency';
+import type { TradingTokens } from '@/network/dependency/TradeDependency';
 import { userChange$ } from '@/network/user/userChange';
+import { AuthType } from './AuthType';
 import { ErrorGenerate, TradeHttpErrorCode } from './errors';
+import type { RequestOptions } from './RequestOptions';
 
 const { TradeUnAuthorized, tokenUnAuthorized } = TradeHttpErrorCode;
 
@@ -13,7 +15,7 @@ const getToken = <Token>(
 ) => ask().pipe(take(1), takeUntil(userChange$), throwIfEmpty(reject));
 
 /** The user's tokens and secrets for trading. Fails if nobody is signed in, with `data` as details of the error. */
-export const requireTradingToken = (data?: unknown): Observable<TradingToken> => {
+export const requireTradingToken = (data?: unknown): Observable<TradingTokens> => {
   const reject = () => ErrorGenerate.generateError(TradeUnAuthorized, 'trade_unAuthorized', data);
   return getToken(getTradeDependencyInstance().getTradingToken, reject).pipe(
     map((token) => {
@@ -35,3 +37,13 @@ export const requireAccessToken = (): Observable<string> =>
       throw ErrorGenerate.generateError(tokenUnAuthorized, 'UnAuthorized');
     }),
   );
+
+/** Whether a request needs more than the access token. */
+export const needsTradingToken = ({ authType = AuthType.None, signature }: RequestOptions) =>
+  signature === true || (authType !== AuthType.None && authType !== AuthType.Access);
+
+/** Returns the tokens that a request needs. Fails if it is a trading request, and nobody is signed in. */
+export const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingTokens> => {
+  if (needsTradingToken(options)) return requireTradingToken();
+  return options.authType ? findAccessToken().pipe(map((awsToken) => ({ awsToken }))) : of({});
+};

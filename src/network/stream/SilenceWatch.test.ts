@@ -16,9 +16,9 @@ test.each<[string, number[], boolean]>([
   ['sends occasional messages, but no response', [0.1, 12, 14.5, 30], false],
   ['sends messages constantly', Array.from({ length: 12 }, (_, second) => second), true],
 ])('reports silence only if it is unusual for the server: one that %s', (_, messageTimes, isReported) => {
-  // `ask` sends a ping, and returns whether the server should respond. `onQuiet` reports the silence at once, `onSilence` if the
-  // ping has no response.
-  const owner = { ask: vi.fn(() => true), onQuiet: vi.fn(), onSilence: vi.fn() };
+  // `sendPing` sends a ping, and returns whether the server should respond. `onUnusualSilence` reports the silence at once,
+  // `onNoResponse` if the ping has no response.
+  const owner = { sendPing: vi.fn(() => true), onUnusualSilence: vi.fn(), onNoResponse: vi.fn() };
   const watch = new SilenceWatch(owner);
   const start = Date.now();
   watch.start();
@@ -26,9 +26,9 @@ test.each<[string, number[], boolean]>([
     vi.advanceTimersByTime(start + second * 1000 - Date.now());
     watch.onMessage();
   }
-  expect(owner.onSilence).not.toHaveBeenCalled();
+  expect(owner.onNoResponse).not.toHaveBeenCalled();
   vi.advanceTimersByTime(8000);
-  expect([owner.onQuiet, owner.onSilence].map(({ mock }) => mock.calls.length > 0)).toEqual([
+  expect([owner.onUnusualSilence, owner.onNoResponse].map(({ mock }) => mock.calls.length > 0)).toEqual([
     isReported,
     isReported,
   ]);
@@ -36,16 +36,16 @@ test.each<[string, number[], boolean]>([
 });
 
 test('reports a minute of silence even if the server has never responded to a ping', () => {
-  const owner = { ask: () => true, onQuiet: vi.fn(), onSilence: vi.fn() };
+  const owner = { sendPing: () => true, onUnusualSilence: vi.fn(), onNoResponse: vi.fn() };
   const watch = new SilenceWatch(owner);
   watch.start();
   vi.advanceTimersByTime(65_000);
-  expect(owner.onSilence).toHaveBeenCalled();
+  expect(owner.onNoResponse).toHaveBeenCalled();
   watch.stop();
 });
 
 test('a slow response does not affect the next connection', () => {
-  const owner = { ask: () => true, onQuiet: vi.fn(), onSilence: vi.fn() };
+  const owner = { sendPing: () => true, onUnusualSilence: vi.fn(), onNoResponse: vi.fn() };
   const watch = new SilenceWatch(owner);
   const answerAfter = (seconds: number) => {
     vi.advanceTimersByTime(seconds * 1000);
@@ -58,6 +58,6 @@ test('a slow response does not affect the next connection', () => {
   // In time: on this connection, the server responds.
   answerAfter(3);
   vi.advanceTimersByTime(8000);
-  expect(owner.onSilence).toHaveBeenCalled();
+  expect(owner.onNoResponse).toHaveBeenCalled();
   watch.stop();
 });

@@ -2,25 +2,25 @@ import { minute } from '@/network/clock/spans';
 
 /** Milliseconds without a message before a ping is sent. Busy markets send messages every second. */
 const pingDelay = 2000;
-/** Maximum response time, if the silence is unusual. */
-const maxWait = 5000;
+/** Maximum response time if the silence is unusual. */
+const shortTimeout = 5000;
+/** Maximum response time otherwise, as the server may simply have nothing to send. */
+const longTimeout = minute;
 /** Milliseconds without a check after which the device must have slept. */
 const maxCheckGap = 10_000;
 const checkInterval = 1000;
 /** A server that has sent messages without a pause for this long is expected to continue, even if it never responds to pings. */
 const minActivity = 10_000;
-/** Maximum response time otherwise, as the server may simply have nothing to send. */
-const maxSilence = minute;
-/** After a response to a ping, this many silent connections in a row are closed after `maxWait` instead of `maxSilence`. */
+/** Number of connections in a row that may time out before the app no longer expects the server to respond to pings. */
 const maxTrust = 3;
 
 interface Owner {
   /** Sends a ping. Returns whether the server should respond. */
-  ask: () => boolean;
-  /** Called when a server that usually sends messages is silent, after a ping was sent. Its latest data may be outdated. */
-  onQuiet: (quietFor: number) => void;
+  sendPing: () => boolean;
+  /** Called after a ping if the silence is unusual: the latest data may be outdated. The server can still respond. */
+  onUnusualSilence: (silentFor: number) => void;
   /** Called when the server doesn't respond although the connection is open. Reconnect then. */
-  onSilence: () => void;
+  onNoResponse: () => void;
 }
 
 /**
@@ -36,8 +36,8 @@ export class SilenceWatch {
   /** Start of the current period without pauses. */
   private activeSince = 0;
   /**
-   * Set to `maxTrust` by a response to a ping, and kept when reconnecting. While it is above 0, the server is expected to respond
-   * to each ping.
+   * Above 0 if the server is expected to respond to each ping. A response sets it to `maxTrust`, each timeout lowers it by 1. Kept
+   * when reconnecting.
    */
   private remainingTrust = 0;
   /** The server doesn't respond to pings on this connection. A message soon after a ping is then a coincidence. */
@@ -74,8 +74,8 @@ export class SilenceWatch {
     this.isResponsePending = false;
   }
 
-  private rateResponse(answeredAfter: number) {
-    if (answeredAfter > maxWait) this.ignoresPings = true;
+  private rateResponse(responseTime: number) {
+    if (responseTime > shortTimeout) this.ignoresPings = true;
     this.remainingTrust = this.ignoresPings ? 0 : maxTrust;
   }
 
@@ -88,18 +88,20 @@ export class SilenceWatch {
     // After the device has slept, the connection is most likely closed.
     const hasSlept = time - this.lastCheckAt > maxCheckGap;
     this.lastCheckAt = time;
-    const quietFor = time - this.lastMessageAt;
-    const waitLimit = this.isSilenceUnusual ? maxWait : maxSilence;
-    if (hasSlept || (this.isResponsePending && time - this.lastPingAt >= waitLimit)) {
+    const timeout = this.isSilenceUnusual ? shortTimeout : longTimeout;
+    const hasTimedOut = this.isResponsePending && time - this.lastPingAt >= timeout;
+    if (hasSlept || hasTimedOut) {
       if (!hasSlept && this.remainingTrust) this.remainingTrust -= 1;
-      this.owner.onSilence();
+      this.owner.onNoResponse();
       return;
     }
     if (this.isResponsePending) return;
-    const isQuiet = quietFor >= pingDelay;
-    if (!isQuiet && time - this.lastPingAt < this.pingInterval) return;
+    const silentFor = time - this.lastMessageAt;
+    const isSilent = silentFor >= pingDelay;
+    const isPingDue = isSilent || time - this.lastPingAt >= this.pingInterval;
+    if (!isPingDue) return;
     this.lastPingAt = time;
-    this.isResponsePending = this.owner.ask();
-    if (this.isResponsePending && isQuiet && this.isSilenceUnusual) this.owner.onQuiet(quietFor);
+    this.isResponsePending = this.owner.sendPing();
+    if (this.isResponsePending && isSilent && this.isSilenceUnusual) this.owner.onUnusualSilence(silentFor);
   }
 }

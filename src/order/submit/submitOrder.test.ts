@@ -15,13 +15,9 @@ import { isBusy } from '@/change/busy';
 import { CancelledSince, type SearchResult } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
-import {
-  createFollowUp,
-  type FollowUpHandler,
-  type FollowUpHandlers,
-  followRequests,
-} from '@/change/recovery/followUps';
+import { createFollowUp, type FollowUpHandler } from '@/change/recovery/followUps';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 import { spotPairForTests } from '@/market/catalogue/pairForTests';
@@ -85,7 +81,7 @@ afterEach(() => vi.useRealTimers());
 const followOrders = (loadingTime = 0) => {
   const load = () => firstValueFrom(timer(loadingTime).pipe(map(() => handler)));
   const handlers = { 'futures.exits': load } as unknown as FollowUpHandlers;
-  const following = followRequests(handlers).subscribe();
+  const following = trackRequests(handlers).subscribe();
   onTestFinished(() => following.unsubscribe());
 };
 
@@ -221,7 +217,7 @@ test('counts a repetition as the lost order until the user has closed the messag
   const place = () => submit({ onFollowUp, find: () => of(isBack ? 'the order' : undefined) });
   const pendingOutcome = place();
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await pendingOutcome).toMatchObject({ status: 'unknown', isFollowed: true });
+  expect(await pendingOutcome).toMatchObject({ status: 'unknown', isReportedLater: true });
   const searching = { title: 'order', content: 'change_searching' };
   expect(showNotice.mock.lastCall?.[0]).toEqual(searching);
   expect(onFollowUp).not.toHaveBeenCalled();
@@ -375,6 +371,6 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   await vi.advanceTimersByTimeAsync(10_000);
   const found = { status: 'accepted', reply: 'the order' };
   expect(await second).toEqual(found);
-  expect(onOutcome.mock.calls).toEqual([[{ status: 'unknown', done: 0, isFollowed: true }], [found]]);
+  expect(onOutcome.mock.calls).toEqual([[{ status: 'unknown', done: 0, isReportedLater: true }], [found]]);
   expect(onFollowUp).toHaveBeenCalledOnce();
 });

@@ -122,7 +122,7 @@ export const submitOrder = async <Choice, Reply>(
     steps: async (choice, tools) => {
       for (const check of checks) await tools.check(() => check(choice));
       // After a failed check, `sendWatched` only searches for an earlier request, which needs no confirmation.
-      if (!tools.isRejected()) {
+      if (!tools.isOnlySearching()) {
         const declaration = declare?.(choice);
         if (declaration) await tools.askUser(declaration);
         if (confirm) await tools.askUser(confirm(choice));

@@ -177,7 +177,7 @@ test('Enter in a text field presses the primary button, and in a number field on
   const press = vi.fn();
   button.addEventListener('click', press);
   // Marks the primary button, as `primaryAction` does.
-  button.dataset.wayOn = 'next';
+  button.dataset.primaryAction = 'true';
   // The button after an amount often moves funds, so Enter alone must not press it.
   for (const inputMode of ['decimal', 'numeric']) {
     field.inputMode = inputMode;
@@ -196,7 +196,7 @@ test('pressing the primary button focuses the first invalid field', async () => 
   // A device with a mouse: on phones, focusing the field would open the keyboard.
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   const [field, button] = [add('input'), add('button')];
-  button.dataset.wayOn = 'next';
+  button.dataset.primaryAction = 'true';
   button.addEventListener('click', () => field.setAttribute('aria-invalid', 'true'));
   button.focus();
   button.click();
@@ -208,7 +208,7 @@ test('stops looking for invalid fields after the page was closed', () => {
   vi.useFakeTimers();
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   const button = add('button');
-  button.dataset.wayOn = 'next';
+  button.dataset.primaryAction = 'true';
   button.click();
   button.remove();
   // The first search runs after 50 ms, and must not schedule another one.

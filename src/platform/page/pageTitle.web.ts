@@ -34,34 +34,39 @@ let stopObserving = () => {};
  */
 export const setPageTitle = (app: string, isOpened = true) => {
   stopObserving();
-  let name: HTMLElement | undefined;
-  let isFocusHandled = false;
+  /** The tab or heading after which the page is named. Undefined until it renders. */
+  let nameElement: HTMLElement | undefined;
   /** Has the focus until the heading renders, if the page has one. */
   let section: HTMLElement | undefined;
-  const updateTitle = () => {
-    // Done, unless the page replaces its heading while it loads: the focus is lost then, and the new heading gets it.
-    if (name?.isConnected && isFocusHandled) return;
-    // Main pages are named after the selected tab, others after their heading, which may render late.
+  let isFocusHandled = false;
+
+  /** Called after each change of the page, as headings may render late. */
+  const update = () => {
+    // If the page replaces its heading while it loads, the focus is lost, and the new heading gets it.
+    const isDone = isFocusHandled && nameElement?.isConnected;
+    if (isDone) return;
+    // Main pages are named after the selected tab, others after their heading.
     const tab = findVisible('a[role=tab][aria-selected=true]');
     const heading = findVisible('[aria-level="1"], h1');
-    name = tab ?? heading;
-    const title = name?.textContent ?? findSectionName() ?? app;
+    nameElement = tab ?? heading;
+    const title = nameElement?.textContent ?? findSectionName() ?? app;
     document.title = title === app ? app : `${title} · ${app}`;
-    if (!name) {
+
+    if (!nameElement) {
       section = findSection();
       if (section && isOpened && isNothingFocused()) focusScreenReader(section);
       return;
     }
     // Behind a dialog, this runs again when the dialog closes.
     isFocusHandled = !isOpened || !isInDialog();
-    if (isOpened && (isNothingFocused() || document.activeElement === section)) {
-      if (heading) focusScreenReader(heading);
-      // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
-      else if (lastFocused()) focusWhenEnabled(name);
-    }
+    const canMoveFocus = isNothingFocused() || document.activeElement === section;
+    if (!isOpened || !canMoveFocus) return;
+    if (heading) focusScreenReader(heading);
+    // Before any control had the focus, focusing the tab would show a focus ring, which confuses users without a keyboard.
+    else if (lastFocused()) focusWhenEnabled(nameElement);
   };
-  const changes = new MutationObserver(updateTitle);
+  const changes = new MutationObserver(update);
   stopObserving = () => changes.disconnect();
   changes.observe(document.body, { childList: true, subtree: true });
-  updateTitle();
+  update();
 };

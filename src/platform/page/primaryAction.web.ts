@@ -1,7 +1,13 @@
-/** Props that mark the primary button of a page or sheet, with the attribute `data-way-on`. */
-export const primaryAction = { dataSet: { wayOn: 'next' } };
+/** Props that mark the primary button of a page or sheet, with the attribute `data-primary-action`. */
+export const primaryAction = { dataSet: { primaryAction: 'true' } };
 
 const dialogOf = (view: Element) => view.closest('[role=dialog]');
+
+/** Whether a button is visible, and comes after a field on the same page or sheet. */
+const isAfter = (button: Element, field: Element) =>
+  dialogOf(button) === dialogOf(field) &&
+  !button.closest('[aria-hidden=true]') &&
+  (field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0;
 
 const topOf = (view: Element) => view.getBoundingClientRect().top;
 
@@ -9,11 +15,7 @@ const topOf = (view: Element) => view.getBoundingClientRect().top;
 const findFirstResult = (search: HTMLInputElement) => {
   const bar = search.parentElement?.parentElement;
   const results = [...document.querySelectorAll<HTMLElement>('[role=button]')].filter(
-    (button) =>
-      !bar?.contains(button) &&
-      dialogOf(button) === dialogOf(search) &&
-      !button.closest('[aria-hidden=true]') &&
-      (search.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
+    (button) => !bar?.contains(button) && isAfter(button, search),
   );
   // Lists recycle their rows, so the order in the document differs from the visible one.
   return results.toSorted((one, other) => topOf(one) - topOf(other))[0];
@@ -31,11 +33,8 @@ export const pressPrimaryAction = () => {
     if (field.value) findFirstResult(field)?.focus();
     return;
   }
-  const next = [...document.querySelectorAll<HTMLElement>('[data-way-on]')].find(
-    (button) =>
-      dialogOf(button) === dialogOf(field) &&
-      !button.closest('[aria-hidden=true]') &&
-      (field.compareDocumentPosition(button) & Node.DOCUMENT_POSITION_FOLLOWING) !== 0,
+  const next = [...document.querySelectorAll<HTMLElement>('[data-primary-action]')].find((button) =>
+    isAfter(button, field),
   );
   // Buttons after an amount or a price mostly move funds, so Enter alone must not press them.
   const isNumber = field.matches(
@@ -59,7 +58,7 @@ const focusInvalidField = (button: Element, attempts = 10) => {
   else setTimeout(() => focusInvalidField(button, attempts - 1), 50);
 };
 const handleClick = ({ target }: Event) => {
-  const button = target instanceof Element && target.closest('[data-way-on]');
+  const button = target instanceof Element && target.closest('[data-primary-action]');
   // Errors appear with the next render. Only for devices with a mouse, as focusing a field opens the keyboard on phones.
   if (button && matchMedia('(hover: hover)').matches) setTimeout(() => focusInvalidField(button), 50);
 };

@@ -86,7 +86,7 @@ export const findPacket = (
           isReturned: isReturnedUnopened(toPacket(row)),
         })),
         sentRequest,
-        { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
+        { id: 'gift_box_token', requestId: 'client_order_id', time: 'create_time' },
         { coin, total_amount, total_count, gift_box_type },
       ),
     ),

@@ -59,7 +59,7 @@ const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, successText: strin
 const readCodes = (): Observable<ShareCode[]> => RebateApi().shareCodeListGet();
 
 /** Fields by which `findCreatedRecord` recognizes a new code. */
-const recordFields = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
+const recordFields = { id: 'share_code', requestId: 'client_order_id', time: 'create_time' } as const;
 
 export interface CodeForm extends RebateShares {
   remark: string;

@@ -72,7 +72,7 @@ export const SpotLiteApi = {
             return { ...data, side: toEnumValue(CustomOrderSide, data.side) };
           }),
           sent,
-          { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+          { id: 'hm_order_id', requestId: 'client_order_id', time: 'create_time' },
           { base, quote, side, amount, spending },
         ),
       ),

@@ -150,7 +150,7 @@ export const findOrderByRequest = (
     findCreatedRecord(
       orders,
       sent,
-      { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+      { id: 'id', requestId: 'client_order_id', time: 'timestamp' },
       // The server turns post-only orders into limit orders, so their type isn't compared.
       { side, amount, price, type: price === undefined ? type : undefined },
     );

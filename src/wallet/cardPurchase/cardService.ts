@@ -184,7 +184,7 @@ export const findCardOrder = (
 ): Observable<CardOrder | PossibleResult<CardOrder> | undefined> =>
   rowsSince(cardOrderPage, 'time', sentRequest.since).pipe(
     map((orders) => {
-      const fieldNames = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
+      const fieldNames = { id: 'id', requestId: 'clientOrderId', time: 'time' } as const;
       const createdOrder = amounts
         .map((amount) => findCreatedRecord(orders, sentRequest, fieldNames, { amount, fiat, coin }))
         .find((order) => order !== undefined);

@@ -168,7 +168,7 @@ export const createOrder = ({ company, amount, coin }: Announcement, force: bool
 export const findBankDeposit = ({ company, amount, coin }: Announcement, sentRequest: SentRequest) =>
   getDepositOrders(company).pipe(
     map((orders) => {
-      const fieldNames = { id: 'id', ownId: 'clientOrderId', time: 'time' } as const;
+      const fieldNames = { id: 'id', requestId: 'clientOrderId', time: 'time' } as const;
       const createdDeposit = findCreatedRecord(orders, sentRequest, fieldNames, {
         fiatAmount: amount,
         fiatCoin: coin,

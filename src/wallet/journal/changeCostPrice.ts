@@ -34,7 +34,7 @@ export const saveCostPrice = (
               const found = findCreatedRecord(
                 changes,
                 sentRequest,
-                { id: 'id', ownId: 'client_order_id', time: 'create_time' },
+                { id: 'id', requestId: 'client_order_id', time: 'create_time' },
                 { cost_price: choice.cost_price },
               );
               // If a later change has replaced this price, entering it again is a new request.

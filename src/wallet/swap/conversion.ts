@@ -163,7 +163,7 @@ export const convertCoin = (
     choice: chosen,
     precondition: noPrecondition('converts the typed amount; its price is checked'),
     dedupeBy: conversionDedupeKeyOf,
-    steps: async (conversion, { askUser, check, isRejected, send }) => {
+    steps: async (conversion, { askUser, check, isOnlySearching, send }) => {
       await check(() =>
         requireLivePrice(queryCurrentPrice(conversion.base, conversion.quote)).pipe(
           map((latest) => {
@@ -173,7 +173,7 @@ export const convertCoin = (
       );
       await check(() => checkSlippage(conversion, options));
       // After a rejected check, `send` only looks for an earlier request that has succeeded.
-      if (declaration && !isRejected()) await askUser(declaration);
+      if (declaration && !isOnlySearching()) await askUser(declaration);
       const request = orderOfConversion(conversion);
       const result = await send<ConversionResult>(
         (requestId) =>
@@ -210,7 +210,7 @@ export const readConversion = (record: Data) => {
   const [paid, received] = record.side === 'sell' ? [base, quote] : [quote, base];
   return {
     id: String(record.id),
-    ownId: toOptionalText(record.client_order_id),
+    requestId: toOptionalText(record.client_order_id),
     type: toOptionalText(record.type),
     time: toTimestamp(record.time),
     fromCoin: paid[0],
@@ -237,7 +237,7 @@ const findSmallConversion = (coins: readonly string[], toCoin: string, sent: Sen
           findCreatedRecord(
             records.filter(({ fromCoin }) => fromCoin === coin),
             sent,
-            { id: 'id', ownId: 'ownId', time: 'time' },
+            { id: 'id', requestId: 'requestId', time: 'time' },
             { toCoin },
           ) ?? [],
       );
@@ -307,10 +307,10 @@ export const convertSmallBalances = (
     precondition: preconditionOf(chosen),
     // Leaves out the received amount, which changes with the prices.
     dedupeBy: ({ coins, target }) => [coins, target],
-    steps: async (conversion, { askUser, check, isRejected, send }) => {
+    steps: async (conversion, { askUser, check, isOnlySearching, send }) => {
       const { coins, target } = conversion;
       await check(() => requireReceivedAmount(conversion));
-      if (!isRejected()) await askUser(confirm);
+      if (!isOnlySearching()) await askUser(confirm);
       return send(
         (requestId) =>
           sendChange(

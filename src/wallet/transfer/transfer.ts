@@ -139,7 +139,7 @@ const findTransfer = (
         records,
         { ...sentRequest, id: transferIdOf(sentRequest.id) },
         // Transfer records have no id of their own, only that of the request.
-        { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
+        { id: 'transfer_id', requestId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
       // A failed transfer counts as cancelled, so that repeating it sends a new request.

@@ -122,7 +122,7 @@ export const findWithdrawal = (
           .map(readSent)
           .map((record) => (hasReceivedAmount(record) ? { ...record, amount } : record)),
         sentRequest,
-        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        { id: 'id', requestId: 'client_order_id', time: 'timestamp' },
         // For internal transfers, the server chooses the address and memo of the record.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
       );

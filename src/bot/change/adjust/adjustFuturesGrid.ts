@@ -87,7 +87,7 @@ export const adjustGrid = defineBotChange(
             askLiquidation,
           }),
         );
-        if (confirmStopRemoval && !tools.isRejected()) await tools.askUser(confirmStopRemoval());
+        if (confirmStopRemoval && !tools.isOnlySearching()) await tools.askUser(confirmStopRemoval());
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'add' }, tools, () => {
           const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
           // `request` sends the change. The body is only used to find it after a lost response.

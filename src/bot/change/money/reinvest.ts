@@ -151,7 +151,7 @@ export const commitReinvestment = defineBotChange(
           const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
           const request = { ...getCommitReinvestApiParams(displayed), orderId: bot.id, open_price };
           await sendWithoutStop(displayed, { stop, next: 'reinvest' }, tools, async () => {
-            isStopRemoved = stop !== undefined && !tools.isRejected();
+            isStopRemoved = stop !== undefined && !tools.isOnlySearching();
             await tools.send('adjust_params', adjustBody(request, open_price), {
               request: (requestId) => adjustParamsAPI(request, requestId),
             });

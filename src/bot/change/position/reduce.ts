@@ -157,7 +157,7 @@ export const reducePosition = defineBotChange(
             }),
           );
         // A failed check sends nothing: `send` then only searches for an earlier request, so there is nothing to confirm.
-        if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
+        if (confirmStopRemoval && !tools.isOnlySearching()) await askUser(confirmStopRemoval());
         const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
         const { orderId: _id, ...body } = finalRequest;
         return sendWithoutStop(bot.displayed, { stop: conflictingStop, next: 'reduce' }, tools, () =>

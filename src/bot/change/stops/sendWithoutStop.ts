@@ -74,11 +74,11 @@ export const removedStopFollowUp = defineFollowUp({
 export const sendWithoutStop = async <Reply>(
   bot: ExchangeOrder,
   { stop, next }: { stop: StopName | undefined; next: RemovedStop['next'] },
-  { isRejected, send }: Pick<BotTools, 'isRejected' | 'send'>,
+  { isOnlySearching, send }: Pick<BotTools, 'isOnlySearching' | 'send'>,
   sendNext: () => Promise<Reply>,
 ): Promise<Reply> => {
   // After a failed check, the app only searches for an earlier request, so the stop can stay.
-  if (!stop || isRejected()) return sendNext();
+  if (!stop || isOnlySearching()) return sendNext();
   const { id, orderType } = bot;
   const name = bot.customize_name || pairText(bot.exchangeGridV4FuturesOrder?.symbolForUI ?? bot);
   const followUp = createFollowUp(removedStopFollowUp, { bot: { id, orderType }, name, stop, next });

@@ -11,7 +11,7 @@ import { isPositive } from '@/bot/isPositive';
 import { type Note, Notes } from '@/bot/screens/components/Notes';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -80,7 +80,7 @@ export const AmountSheet = (props: AmountProps) => {
   const style = useStyle(styles);
   const isBusy = useBusy(botLockKey({ id }));
   // The balance may be reduced already, so a retry is accepted even if it exceeds the limits.
-  const mayBeSent = useMayBePending(botLockKey({ id }), requestKey);
+  const mayBeSent = useBusyOrUnanswered(botLockKey({ id }), requestKey);
   // The balance can change before the response arrives: until then the sheet shows the rows as they were sent.
   const [sentRows, setSentRows] = useState<readonly LabelledValue[]>();
   const { label, value, onChange, coin, decimals, min, max } = amount;

@@ -15,7 +15,7 @@ import {
 } from '@/card/money/transferBoard';
 import { arbitrageProduct, spotSourceId } from '@/card/money/transferSources';
 import { useBusy } from '@/change/busy';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { useChoice } from '@/component/form/FormScope';
@@ -108,7 +108,7 @@ export const TransferBoardView = memo((props: Props) => {
   const isBusy = useBusy(lockKey) || form.isPending;
   const transfer = transferOf(quantity);
   // If this transfer may already have been sent, it may have reduced the balance, which then doesn't limit the amount.
-  const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
+  const isRetryPossible = useBusyOrUnanswered(lockKey, transfer && dedupeKeyOf(transfer));
   const isFeeUnknown = isFromEarn && !product && !isRetryPossible;
   const problemOf = () =>
     ownAmountProblem(quantity, { available, coin }, st) ??

@@ -42,7 +42,7 @@ const findTransfer = (direction: TransferDirection, id: string, amount: string, 
             list,
             sentRequest,
             // Trades have no ids, so their times are used instead.
-            { id: 'time', ownId: 'client_order_id', time: 'time' },
+            { id: 'time', requestId: 'client_order_id', time: 'time' },
             { type, amount },
           ),
         ),

@@ -94,7 +94,7 @@ const findOrder = (
       findCreatedRecord(
         records,
         sentRequest,
-        { id: 'client_dual_id', ownId: 'client_order_id', time: 'create_time' },
+        { id: 'client_dual_id', requestId: 'client_order_id', time: 'create_time' },
         isProposed ? { base, currency, dual_type } : { product_id },
       ),
     isReversed: (order) => hasFailed(order) || order.redeem_state === DualOrderRedeemState.REDEEMED,

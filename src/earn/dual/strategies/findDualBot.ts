@@ -37,7 +37,7 @@ export const findDualBot = (
       findCreatedRecord(
         bots,
         sentRequest,
-        { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
+        { id: 'hm_order_id', requestId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
       ),
     // After an early redemption, the payout follows a little later, but the user has ended the bot already.

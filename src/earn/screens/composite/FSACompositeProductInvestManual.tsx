@@ -5,7 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FormScroll } from '@/component/page/FormScroll';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
@@ -81,7 +81,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const split = entriesOf(parts, texts);
   // If the response to this request was lost, it can already have reduced the balance and the quotas. The amounts aren't checked
   // again then, so that the user can repeat it. Sorted as it was sent, to recognize the same request.
-  const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
+  const mayBeSent = useBusyOrUnanswered(lockKey, ordersOf(sortByAmount(split)));
   const problemOf = (part: PortfolioPart) => {
     const text = texts.get(part.product.product_id);
     if (!text || mayBeSent) return undefined;

@@ -4,7 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
 import { useSettledValue } from '@/change/useSettledValue';
 import { CheckBox } from '@/component/choice/CheckBox';
@@ -66,7 +66,10 @@ const Form = ({ coins, onDone }: FormProps) => {
   const amount = parseTypedAmount(text);
   // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so
   // that the user can repeat it.
-  const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
+  const mayBeSent = useBusyOrUnanswered(
+    newLoanLockKey,
+    loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }),
+  );
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
     if (amount === undefined) return st('withdraw_amount_invalid', { example: num('12.5') });

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { useBusy } from '@/change/busy';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -56,7 +56,7 @@ export const AmountForm = (props: Props) => {
   const lockKey = earnLockKey(product.product_id);
   const isBusy = useBusy(lockKey);
   // An unanswered request for this amount can already have reduced the balance, so the amount isn't checked again.
-  const mayBeSent = useMayBePending(lockKey, dedupeKey);
+  const mayBeSent = useBusyOrUnanswered(lockKey, dedupeKey);
   const isForbidden = useFMForbidOperation() && !props.isNeverPaused;
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const amount = parseTypedAmount(text);

@@ -91,7 +91,7 @@ export const findPlacedOrder = (
       findCreatedRecord(
         candidates,
         sent,
-        { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
+        { id: 'id', requestId: 'client_order_id', time: 'timestamp' },
         {
           isLimit: type && isLimitType(type),
           side,

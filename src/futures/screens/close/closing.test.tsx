@@ -4,9 +4,9 @@ import type { ComponentProps } from 'react';
 import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
-import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { forgetPendingChanges } from '@/change/recovery/lostResponsesForTests';
 import * as searches from '@/change/recovery/search';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import * as alerts from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
 import * as banners from '@/component/banner/showSuccessBanner';
@@ -545,7 +545,7 @@ test.each([
       'futures.guards': async () => exitsFollowUpOfEdit,
       'futures.triggerGuards': async () => exitsFollowUpOfTriggerEdit,
     };
-    const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+    const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
     onTestFinished(() => {
       following.unsubscribe();
       syncServerTime(Date.now());

@@ -3,8 +3,8 @@ import userEvent from '@testing-library/user-event';
 import { firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
-import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { PhoneForTests } from '@/component/page/PhoneForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -219,7 +219,7 @@ test.each([
   await press('Close 0.01 BTC at market');
   if (lostResponses) {
     const handlers = { 'futures.partExits': async () => partExitsFollowUp };
-    const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+    const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
     onTestFinished(() => following.unsubscribe());
     await screen.findByText(/of parts are still set/);
     await press('Cancel them');

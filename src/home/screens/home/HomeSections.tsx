@@ -60,7 +60,7 @@ const useHasLoaded = (isStarted: boolean) => {
   const isWaiting = usePageActive() && isStarted && !hasLoaded;
   useInterval(
     () => {
-      if (!queries.isAsking()) setLoaded(true);
+      if (!queries.isFetching()) setLoaded(true);
     },
     isWaiting ? loadCheckInterval : undefined,
   );

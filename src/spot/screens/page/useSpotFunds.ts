@@ -1,5 +1,5 @@
 import { useIsLogin } from '@/account/state/accountHooks';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { shareOfAmount } from '@/component/choice/shareOfAmount';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -29,7 +29,7 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
   const amountOfShare = (fraction: number) =>
     maxAmount.times(fraction).toDecimalPlaces(unit.decimals, SafeDecimal.ROUND_DOWN);
   // An unanswered order with the same values may already have used the balance.
-  const mayBePending = useMayBePending(
+  const mayBePending = useBusyOrUnanswered(
     spotFormLockKey(symbol.symbol),
     dedupeKeyOf(orderOf(symbol, entry).order),
   );

@@ -22,7 +22,7 @@ test('offers to convert small balances only if the server lists some', async () 
   await queries.drop(smallBalances('USDT').key);
   await openPageForTests({ Home: () => 'Home', MyWalletPage }, 'MyWalletPage');
   await screen.findByRole('button', { name: /^ETH/ });
-  await waitFor(() => expect(queries.isAsking()).toBe(false));
+  await waitFor(() => expect(queries.isFetching()).toBe(false));
   expect(screen.queryByText('Convert small balances')).toBeNull();
 });
 

@@ -8,7 +8,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { type ChangeOutcome, mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
@@ -96,7 +96,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     typedAmount &&
     new SafeDecimal(typedAmount).toDecimalPlaces(decimals.payment, SafeDecimal.ROUND_DOWN).toFixed();
   const dedupeKey = conversionDedupeKeyOf({ base, quote, side, amount: amount ?? '' });
-  const mayBePending = useMayBePending(conversionLockKey, dedupeKey);
+  const mayBePending = useBusyOrUnanswered(conversionLockKey, dedupeKey);
   // A pending conversion may already have used the balance, so neither the balance nor the limits count as a problem then.
   const needsFunds = !mayBePending && available !== undefined && Number(available) === 0;
   const reverse = () => {

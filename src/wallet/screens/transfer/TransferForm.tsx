@@ -10,7 +10,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { clearIfUnchanged } from '@/change/clearIfUnchanged';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { withoutTopUp } from '@/change/withoutTopUp';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -112,7 +112,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const text = isAll && !isBusy ? maxText : typedAmount;
   const amount = parseTypedAmount(text);
   const transfer = amount === undefined ? undefined : { from, to, coin, amount, isAll };
-  const mayBePending = useMayBePending(transferLockKey, transfer && transferDedupeKeyOf(transfer));
+  const mayBePending = useBusyOrUnanswered(transferLockKey, transfer && transferDedupeKeyOf(transfer));
   // A pending transfer may have reduced the balance already, so its amount must not be rejected.
   const problem = mayBePending ? undefined : ownAmountProblem(text, { available, coin }, st);
 

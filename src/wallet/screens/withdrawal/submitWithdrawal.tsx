@@ -284,14 +284,14 @@ export const submitWithdrawal = (
       'sends the typed amount to the typed address; `requireUnchanged` compares the fee',
     ),
     dedupeBy: dedupeKeyOf,
-    steps: async (choice, { askUser, check, isRejected, send }) => {
+    steps: async (choice, { askUser, check, isOnlySearching, send }) => {
       const { coin, memo, receiver } = choice;
       await check(() => {
         // -2010: insufficient balance.
         if (new SafeDecimal(choice.amount).greaterThan(available)) throw { code: -2010 };
       });
       // After a rejected check, `send` only looks for an earlier request that has succeeded.
-      const needsConfirmation = !isRejected();
+      const needsConfirmation = !isOnlySearching();
       const beneficiaryDetails =
         needsConfirmation && mustNameReceiver ? await askUser(askReceiver(choice)) : undefined;
       if (needsConfirmation && !receiver) {

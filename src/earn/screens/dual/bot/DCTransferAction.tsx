@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useBusy } from '@/change/busy';
-import { useMayBePending } from '@/change/recovery/unanswered';
+import { useBusyOrUnanswered } from '@/change/recovery/unanswered';
 import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -56,7 +56,7 @@ const TransferForm = ({ direction, bot, onDone }: Props) => {
   const isBusy = useBusy(lockKey);
   // An earlier request for this amount, whose response was lost, can already have reduced the balance. The amount isn't checked
   // then, so that the user can repeat the request.
-  const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
+  const mayBeSent = useBusyOrUnanswered(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
   const { title, action } = texts[direction];
   if (!limits)
     return (

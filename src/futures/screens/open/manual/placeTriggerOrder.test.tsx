@@ -2,8 +2,9 @@ import { concatMap, firstValueFrom, of, throwError } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
-import { createFollowUp, type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
+import { createFollowUp } from '@/change/recovery/followUps';
 import { fingerprintOf, pendingRequestsKey, savePendingRequest } from '@/change/recovery/pendingRequests';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import * as notices from '@/component/alert/showPersistentNotice';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
@@ -109,7 +110,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
     run: async (_, { reply }) => setExits(reply) ?? true,
   };
   const handlers = { 'futures.exits': async () => handler } as unknown as FollowUpHandlers;
-  const following = followRequests(handlers).subscribe();
+  const following = trackRequests(handlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const place = () =>
@@ -134,7 +135,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
   // `done` counts the requests of this change that have succeeded.
-  await waitForReport({ status: 'unknown', done: 0, isFollowed: true });
+  await waitForReport({ status: 'unknown', done: 0, isReportedLater: true });
   expect(setExits).not.toHaveBeenCalled();
 
   search.mockRestore();

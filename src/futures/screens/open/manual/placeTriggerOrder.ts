@@ -69,7 +69,7 @@ export const placeTriggerOrder = (
       });
       await tools.check(() => check(form, prices));
       // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
-      if (confirm && !tools.isRejected()) await tools.askUser(confirm(request));
+      if (confirm && !tools.isOnlySearching()) await tools.askUser(confirm(request));
       // Stored with the request, so that it also runs if the response is lost or the app is closed.
       const followUp = createFollowUp?.(order);
       const created = await sendTriggerOrder(request, tools, {

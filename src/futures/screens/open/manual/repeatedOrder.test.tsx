@@ -3,7 +3,7 @@ import { concatMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import { type FollowUpHandlers, followRequests } from '@/change/recovery/followUps';
+import { type FollowUpHandlers, trackRequests } from '@/change/recovery/trackRequests';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import * as requests from '@/futures/requests';
@@ -45,7 +45,7 @@ test.each([
 
 test('the notice about an unanswered order with a stop-loss is replaced once the order is found', async () => {
   const handlers = { 'futures.exits': async () => exitsFollowUp };
-  const following = followRequests(handlers as unknown as FollowUpHandlers).subscribe();
+  const following = trackRequests(handlers as unknown as FollowUpHandlers).subscribe();
   onTestFinished(() => following.unsubscribe());
   const pages = { Home: () => 'Home', Form: () => <OrderForm symbol={symbol} /> };
   const user = await openPageForTests(pages, 'Form');

@@ -3,7 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { change } from './change';
 import { OutdatedError } from './checks';
-import { createChangeDefiner } from './seen';
+import { createChangeDefiner } from './createChangeDefiner';
 
 beforeEach(() => setDependenciesForTests('http://localhost'));
 
@@ -12,7 +12,7 @@ const load = vi.fn(() => of(displayed));
 const defineChange = createChangeDefiner({
   identityOf: ({ id }: typeof displayed) => ({ id }),
   load,
-  figureOf: ({ stop }) => stop,
+  currentText: ({ stop }) => stop,
 });
 
 /** Overwrites the stop. Only a removal depends on it. */

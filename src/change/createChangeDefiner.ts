@@ -1,0 +1,102 @@
+import { map, type Observable } from 'rxjs';
+import { $st, type PlainMessageId } from '@/base/texts/translate';
+import { isRecord } from '@/network/values';
+import { OutdatedError } from './checks';
+import { isSame, noPrecondition, type Precondition } from './precondition';
+
+/** Values of records that a change can depend on, with the text that names each if it has changed. */
+const nameTexts = {
+  coins: 'word_coins',
+  direction: 'word_direction',
+  grids: 'word_grids',
+  investment: 'word_investment',
+  leverage: 'word_leverage',
+  margin: 'word_margin',
+  pausePrice: 'word_pause_price',
+  price: 'word_price',
+  range: 'word_price_range',
+  settings: 'word_settings',
+  signal: 'word_signals',
+  size: 'word_size',
+  slippage: 'word_slippage',
+  status: 'word_status',
+  stopLoss: 'word_stop_loss',
+  takeProfit: 'word_take_profit',
+  trailing: 'word_trailing',
+  triggerPrice: 'word_trigger_price',
+} as const satisfies Record<string, PlainMessageId>;
+export type SeenName = keyof typeof nameTexts;
+
+const valueOf = (values: unknown, name: SeenName): unknown => (isRecord(values) ? values[name] : undefined);
+
+/** A record as its changes get it: its identity, and the values that the user has seen. */
+export type Seen<Identity, Values> = Identity & {
+  seen: Values;
+  /** For `change`: nothing is sent if one of the values has changed. */
+  precondition: Precondition;
+};
+
+interface RecordType<Full, Identity> {
+  /** Values that never change, such as the id and the pair. */
+  identityOf: (record: Full) => Identity;
+  /** Loads the latest record and updates the views; `undefined` if it is gone. */
+  load: (displayed: Full) => Observable<Full | undefined>;
+  /**
+   * Returns the current value as a text, for the message after a change elsewhere. Without it, the message only has the name.
+   * `value`: what `valuesOf` returned for `latest`.
+   */
+  currentText?: (latest: Full, name: SeenName, value: unknown) => string | undefined;
+}
+
+type KeysOf<Values> = Values extends undefined ? never : keyof Values;
+/** Rejects names that `nameTexts` lacks. */
+type Named<Values> = Values &
+  ([KeysOf<Values>] extends [SeenName] ? unknown : Record<Exclude<KeysOf<Values>, SeenName>, never>);
+
+/**
+ * Creates the function that defines changes of one type of record, such as `defineBotChange` for bots:
+ *
+ *     export const setFeeRate = defineBotChange(
+ *       (bot) => ({ settings: feeRateOf(bot) }),
+ *       (bot, percent: string) => changeSetting(bot, { choice: percent, … }),
+ *     );
+ *     setFeeRate(initialBot, '0.1');
+ *
+ * `initialBot` is the record with which the form opened. If another device has changed one of its values since, nothing is sent.
+ * The user reads which value it is, and the form opens again, see `FormScope`. The exchange changes records, too, while it carries
+ * out earlier orders, so only the values that `valuesOf` returns are compared.
+ *
+ * - `valuesOf` returns the values that the request overwrites or repeats, and those by which the user has decided. `choice` is the
+ *   second argument of the change, here `percent`. Return `undefined` if the change depends on no value, and `true` for a limit
+ *   that holds, such as a size that covers the quantity: `true` never counts as changed.
+ * - `sendChange` gets no other values of the record, so that a request can't contain one that isn't compared. Define changes at the
+ *   top level of a file, where no record is in scope.
+ */
+export const createChangeDefiner =
+  <Full, Identity>({ identityOf, load, currentText }: RecordType<Full, Identity>) =>
+  <Values, Args extends unknown[], Result>(
+    valuesOf: (record: Full, choice: Args[0]) => Named<Values>,
+    sendChange: (record: Seen<Identity, Values>, ...args: Args) => Result,
+  ) =>
+  (displayed: Full, ...args: Args): Result => {
+    const seen: Values = valuesOf(displayed, args[0]);
+    const requireUnchanged = (latest: Full | undefined) => {
+      if (latest === undefined) throw new OutdatedError();
+      const current: Values = valuesOf(latest, args[0]);
+      const changedNames = (Object.keys(nameTexts) as SeenName[]).filter((name) => {
+        const value = valueOf(current, name);
+        return value !== true && !isSame(value, valueOf(seen, name));
+      });
+      if (!changedNames.length) return;
+      const texts = changedNames.map((name) => {
+        const text = currentText?.(latest, name, valueOf(current, name));
+        return text ? `${$st(nameTexts[name])} ${text}` : $st(nameTexts[name]);
+      });
+      throw new OutdatedError($st('change_outdated_values', { values: texts.join(', ') }));
+    };
+    const precondition =
+      seen === undefined
+        ? noPrecondition('the definition names no values')
+        : { check: () => load(displayed).pipe(map(requireUnchanged)) };
+    return sendChange({ ...identityOf(displayed), seen, precondition }, ...args);
+  };

@@ -1,0 +1,247 @@
+import {
+  defaultIfEmpty,
+  defer,
+  firstValueFrom,
+  merge,
+  type Observable,
+  retry,
+  startWith,
+  type Subscription,
+  switchMap,
+  tap,
+  timer,
+} from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { isBusy } from '@/change/busy';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { now } from '@/network/clock/now';
+import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { isTabLocked } from '@/platform/connection/tabs';
+import {
+  type AnyHandler,
+  findStoredRequest,
+  type FollowUp,
+  type FollowUpKind,
+  type Remaining,
+  runOnce,
+} from './followUps';
+import { moveOldFollowUps } from './oldFollowUps';
+import { pendingChangeStore } from './pendingChangeStore';
+import { lockKeyOf, markRequestAccepted, maxDeliveryTime, ownPendingRequestsKey } from './pendingRequests';
+import { CancelledSince, isUnknown } from './search';
+import {
+  pendingRequestsChange$,
+  readRequestsWithFollowUp,
+  type RequestWithFollowUp,
+  updateRequests,
+} from './storedRequests';
+
+/** Notices of this tab by request id. `isResult`: the notice shows the result, and not only that the response was lost. */
+const notices = new Map<string, { isResult: boolean; shown: Subscription }>();
+const noticeKeyOf = (id: string) => `request ${id}`;
+
+/**
+ * Shows that the response was lost, and that the app searches for the result. `trackRequests` replaces the notice with the result.
+ * Returns false if the request isn't stored, so that its result will never be reported.
+ */
+export const showSearchNotice = ({ handler, data, request }: Omit<FollowUp, 'session'>): boolean => {
+  const stored = request && findStoredRequest(request);
+  if (!stored) return false;
+  const { id, reply } = stored;
+  const message = { title: handler.nameOf(data), content: $st('change_searching') };
+  if (reply === undefined)
+    notices.set(id, { isResult: false, shown: showPersistentNotice(message, noticeKeyOf(id)) });
+  return true;
+};
+
+/** `gone`: the request has no effect, and can't have one any more. `unclear`: the records will never show whether it has. */
+type TrackedResult = { reply: unknown } | 'gone' | 'unclear';
+
+/** Searches for the result of a request. Undefined: search again later. */
+const findResult = async (
+  handler: AnyHandler,
+  { id, since, time, reply, followUp }: RequestWithFollowUp,
+): Promise<TrackedResult | undefined> => {
+  if (reply !== undefined) return { reply };
+  // Called after the search, as the clock of the device can be wrong until the first response.
+  const isOld = () => now() - time >= maxDeliveryTime;
+  try {
+    const search = defer(() => handler.find(followUp.data, { id, since }));
+    const found = await firstValueFrom(search.pipe(defaultIfEmpty(undefined)));
+    if (found instanceof CancelledSince) return 'gone';
+    if (found === undefined) return isOld() ? 'gone' : undefined;
+    return { reply: found };
+  } catch (error) {
+    // Errors of servers are plain records: the next search may succeed.
+    const isPermanent = error instanceof Error && !isUnknown(error);
+    return isOld() && isPermanent ? 'unclear' : undefined;
+  }
+};
+
+/** Whether a change with the same lock key is in progress, also in another tab. */
+const isChanging = async (key: string) => isBusy(lockKeyOf(key)) || isTabLocked(key);
+
+/** Returns a function to call later: whether the user has since repeated the request, read its result elsewhere, or signed out. */
+const createOutdatedCheck = (request: RequestWithFollowUp) => {
+  const session = getSessionNumber();
+  return () => {
+    const latest = session === getSessionNumber() ? findStoredRequest(request) : undefined;
+    return latest?.time !== request.time || Boolean(latest.isRead) !== Boolean(request.isRead);
+  };
+};
+
+/** Runs the follow-up if it can run by itself. Then shows the result, with a button if the user has to start the follow-up. */
+const reportResult = async (
+  handler: AnyHandler,
+  request: RequestWithFollowUp,
+  result: TrackedResult,
+  isOutdated: () => boolean,
+): Promise<void> => {
+  const { key, id, since, time, isPast, isRead, reply, followUp } = request;
+  const { data, carriesOut, completed = [] } = followUp;
+  const session = getSessionNumber();
+  const isFound = typeof result === 'object';
+  if (isFound && reply === undefined)
+    await markRequestAccepted(key, { id, reply: result.reply, isEarlier: true }, request);
+
+  let remaining: Remaining = 'nothing';
+  if (isFound && handler.run && !followUp.isDone) {
+    const found = { reply: result.reply, since, completed, isPast };
+    remaining = (await handler.remaining?.(data, found)) ?? 'risky';
+    if (remaining === 'safe' && now() - time < maxDeliveryTime) {
+      const state = await runOnce(handler, request, { isLate: true });
+      if (state === 'running') return;
+      if (state === 'done') remaining = 'nothing';
+    }
+  }
+  /** Removes the request, and the one whose follow-up it has carried out: this notice has reported both. */
+  const removeReported = () =>
+    updateRequests(key, (requests) => requests.filter((one) => one.id !== id && one.id !== carriesOut));
+  const isDue = remaining !== 'nothing';
+  // The change has reported the request itself, and the follow-up is now done.
+  if (isRead && !isDue) {
+    await removeReported();
+    return;
+  }
+
+  const content = isFound
+    ? await handler.stateOf(data, result.reply, isDue)
+    : $st(result === 'gone' ? 'change_gone' : 'change_undecided');
+  // A change that has started since finds the request itself.
+  if ((await isChanging(key)) || isOutdated()) return;
+  let isRunning = false;
+  const run = async () => {
+    isRunning = true;
+    const state = await runOnce(handler, request, { isLate: true }).catch(() => 'due');
+    if (state === 'done') await removeReported();
+    // If the follow-up fails, or the user declines it, the notice appears again.
+    notices.delete(id);
+  };
+  const next = { text: $st(handler.action ?? 'common_try_again'), open: () => void run() };
+  const message = { title: handler.nameOf(data), content, ...(isDue && { next }) };
+  const shown = showPersistentNotice(message, noticeKeyOf(id));
+  notices.set(id, { isResult: true, shown });
+  // Called when the notice is closed.
+  shown.add(() => {
+    if (!isRunning && session === getSessionNumber()) void removeReported();
+  });
+};
+
+/** Milliseconds for which a change searches for its own request. */
+const ownSearchTime = 30_000;
+
+/**
+ * Continues a request whose change has ended without a response, or before the follow-up. `interrupted`: ids of accepted requests
+ * whose app or tab was closed before the follow-up had run.
+ */
+const track = async (
+  request: RequestWithFollowUp,
+  loadHandler: () => Promise<AnyHandler>,
+  interrupted: ReadonlySet<string>,
+): Promise<void> => {
+  const { key, id, time, isRead, reply, followUp } = request;
+  // The change has received the response, and runs the follow-up itself.
+  if (isRead && !interrupted.has(id)) return;
+  if (notices.get(id)?.isResult) return;
+  const handler = await loadHandler();
+  const isFoundByChange = reply === undefined && now() - time < ownSearchTime;
+  if ((isFoundByChange || !handler.isUrgent) && (await isChanging(key))) return;
+
+  const isOutdated = createOutdatedCheck(request);
+  const result = await findResult(handler, request);
+  if (isOutdated()) return;
+  if (!result) {
+    const isShown = notices.has(id) || (await isChanging(key));
+    if (!isShown) showSearchNotice({ handler, data: followUp.data, request });
+    return;
+  }
+  const { carriesOut } = followUp;
+  if (result !== 'gone' || !carriesOut) {
+    await reportResult(handler, request, result, isOutdated);
+    return;
+  }
+  // The follow-up that this request was to carry out is due again, and its own notice says so.
+  await updateRequests(key, (requests) =>
+    requests
+      .filter((one) => one.id !== id)
+      .map((one) => (one.id === carriesOut ? { ...one, isRead: false } : one)),
+  );
+};
+
+/** Handlers by kind, which are loaded only if a request needs them. */
+export type FollowUpHandlers = { readonly [Kind in FollowUpKind]: () => Promise<AnyHandler<Kind>> };
+
+/** Milliseconds between two searches. */
+const pollInterval = 5000;
+/** Ids of the requests that `track` is working on. A slow one must not delay the stop-loss of another. */
+const tracked = new Set<string>();
+
+/** Hides notices that the user has closed in another tab, and starts `track` for each request that it isn't working on. */
+const trackAll = (key: string, handlers: FollowUpHandlers, interrupted: ReadonlySet<string>) => {
+  const requests = readRequestsWithFollowUp(key);
+  for (const [id, { shown }] of notices)
+    if (!requests.some((one) => one.id === id)) {
+      shown.unsubscribe();
+      notices.delete(id);
+    }
+  // Their follow-ups are carried out by other requests, which are tracked instead.
+  const carriedOut = new Set(requests.map(({ followUp }) => followUp.carriesOut));
+  for (const one of requests) {
+    if (tracked.has(one.id) || carriedOut.has(one.id)) continue;
+    tracked.add(one.id);
+    void track(one, handlers[one.followUp.kind as FollowUpKind], interrupted)
+      // After an error, such as a failed query, the next round tries again.
+      .catch(() => {})
+      .finally(() => tracked.delete(one.id));
+  }
+};
+
+/** Forgets the notices of the last user, and reads which follow-ups of the current one were interrupted: see `track`. */
+const startSession = async () => {
+  notices.clear();
+  // Only the user id in the key matters, so the lock key is empty.
+  const key = await ownPendingRequestsKey('');
+  await pendingChangeStore.open();
+  await moveOldFollowUps(key);
+  const accepted = readRequestsWithFollowUp(key).filter(({ isRead }) => isRead);
+  return { key, interrupted: new Set(accepted.map(({ id }) => id)) };
+};
+
+/**
+ * Tracks the signed-in user's requests with a follow-up until their outcome is known and read, also those of other tabs and from
+ * before a restart. It starts again at each sign-in.
+ */
+export const trackRequests = (handlers: FollowUpHandlers): Observable<unknown> =>
+  userChange$.pipe(
+    startWith(undefined),
+    switchMap(() =>
+      defer(startSession).pipe(
+        retry({ delay: pollInterval }),
+        switchMap(({ key, interrupted }) =>
+          merge(timer(0, pollInterval), pendingRequestsChange$, pendingChangeStore.changedElsewhere$).pipe(
+            tap(() => trackAll(key, handlers, interrupted)),
+          ),
+        ),
+      ),
+    ),
+  );

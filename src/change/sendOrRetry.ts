@@ -1,0 +1,108 @@
+import { from } from 'rxjs';
+import { askIfSucceeded, askIfUnknown, type Questions } from './questions';
+import { decideRetry } from './recovery/decideRetry';
+import { createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
+import { assignFollowUp } from './recovery/followUps';
+import { type EarlierRequest, findEarlierRequest, supersedeRequest } from './recovery/pendingRequests';
+import {
+  CancelledSince,
+  firstSearchOf,
+  searchOnce,
+  searchUntilFound,
+  UnknownOutcomeError,
+} from './recovery/search';
+import { removeRequest, updateRequest } from './recovery/storedRequests';
+import { type Accepted, type RequestToSend, sendWithRecovery } from './sendWithRecovery';
+
+/** Called when the user repeats a request whose response was lost. */
+const retryRequest = async <Reply>(
+  earlier: EarlierRequest,
+  toSend: RequestToSend<Reply>,
+  questions: Questions,
+): Promise<Accepted<Reply>> => {
+  const { lockKey, key, createsRecord, isProvable, isReversible, isState, followUp } = toSend;
+  const { sent, time, isOld, isUnclear } = earlier;
+  // Replaces the stored follow-up by the one that the user has confirmed now. If the request was found meanwhile, its own follow-up
+  // can be done already, and stays.
+  const latestFollowUp = followUp && assignFollowUp(followUp, key, sent.id);
+  await updateRequest(key, sent.id, ({ reply }) => (reply === undefined ? { followUp: latestFollowUp } : {}));
+
+  const search = firstSearchOf(sent.id, toSend.search);
+  const earlierAttempt = { time, findResult: () => searchOnce(() => search(sent)) };
+  /** Returns the error of a failed search instead of throwing it. */
+  const findResultOrError = () =>
+    earlierAttempt.findResult().catch((unknown: UnknownOutcomeError) => unknown);
+  /** Shows a toast while a slow search runs: `showSlowRequestToast` returns the function that hides it. */
+  const withSlowToast = <Result>(searching: Promise<Result>) =>
+    searching.finally(questions.showSlowRequestToast());
+
+  // Undefined if the records show no result, an `UnknownOutcomeError` if they can't be read. An unclear request was stored by an
+  // older version of the app: only the user knows whether it is the same change, so its result must not be used.
+  const found = isUnclear ? new UnknownOutcomeError() : await withSlowToast(findResultOrError());
+
+  const sendNew = async () => {
+    const hasResult = found !== undefined && !(found instanceof UnknownOutcomeError);
+    // The record of the earlier request must not be taken for that of the new one.
+    if (hasResult) recordAcceptance(lockKey);
+    // The earlier request has succeeded, or is too old to still arrive. So it is resolved, even if a check stops the new one.
+    if (hasResult || isOld) {
+      const hasNoEffect = found === undefined || found instanceof CancelledSince;
+      await (hasNoEffect ? removeRequest(key, sent.id) : supersedeRequest(key, sent.id));
+    }
+    return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
+  };
+
+  /**
+   * Repeats the request with the same id. If the server has processed the first attempt, it only repeats its response. So if
+   * records then show no effect, another device has undone it: the change hasn't succeeded, and the next attempt needs a new id.
+   */
+  const repeatWithSameId = async () => {
+    const accepted = await sendWithRecovery(sent, toSend, questions, earlierAttempt);
+    if (createsRecord || !isReversible) return accepted;
+    const effect = await withSlowToast(searchUntilFound(() => from(findResultOrError())));
+    questions.stopIfSignedOut();
+    if (effect !== undefined) return accepted;
+    await removeRequest(key, sent.id);
+    throw new UnknownOutcomeError();
+  };
+
+  const isOnlySearching = questions.isOnlySearching();
+  // `RetryDecision` explains the cases.
+  switch (decideRetry(earlier, found, { createsRecord, isProvable, isState, isOnlySearching })) {
+    case 'sendNew':
+      return sendNew();
+    case 'repeatWithSameId':
+      return repeatWithSameId();
+    case 'repeatWithNewId':
+      return sendWithRecovery(createSentRequest(lockKey), toSend, questions, earlierAttempt);
+    case 'useEarlierResult':
+      return { id: sent.id, reply: found as Reply, isEarlier: true };
+    case 'askIfSucceeded':
+      await questions.ask(askIfSucceeded());
+      return sendNew();
+    case 'askIfUnknown':
+      await questions.ask(askIfUnknown());
+      return sendNew();
+    case 'unknown':
+      throw new UnknownOutcomeError();
+  }
+};
+
+/**
+ * Sends a request, unless an earlier one with the same intent has succeeded. If a response is lost:
+ *
+ * 1. `sendWithRecovery` searches the server's records for the result, for up to 20 seconds. A match counts as the response.
+ *    Changes that records can't prove (see `changeKinds`) skip this.
+ * 2. If there is no match, the change ends as "unknown", and the request stays pending, in storage.
+ * 3. When the user repeats the change, even days later, this function finds the pending request, searches once more, and follows
+ *    `decideRetry`: it takes the earlier result, repeats the request with the same id, or sends a new one.
+ */
+export const sendOrRetry = async <Reply>(
+  toSend: RequestToSend<Reply>,
+  questions: Questions,
+): Promise<Accepted<Reply>> => {
+  const earlier = await findEarlierRequest(toSend.key, toSend.planned);
+  return earlier
+    ? retryRequest(earlier, toSend, questions)
+    : sendWithRecovery(createSentRequest(toSend.lockKey), toSend, questions);
+};
