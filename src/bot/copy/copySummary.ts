@@ -10,7 +10,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { leaderShareNotes } from './agreedShare';
-import { copiedGridRisk, copiedRange, type CopyStart } from './copiedGrid';
+import { copiedRisk, copiedRange, type CopyStart } from './copiedGrid';
 import { copiedPurchases, isRecurringPurchase } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
@@ -101,7 +101,7 @@ export const copySummary = (
   const { takeProfit, stopLoss, isCompounding } = choice;
   /** What the copy follows, see `Listing`. Copies of bots that are neither a trader's nor signals have no rows of their own here. */
   const copySource = listingOf(bot.type)?.copySource;
-  const grid = copiedGridRisk(bot, choice);
+  const grid = copiedRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   // All orders have the same settings: only their coins and amounts differ.
   const [firstOrder = {}]: readonly Partial<CopyOrder>[] = orders;
