@@ -1,8 +1,8 @@
 import type { Flow } from './submit';
 
-// Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry,
-// such as "gridLeverageShort Stop-loss". `values` fills empty fields: "+20%" is a price 20% above the current one. To change a
-// filled field or an option, use `steps`. `Flow` explains the other fields.
+// Actions of running bots, by their name in the menu. Types of bots that need other values have their own entry, such as
+// "gridLeverageShort Stop-loss". `values` fills empty fields: "+20%" is a price 20% above the current one. To change a filled
+// field or an option, use `steps`. `Flow` explains the other fields.
 
 type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees' | 'labels' | 'unproven'> & {
   steps?: Flow['steps'];

@@ -2,7 +2,7 @@ import { type Holding, isRunning } from '../../sandbox/exchange/bots/bot';
 import type { Faults } from '../faults';
 import type { Phone } from '../phone';
 import { coveredEntries } from './botActions';
-import { actionOf, changeableBotsOf, profitSequence, readMenu } from './botMenu';
+import { changeableBotsOf, flowOf, profitSequence, readActions } from './botMenu';
 import { tryFlow } from './tryFlow';
 
 const createAgain = 'Create again';
@@ -32,8 +32,8 @@ const repeatOf = ({ id, kind, request }: Holding) => ({
 const placeOf = (name: string) => (name === createAgain ? -1 : profitSequence.indexOf(name) + 1);
 
 /**
- * Completes each action in the menus of running bots, except `coveredEntries`, once per type of bot, and closes the bot at the
- * end. Returns the number of actions. `isTestedHere` selects the types that this phone tests, by their index.
+ * Completes each action of running bots, except `coveredEntries`, once per type of bot, and closes the bot at the end. Returns
+ * the number of actions. `isTestedHere` selects the types that this phone tests, by their index.
  */
 export const changeBots = async (
   phone: Phone,
@@ -47,16 +47,17 @@ export const changeBots = async (
   for (const bot of bots) {
     const { type } = bot.kind;
     if (!isTestedHere(types.indexOf(type))) continue;
-    // Opens the menu again for each action, until none is left or the bot has ended.
+    // Reads them again after each action, until none is left or the bot has ended.
     while (isRunning(bot)) {
-      const names = await readMenu(phone, bot);
-      const [name] = names
-        .filter((one) => !coveredEntries.has(one) && !done.has(`${type} ${one}`))
-        .toSorted((one, other) => placeOf(one) - placeOf(other));
-      if (!name) break;
+      const actions = await readActions(phone, bot);
+      const [action] = actions
+        .filter(({ name }) => !coveredEntries.has(name) && !done.has(`${type} ${name}`))
+        .toSorted((one, other) => placeOf(one.name) - placeOf(other.name));
+      if (!action) break;
+      const { name } = action;
       done.add(`${type} ${name}`);
       const record = name === createAgain ? repeatOf(bot) : undefined;
-      const flow = actionOf(bot, name);
+      const flow = flowOf(bot, action);
       if (flow) await tryFlow(phone, { ...flow, record }, faults);
       else
         faults.add({

@@ -58,8 +58,8 @@ const grids = {
   future_grid_v4: { ...range, base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_investment: '500' },
 } as const;
 
-/** A form in the menu of a new grid. `action` and `body`: the request of the other device. */
-const inGridMenu = (
+/** A form of a new grid. `action` and `body`: the request of the other device. */
+const ofNewGrid = (
   type: keyof typeof grids,
   kind: string,
   [action, body]: [string, object],
@@ -68,7 +68,7 @@ const inGridMenu = (
   kind,
   steps: (phone) => {
     const { id } = phone.sandbox.exchange().holdings.create(demoUserId, type, grids[type]);
-    return [`open:gridProDetail orderId=${id} orderType=${type}`, 'More, …', ...steps];
+    return [`open:gridProDetail orderId=${id} orderType=${type}`, ...steps];
   },
   changeRecord: (phone) => act(phone, newestOf(phone, type), action, body),
   cleanUp: (phone) => act(phone, newestOf(phone, type), 'cancel', { close_sell_model: 'TO_QUOTE' }),
@@ -76,26 +76,28 @@ const inGridMenu = (
 
 /** By the form before which they run. */
 const cases: Partial<Record<keyof typeof forms, readonly Case[]>> = {
-  // The bot's own forms are in its menu, not in `forms`.
+  // A bot's own forms aren't in `forms`.
   'bot.group': [
-    inGridMenu(
+    ofNewGrid(
       'future_grid_v4',
       'bot.change/stop-loss',
       ['trigger_price', { list: [{ type: 'stop-loss', stop_type: 'price', value: '45000' }] }],
+      'More, …',
       'Stop-loss',
       'fill:Price (USDT)=50000',
     ),
-    inGridMenu(
+    ofNewGrid(
       'future_grid_v4',
       'bot.change/adjust',
       ['leverage', { leverage: '3' }],
-      'Add money',
+      'Add money, …',
       'fill:Amount=100',
     ),
-    inGridMenu(
+    ofNewGrid(
       'grid_v5',
       'bot.change/range',
       ['transfer', { type: 'investment', direction: 'in', amount: '50', coin: 'USDT' }],
+      'More, …',
       'Change the price range',
       'fill:Number of grids=12',
     ),

@@ -6,11 +6,11 @@ import { leaders } from '../../sandbox/exchange/demo/leaders';
 import type { Faults } from '../faults';
 import type { Phone } from '../phone';
 import { lockedKinds } from './botActions';
-import { actionOf, profitSequence, readMenu } from './botMenu';
+import { flowOf, profitSequence, readActions } from './botMenu';
 import type { Flow } from './submit';
 import { tryFlow } from './tryFlow';
 
-const flowOf = ({ id, kind: { type } }: Holding): Flow => {
+const copyFlowOf = ({ id, kind: { type } }: Holding): Flow => {
   const page = [`open:BotFeedDetail hmOrderId=${id} hmOrderType=${type}`, 'Copy the bot'];
   // Opens the form for new bots of this type, with the settings of the copied one.
   if (type === 'dual_auto') {
@@ -34,14 +34,15 @@ export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
     .filter(({ share }) => share?.isListed);
   const kinds = new Map(published.map((bot) => [`${bot.kind.type} ${bot.pair.kind}`, bot]));
   const earlier = new Set(holdings.of(demoUserId));
-  for (const bot of kinds.values()) await tryFlow(phone, flowOf(bot), faults);
+  for (const bot of kinds.values()) await tryFlow(phone, copyFlowOf(bot), faults);
   phone.sandbox.clock.shift(7 * day);
   const copies = holdings.of(demoUserId).filter((bot) => !earlier.has(bot) && isRunning(bot));
   for (const copy of copies) {
     if (lockedKinds.has(copy.kind.type)) continue;
-    const names = await readMenu(phone, copy);
+    const actions = await readActions(phone, copy);
     for (const name of profitSequence) {
-      const flow = names.includes(name) && actionOf(copy, name);
+      const action = actions.find((one) => one.name === name);
+      const flow = action && flowOf(copy, action);
       if (flow) await tryFlow(phone, flow, faults);
     }
   }

@@ -1,10 +1,12 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { botData } from '@/bot/card/botState';
 import { priceText } from '@/bot/card/figureTexts';
 import type { Summary } from '@/bot/create/summary';
 import { displayedLiquidation, liquidationsFor } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn, liquidationLimits } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isHedged } from '@/bot/futuresGrid/orderMode';
 import { riskNotes } from '@/bot/futuresGrid/riskNotes';
@@ -18,14 +20,16 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { coinName } from '@/market/pair/coinName';
+import { toOptionalText } from '@/network/answer/fields';
 
 /** Conditions under which a copy would start now. That is also possible if the leader's bot waits for its trigger price. */
 export interface CopyStart {
   /** Latest price of the pair. */
   price?: string;
-  /** Liquidation prices of a futures grid. */
+  /** Liquidation prices of a futures bot. */
   tradeInfo?: TradeInfo;
 }
 
@@ -88,11 +92,44 @@ const hedgeRows = (order: ExchangeOrder): Summary['rows'] =>
     ];
   });
 
-/** Risks of a copied futures grid or hedge, shown as for one of the user's own. */
-export const copiedGridRisk = (
-  bot: PublishedBot,
-  { price, tradeInfo }: CopyStart,
-): Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt' | 'risk'> => {
+type CopiedRisk = Required<Pick<Summary, 'rows' | 'notes'>> & Pick<Summary, 'startsAt' | 'risk'>;
+
+/** Risks of a copied futures martingale. */
+const copiedMartingaleRisk = ({ order }: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
+  const { base, quote } = order;
+  // A martingale has a single liquidation price, which is in both fields.
+  const liquidation = toLiquidationPrice(tradeInfo?.estimate_liquidation_price_down);
+  const stops = wholeBotStops(order);
+  const { takeProfit, stopLoss } = stopTexts(stops);
+  const leverage = toOptionalText(botData(order).leverage);
+  return {
+    rows: [
+      { about: 'leverage', title: $st('bot_leverage_title'), value: leverage && `${$num(leverage)}x` },
+      {
+        about: 'liquidation',
+        title: $st('futures_grid_liquidation'),
+        value: liquidationIn(SymbolDataProvider.getSymbol(base, quote), liquidation, $num),
+      },
+      { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
+      { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
+    ],
+    notes: [],
+    risk: {
+      coin: coinName(base),
+      liquidation: [liquidation],
+      // Hidden settings can include a stop-loss.
+      stopLoss:
+        stopLoss || !hasVisibleSettings(order)
+          ? { prices: stopLossPrices(stops), text: stopLoss || undefined }
+          : undefined,
+    },
+    startsAt: price,
+  };
+};
+
+/** Risks of a copied futures bot, shown as for one of the user's own. */
+export const copiedRisk = (bot: PublishedBot, { price, tradeInfo }: CopyStart): CopiedRisk => {
+  if (bot.order.exchangeMTGFuturesOrder) return copiedMartingaleRisk(bot, { price, tradeInfo });
   const grids = futuresGridsToCopy(bot);
   const [grid] = grids;
   const isHedge = bot.order.exchangeGridV4FuturesHedgeGridOrder !== undefined;

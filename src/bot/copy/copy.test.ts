@@ -22,7 +22,7 @@ import { randomId } from '@/platform/proof/randomId';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { isLeaderShareUnchanged } from './agreedShare';
-import { copiedGridRisk } from './copiedGrid';
+import { copiedRisk } from './copiedGrid';
 import { copyLimits, copyTradeInfo } from './copyLimits';
 import { type CopyChoice, copyOrders, executeOrder, isPlainPath } from './copyRequest';
 import { copySummary } from './copySummary';
@@ -174,7 +174,7 @@ test.each([
   [undefined, 'unknown'],
 ])('the risk of a copied long grid with the estimate %s is %s', (estimate_liquidation_price_down, price) => {
   const bot = publishedFuturesGrid({ condition_triggered: true });
-  const { risk } = copiedGridRisk(bot, { tradeInfo: { estimate_liquidation_price_down } });
+  const { risk } = copiedRisk(bot, { tradeInfo: { estimate_liquidation_price_down } });
   expect(risk).toEqual({ coin: 'BTC', liquidation: [price], stopLoss: undefined });
 });
 
@@ -183,7 +183,7 @@ test('converts the start and liquidation prices of a copied coin-margined grid',
   // Traded as a short grid, displayed as a long one: it is liquidated when bitcoin falls from 50,000 to 40,000.
   const bot = publishedFuturesGrid({ condition_triggered: true, trend: 'short' }, pair);
   const estimate = { estimate_liquidation_price_up: '0.000025', estimate_liquidation_price_down: '0' };
-  const { risk, startsAt } = copiedGridRisk(bot, { price: '0.00002', tradeInfo: estimate });
+  const { risk, startsAt } = copiedRisk(bot, { price: '0.00002', tradeInfo: estimate });
   expect(startsAt).toBe('50000');
   expect(risk).toMatchObject({ coin: 'BTC', liquidation: [{ at: '40000' }] });
 });
@@ -192,7 +192,7 @@ test("shows a stop amount of the leader as a ratio of the investment, which is t
   const stop = { loss_stop: '-50', loss_stop_type: 'profit_amount' };
   const bot = publishedFuturesGrid({ quote_investment: '1000', ...stop });
   const stopOf = (isPublished: boolean) =>
-    copiedGridRisk({ ...bot, order: { ...bot.order, isPublished } }, {}).rows.at(-1)?.value;
+    copiedRisk({ ...bot, order: { ...bot.order, isPublished } }, {}).rows.at(-1)?.value;
   expect([stopOf(true), stopOf(false)]).toEqual([
     expect.stringContaining('-5%'),
     expect.stringContaining('-50'),
@@ -242,6 +242,38 @@ test('the confirmation of a copied hedge shows its leverages, liquidation prices
   expect(displayed).toHaveLength(2);
   for (const [i, text] of displayed.entries())
     expect(Number(text.replaceAll(/[^\d.]/g, '')) / Number(actual[i])).toBeCloseTo(1, 2);
+});
+
+test("the confirmation of a copied futures martingale shows the copy's liquidation price", async () => {
+  const type = 'futures_martingale';
+  const pair = { base: 'BTC.PERP', quote: 'USDT' };
+  const steps = {
+    price_scale_param: '0.01',
+    safety_orders: 4,
+    volume_scale: '1.2',
+    take_profit_ratio: '0.02',
+  };
+  const martingale = { type, ...pair, trend: 'long', leverage: '5', total_invest: '300' };
+  const { orderId: id = '' } = await get(
+    createOrder({
+      gridProParam: {
+        ...martingale,
+        portfolio: [{ base: pair.base, price_scale_type: 'percentage', ...steps }],
+      },
+    }),
+  );
+  await publishForTests({ id, orderType: type }, { share: '0', isHidden: false });
+  const bot = await get(publishedBot({ id, type }).queryFn());
+  if (!bot) throw new Error('There is no martingale');
+  const risk = await get(copyTradeInfo(bot, choice.amount, '1').queryFn());
+  const { rows, tradeInfo: shownRisk } = copySummary(bot, { ...choice, risk }, copyOrders(bot, choice));
+  expect(rows.find(({ title }) => title === 'bot_leverage_title')?.value).toBe('5x');
+  expect(shownRisk).toMatchObject({ coin: 'BTC', stopLoss: undefined });
+  const [liquidation] = shownRisk?.liquidation ?? [];
+  const { result } = await get(sendCopies(copyOrders(bot, choice), 'a martingale'));
+  const copy = await get(readBot({ id: result.orderId ?? '', orderType: type }));
+  const actual = Number(copy && botData(copy).maint_price);
+  expect(Number(typeof liquidation === 'object' && liquidation.at) / actual).toBeCloseTo(1, 2);
 });
 
 const botWithStops = (type: string, data: object) =>

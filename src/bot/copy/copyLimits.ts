@@ -4,6 +4,7 @@ import { gridPriceReserve } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { listingOf } from '@/bot/list/listings';
+import { martingaleTradeInfoOf } from '@/bot/martingale/checkCreation';
 import { minimumWithReserve, roundedMinimum, serverMinInvestment } from '@/bot/orderSize/serverMinInvestment';
 import type { CoinRatio, PublishedBot } from '@/bot/published/publishedBot';
 import { gridOf } from '@/bot/read/gridOf';
@@ -103,8 +104,14 @@ export const copyLimits = (bot: PublishedBot, isFixed = false): ServerQuery<Copy
     ).pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
+/** Requests the liquidation prices for settings from the server. */
+const tradeInfoFor = (order: PublishedBot['order']) => {
+  if (order.exchangeMTGFuturesOrder) return martingaleTradeInfoOf;
+  return order.exchangeGridV4FuturesHedgeGridOrder ? hedgeTradeInfoOf : tradeInfoOf;
+};
+
 /**
- * Liquidation prices of a copied futures grid or hedge with this investment. `price` is the current one. Like the leader's
+ * Liquidation prices of a copied futures bot with this investment. `price` is the current one. Like the leader's
  * settings, it is only part of the key, so that a change causes a new request.
  */
 export const copyTradeInfo = (
@@ -113,9 +120,5 @@ export const copyTradeInfo = (
   price: string | undefined,
 ): ServerQuery<TradeInfo> => ({
   key: ['copyRisk', bot.type, bot.id, amount, price, copiedSettingsKey(bot.order)],
-  queryFn: debounceQuery(() =>
-    requestOf(bot, amount).pipe(
-      switchMap(bot.order.exchangeGridV4FuturesHedgeGridOrder ? hedgeTradeInfoOf : tradeInfoOf),
-    ),
-  ),
+  queryFn: debounceQuery(() => requestOf(bot, amount).pipe(switchMap(tradeInfoFor(bot.order)))),
 });

@@ -10,7 +10,7 @@ import type { PublishedBot } from '@/bot/published/publishedBot';
 import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { leaderShareNotes } from './agreedShare';
-import { copiedGridRisk, copiedRange, type CopyStart } from './copiedGrid';
+import { copiedRisk, copiedRange, type CopyStart } from './copiedGrid';
 import { copiedPurchases, isRecurringPurchase } from './copiedPlan';
 import type { CopyChoice, CopyOrder } from './copyRequest';
 
@@ -150,7 +150,7 @@ export const copySummary = (
 ): Summary => {
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
-  const grid = copiedGridRisk(bot, choice);
+  const grid = copiedRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   return {
     rows: [

@@ -69,6 +69,7 @@ export const startCopy = (
   const { id, type, order } = bot;
   const orders = copyOrders(bot, choice);
   const grids = futuresGridsToCopy(bot);
+  const isFutures = grids.length > 0 || order.exchangeMTGFuturesOrder !== undefined;
   let copyResult: CopyResult | undefined;
   return startBot<CopyChoice & Pick<PublishedBot, 'id'> & Pick<CopyStart, 'tradeInfo'>, MarketValues>(
     {
@@ -76,11 +77,11 @@ export const startCopy = (
       setStopLoss,
       now: () => ({ available, price: latestPrice(order) }),
       // Hedged grids can't be liquidated.
-      completeForm: grids.length && !grids.some(isHedged) ? addTradeInfo(bot) : undefined,
+      completeForm: isFutures && !grids.some(isHedged) ? addTradeInfo(bot) : undefined,
       build: (copyForm) => {
         const problem = problemOf(copyForm);
         if (problem !== undefined) throw invalidFormError(problem);
-        if (grids.length && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
+        if (isFutures && !isPositive(copyForm.price)) throw invalidFormError($st('grid_error_no_price'));
         if (bot.ratios.some(({ ratio }) => Number.isNaN(Number(ratio))))
           throw invalidFormError($st('copy_spread_unknown'));
         // Only describes the copy for the checks: `create` sends `orders`.

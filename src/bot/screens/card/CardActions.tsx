@@ -55,10 +55,12 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
   const isBeingClosed = bot !== undefined && isClosing(bot);
   const isServiceBusy = useBusyService(bot);
   const isInProgress = isSent || isBeingClosed;
-  const actions = bot ? botActionsFor(bot, isWaitingForPrice) : [];
+  const actions = (bot ? botActionsFor(bot, isWaitingForPrice) : []).filter(
+    ({ key }) => !(isOnBotPage && pageActions.has(key)),
+  );
   // Actions that are available during a change, such as redeeming early, are in the menu.
   const buttons = actions.slice(0, isServiceBusy ? 0 : maxButtons);
-  const menu = actions.filter(({ key }) => !(isOnBotPage && pageActions.has(key)));
+  const menu = actions.slice(buttons.length);
   if (!isInProgress && !actions.length) return null;
   return (
     <View>
@@ -109,8 +111,8 @@ const Actions = memo(({ id, isWaitingForPrice, isOnBotPage }: Props) => {
 });
 
 /**
- * Most important actions for the current state of a bot, and a menu with all of them. Shows a progress text while a change is
- * being processed.
+ * Most important actions for the current state of a bot, and a menu with the others. Shows a progress text while a change is being
+ * processed.
  */
 export const CardActions = ({
   bot,

@@ -124,8 +124,8 @@ const chartActions = (bot: ExchangeOrder): Actions => {
 const transferActions = new Set(['add', 'takeOut', 'payOut', 'leftovers', 'margin', 'reduce', 'leverage']);
 
 /**
- * All actions that are available for a bot. Cards show the first two as buttons, and all of them in a menu. `isWaitingForPrice`:
- * the bot hasn't started yet, as the price is too high or low.
+ * All actions that are available for a bot. Cards show the first two as buttons, and the others in a menu. `isWaitingForPrice`: the
+ * bot hasn't started yet, as the price is too high or low.
  */
 export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOpeningLimit(bot)): Actions => {
   // One of the bots in the user's copy of a leader. Only the copy as a whole can be changed and closed.

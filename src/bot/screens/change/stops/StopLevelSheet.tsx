@@ -11,7 +11,7 @@ import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
-import { ParamsList } from '@/component/row/ParamsList';
+import { type LabelledValue, ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 const textsBySide = {
@@ -37,7 +37,9 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   /** Returns an error text for the level, given the state of the bot. */
   problemOf: (bot: ExchangeOrder | undefined) => string | undefined;
   /** Current profit or loss, for comparison. */
-  earned: { title: string; value?: string };
+  earned: LabelledValue;
+  /** Total profit at the level, if that is a percentage. */
+  result?: LabelledValue;
   notes: readonly string[];
   /** An empty level removes the stop, without a check. Others are checked again with `problemNow`, against the bot's latest state. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
@@ -57,6 +59,7 @@ export const StopLevelSheet = (props: Props) => {
     unit,
     problemOf,
     earned,
+    result,
     notes,
     onSend,
     onDone,
@@ -105,7 +108,9 @@ export const StopLevelSheet = (props: Props) => {
           isError={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-        <ParamsList data={[...(other ? [{ title: st(title), value: other }] : []), earned]} />
+        <ParamsList
+          data={[...(other ? [{ title: st(title), value: other }] : []), earned, ...(result ? [result] : [])]}
+        />
         <Notes notes={notes.map((text) => ({ text }))} />
       </VerticalStack>
     </SheetFrame>

@@ -32,11 +32,12 @@ test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit
   const order = convertToExchangeOrder({ ...record, hm_order_data: data });
   if (!order?.exchangeSROrder) throw new Error('This is no basket');
   // In percent. A stop-loss can lock in a profit of 5%, as it is below this.
-  const basket = { ...order.exchangeSROrder, totalProfitPercent: 8 };
+  const basket = { ...order.exchangeSROrder, totalInvest: 400, totalProfitPercent: 8 };
   liveBot.mockReturnValue({ ...order, exchangeSROrder: basket });
   render(<StopPercent order={order} side="stopLoss" onDone={() => {}} />);
   const field = screen.getByRole('textbox');
   expect(field).toHaveProperty('value', '20');
+  screen.getByText('-80.00 USDT');
   await userEvent.clear(field);
   await userEvent.type(field, '5');
   await userEvent.click(screen.getByText('Set stop-loss'));

@@ -4,11 +4,11 @@ import { useNum } from '@/base/texts/numbers';
 import { toLiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import { liquidationIn } from '@/bot/futuresGrid/liquidationText';
 import { problemOf } from '@/bot/invalidFormError';
+import { checkCreation } from '@/bot/martingale/checkCreation';
 import { type FuturesMartingaleForm, getFuturesMartingaleRequest } from '@/bot/martingale/futuresRequest';
 import { toOptionalText } from '@/network/answer/fields';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { checkCreation } from './previewOrders';
 
 /**
  * Estimates of the server if the bot started now. `liquidation`: formatted price. Undefined while loading, for guests, while the
