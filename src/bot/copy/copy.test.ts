@@ -265,8 +265,8 @@ test("the confirmation of a copied futures martingale shows the copy's liquidati
   await publishForTests({ id, orderType: type }, { share: '0', isHidden: false });
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('There is no martingale');
-  const risk = await get(copyTradeInfo(bot, choice.amount, '1').queryFn());
-  const { rows, tradeInfo: shownRisk } = copySummary(bot, { ...choice, risk }, copyOrders(bot, choice));
+  const tradeInfo = await get(copyTradeInfo(bot, choice.amount, '1').queryFn());
+  const { rows, risk: shownRisk } = copySummary(bot, { ...choice, tradeInfo }, copyOrders(bot, choice));
   expect(rows.find(({ title }) => title === 'bot_leverage_title')?.value).toBe('5x');
   expect(shownRisk).toMatchObject({ coin: 'BTC', stopLoss: undefined });
   const [liquidation] = shownRisk?.liquidation ?? [];
