@@ -2,7 +2,7 @@
 
 export const demoUserId = '10000001';
 
-/** Tokens and signing secrets of the demo account. `TradingToken` in the app's `TradeDependency.ts` explains their use. */
+/** Tokens and signing secrets of the demo account. `TradingTokens` in the app's `TradeDependency.ts` explains their use. */
 export const demoAccount = {
   awsToken: 'demo.eyJkYXRhIjp7fX0.access',
   tradingToken: 'demo-spot-token',

@@ -62,7 +62,7 @@ test('renews tokens before they expire, and once after a server has rejected the
   const second = await getTokens();
   expect(second?.tradingToken).not.toBe(first?.tradingToken);
   for (const rejectedToken of [second!, second!, first!]) {
-    tradingTokens.renewTradingToken(rejectedToken);
+    tradingTokens.discardTradingTokens(rejectedToken);
     await getTokens();
   }
   // The first request, the renewal before the expiry, and one after the rejection: the others concern replaced tokens.

@@ -51,9 +51,9 @@ export const installDependency = () => {
     getAccessToken: () => fromAccount((dependency) => dependency.getAccessToken()),
     renewAccessToken: () => fromAccount((dependency) => dependency.renewAccessToken()),
     getTradingToken: () => fromAccount((dependency) => dependency.getTradingToken()),
-    renewTradingToken: (rejected) => {
+    discardTradingTokens: (rejected) => {
       void import('@/account/signedIn/accountDependency').then(({ accountDependency }) =>
-        accountDependency.renewTradingToken(rejected),
+        accountDependency.discardTradingTokens(rejected),
       );
     },
     getUserId: () => fromAccount((dependency) => dependency.getUserId()),

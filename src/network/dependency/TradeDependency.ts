@@ -5,7 +5,7 @@ import type { LogLevel } from '@/network/log/LogLevel';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 
 /** Tokens of the signed-in user, and the secrets that sign requests with them. */
-export interface TradingToken {
+export interface TradingTokens {
   /** Access token of the session. */
   awsToken?: string;
   /** Token of the spot account, which bots use, too. */
@@ -52,9 +52,9 @@ export interface TradeDependency {
   getAccessToken: () => Observable<string | undefined>;
   /** Requests a new access token after a valid one was rejected. Fails if the session has ended. */
   renewAccessToken?: () => Observable<string | undefined>;
-  getTradingToken: () => Observable<TradingToken | undefined>;
+  getTradingToken: () => Observable<TradingTokens | undefined>;
   /** Called with tokens that were rejected as expired. The next ones must be new. */
-  renewTradingToken?: (rejected: TradingToken) => void;
+  discardTradingTokens?: (rejected: TradingTokens) => void;
   /** Emits the id of the signed-in user once it is known. Undefined for guests. */
   getUserId: () => Observable<string | undefined>;
   /** Emits the id of the signed-in user, and each later change. */

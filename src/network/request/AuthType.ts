@@ -1,4 +1,4 @@
-import type { TradingToken } from '@/network/dependency/TradeDependency';
+import type { TradingTokens } from '@/network/dependency/TradeDependency';
 
 /** The user's tokens that a request needs. */
 export enum AuthType {
@@ -32,7 +32,7 @@ export const toAuthTokenTypes = (authType: AuthType): TokenSlot[] => slots[authT
  * Returns the tokens for the "Authorization" header. A single one is sent as it is, several in four fixed places, such as
  * "ACCESS|||TRADER".
  */
-export const tokenTextOf = (authType: AuthType, token: TradingToken): string => {
+export const tokenTextOf = (authType: AuthType, token: TradingTokens): string => {
   const used = toAuthTokenTypes(authType);
   const places: [TokenSlot, string | undefined][] = [
     ['access', token.awsToken],
@@ -45,7 +45,7 @@ export const tokenTextOf = (authType: AuthType, token: TradingToken): string => 
 };
 
 /** Returns the secret that signs requests with these tokens. */
-export const signingSecretOf = (authType: AuthType, token: TradingToken): string => {
+export const signingSecretOf = (authType: AuthType, token: TradingTokens): string => {
   const used = toAuthTokenTypes(authType);
   if (!used.includes('spot') && used.includes('trader')) return token.traderApiSecret ?? '';
   // `apiSecret` signs all others, including those with both the spot and the futures token.

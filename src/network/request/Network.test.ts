@@ -4,7 +4,7 @@ import { now, syncServerTime } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { hmac } from '@/network/crypto/hmac';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import type { TradeDependency, TradingToken } from '@/network/dependency/TradeDependency';
+import type { TradeDependency, TradingTokens } from '@/network/dependency/TradeDependency';
 import { notifyUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/connection/httpClient';
 import { demoAccount, environmentSecret } from '../../../sandbox/core/demoAccount';
@@ -195,7 +195,7 @@ test.each<[string, Partial<RequestOptions>, object]>([
 });
 
 test('does not repeat a rejected request after another user has signed in', async () => {
-  setDependenciesForTests(sandbox.origin, { ...signedIn, renewTradingToken: () => {} });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, discardTradingTokens: () => {} });
   const request = vi.spyOn(httpClient, 'request').mockImplementation(async () => {
     notifyUserChange();
     // The trading token has expired.
@@ -207,7 +207,7 @@ test('does not repeat a rejected request after another user has signed in', asyn
 });
 
 test('does not send a request with the token of the next user', async () => {
-  const token = new Subject<TradingToken>();
+  const token = new Subject<TradingTokens>();
   setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken: () => token });
   const request = vi.spyOn(httpClient, 'request');
   const order = post({ authType: AuthType.Spot, once: 'id-1' });
@@ -233,18 +233,20 @@ test('does not send an order for the next user after waiting for device data', a
 
 test('renews an expired trading token, and repeats the request once', async () => {
   let tradingToken = 'old';
-  const renewTradingToken = vi.fn(() => {
+  const discardTradingTokens = vi.fn(() => {
     tradingToken = demoAccount.tradingToken;
   });
   const getTradingToken = () => of({ ...demoAccount, tradingToken });
-  setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken, renewTradingToken });
+  setDependenciesForTests(sandbox.origin, { ...signedIn, getTradingToken, discardTradingTokens });
   const expired = { path: '/echo', kind: 'errorCode', code: 40101612 } as const;
   sandbox.faults.add({ ...expired, times: 1 });
   expect(await post({ authType: AuthType.Spot, once: 'id-1' })).toMatchObject({ tokens: ['spot'] });
-  expect(renewTradingToken).toHaveBeenCalledExactlyOnceWith(expect.objectContaining({ tradingToken: 'old' }));
+  expect(discardTradingTokens).toHaveBeenCalledExactlyOnceWith(
+    expect.objectContaining({ tradingToken: 'old' }),
+  );
   sandbox.faults.add(expired);
   await expect(post({ authType: AuthType.Spot })).rejects.toMatchObject({ code: 40101612 });
-  expect(renewTradingToken).toHaveBeenCalledTimes(2);
+  expect(discardTradingTokens).toHaveBeenCalledTimes(2);
 });
 
 test('synchronizes the clock if a token has expired by server time only', async () => {

@@ -15,7 +15,7 @@ import { containsUnknown } from '@/network/answer/fields';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { now, syncServerTime } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { TradingToken } from '@/network/dependency/TradeDependency';
+import type { TradingTokens } from '@/network/dependency/TradeDependency';
 import { LogLevel } from '@/network/log/LogLevel';
 import { getSessionNumber } from '@/network/user/userChange';
 import { isRecord, toText } from '@/network/values';
@@ -37,7 +37,7 @@ const needsTradingToken = ({ authType = AuthType.None, signature }: RequestOptio
   signature === true || (authType !== AuthType.None && authType !== AuthType.Access);
 
 /** Returns the tokens that a request needs. Fails if it is a trading request, and nobody is signed in. */
-const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingToken> => {
+const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingTokens> => {
   if (needsTradingToken(options)) return requireTradingToken();
   return options.authType ? findAccessToken().pipe(map((awsToken) => ({ awsToken }))) : of({});
 };
@@ -65,7 +65,7 @@ interface PreparedRequest {
 const escaped = (address: string) => (URL.canParse(address) ? new URL(address).href : address);
 
 /** Also returns the query parameters, for the app's own signature. */
-const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
+const prepare = (method: Method, options: RequestOptions, token: TradingTokens) => {
   const { url, data, authType = AuthType.None, needBearer = true, needCommonParams } = options;
   const hasBody = method !== 'GET' && method !== 'DELETE';
   const text = typeof data === 'object' ? JSON.stringify(data) : data;
@@ -135,15 +135,15 @@ const clockCorrected$ = defer(fetchServerTime).pipe(
 /**
  * Completes when new tokens are available after the old ones were rejected as expired. Otherwise fails with the original error.
  */
-const newTokens = (rejected: TradingToken, options: RequestOptions, rejection: ErrorRecord) => {
+const newTokens = (rejected: TradingTokens, options: RequestOptions, rejection: ErrorRecord) => {
   const session = getSessionNumber();
-  const { renewTradingToken, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
+  const { discardTradingTokens, renewAccessToken } = getTradeDependencyInstance().tradeDependency ?? {};
   return clockCorrected$.pipe(
     switchMap(findAccessToken),
     switchMap((accessToken) => {
-      if (needsTradingToken(options) && renewTradingToken && session === getSessionNumber()) {
+      if (needsTradingToken(options) && discardTradingTokens && session === getSessionNumber()) {
         // Discards the rejected token, so that the repeated request gets a new one.
-        renewTradingToken(rejected);
+        discardTradingTokens(rejected);
         return of(undefined);
       }
       // A rejected token that hasn't expired can mean that another device has ended the session. Renewing it shows whether so.

@@ -57,7 +57,7 @@ const createKeyResolver = () => ({
       getTradingToken()
         .pipe(take(1))
         .subscribe({
-          next: (rejected) => rejected && tradeDependency?.renewTradingToken?.(rejected),
+          next: (rejected) => rejected && tradeDependency?.discardTradingTokens?.(rejected),
           error: () => {},
         });
     },

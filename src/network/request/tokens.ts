@@ -1,6 +1,6 @@
 import { map, type Observable, take, takeUntil, throwIfEmpty } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import type { TradingToken } from '@/network/dependency/TradeDependency';
+import type { TradingTokens } from '@/network/dependency/TradeDependency';
 import { userChange$ } from '@/network/user/userChange';
 import { ErrorGenerate, TradeHttpErrorCode } from './errors';
 
@@ -13,7 +13,7 @@ const getToken = <Token>(
 ) => ask().pipe(take(1), takeUntil(userChange$), throwIfEmpty(reject));
 
 /** The user's tokens and secrets for trading. Fails if nobody is signed in, with `data` as details of the error. */
-export const requireTradingToken = (data?: unknown): Observable<TradingToken> => {
+export const requireTradingToken = (data?: unknown): Observable<TradingTokens> => {
   const reject = () => ErrorGenerate.generateError(TradeUnAuthorized, 'trade_unAuthorized', data);
   return getToken(getTradeDependencyInstance().getTradingToken, reject).pipe(
     map((token) => {

@@ -17,7 +17,7 @@ const renewTokens = async () => {
   const { tradeDependency } = getTradeDependencyInstance();
   if (!tradeDependency) return;
   const token = await firstValueFrom(tradeDependency.getTradingToken(), { defaultValue: undefined });
-  if (token) tradeDependency.renewTradingToken?.(token);
+  if (token) tradeDependency.discardTradingTokens?.(token);
 };
 
 /** Opens the user's futures account and prepares it for orders. */
