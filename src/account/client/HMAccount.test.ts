@@ -163,7 +163,7 @@ test('parallel requests share one token renewal, and an expired sign-in is repor
 
   // The refresh token has expired too.
   sandbox.clock.shift(31 * day);
-  await expect(client.getAccessToken({ isRenewed: true })).rejects.toMatchObject({ code: -16202 });
+  await expect(client.getAccessToken({ mustRenew: true })).rejects.toMatchObject({ code: -16202 });
 });
 
 test('renews a token without an expiry time regularly, but not for each request', async () => {
@@ -195,8 +195,8 @@ const signUpOn = async (client: HMAccount, account: string) => {
 
 test('a token renewal that finishes after the sign-out does not sign the user in again', async () => {
   const { client } = await signInAsDemo();
-  // `isRenewed` requests a new token although the stored one is still valid.
-  const renewal = client.getAccessToken({ isRenewed: true });
+  // `mustRenew` requests a new token although the stored one is still valid.
+  const renewal = client.getAccessToken({ mustRenew: true });
   await client.tokenManager.clear();
   await expect(renewal).rejects.toMatchObject({ message: 'UnAuthorized' });
   expect(client.tokenStorate.getToken('access')).toBeNull();
@@ -211,7 +211,7 @@ test("pending requests of a user fail instead of using the next user's tokens", 
     if (/refresh_token|logout/.test(options.url)) await firstValueFrom(next);
     return request(options);
   });
-  const pendingToken = client.getAccessToken({ isRenewed: true });
+  const pendingToken = client.getAccessToken({ mustRenew: true });
   const signOut = client.logout();
   const token = await signUpOn(client, 'next@mail.test');
   next.next();

@@ -54,7 +54,7 @@ export class HMAccount {
   }
 
   /** Returns a valid access token: the stored one, unless it expires soon or a renewal is forced. */
-  getAccessToken(option?: { isRenewed?: boolean }) {
+  getAccessToken(option?: { mustRenew?: boolean }) {
     return this.tokenManager.getAccessToken(option);
   }
 
@@ -80,7 +80,7 @@ export class HMAccount {
     const request = { ...params, host: undefined };
     const options = { hasPassword: true };
     const result = await this.runSession('account/request_reset_otp_v2', request, sessionHandler, options);
-    await this.tokenManager.keep(result);
+    await this.tokenManager.saveTokens(result);
     return result;
   }
 
@@ -174,7 +174,7 @@ export class HMAccount {
   /** Signs out on this device in any case, and on the server as soon as it can be reached. */
   async logout(): Promise<unknown> {
     const refreshToken = this.tokenStorate.getToken('refresh')?.token;
-    // Stored now, as the app can be closed before the response arrives.
+    // An order to end the sign-in: see `signOutOrders`. Stored now, as the app can be closed before the response arrives.
     const storedOrder = refreshToken
       ? signOutOrders.add(this.deviceId, refreshToken).catch(() => undefined)
       : undefined;
@@ -240,7 +240,7 @@ export class HMAccount {
     this.beforeSignIn();
     // If the user doesn't want to stay signed in, the sign-in ends when the browser is closed.
     this.tokenStorate.isForSession = params.keep_login_state === false;
-    await this.tokenManager.keep(result);
+    await this.tokenManager.saveTokens(result);
     return result;
   }
 

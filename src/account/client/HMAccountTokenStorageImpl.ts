@@ -66,7 +66,7 @@ export class HMAccountTokenStorageImpl {
   }
 
   /** Loads the tokens that another browser tab has stored, unless this tab writes newer ones meanwhile. */
-  async takeOver() {
+  async loadFromOtherTab() {
     const { pendingWrite } = this;
     await pendingWrite;
     const stored = await readStored();

@@ -28,7 +28,7 @@ export class TokenManager {
   setRefreshToken = (record: TokenRecord | null) => this.storage().setToken('refresh', record);
 
   /** Stores the tokens of a result. Missing kinds keep their old token. */
-  async keep(result: unknown) {
+  async saveTokens(result: unknown) {
     const access = readToken(result, HMAccountTokenUsage.access);
     const refresh = readToken(result, HMAccountTokenUsage.refresh);
     if (access) this.storedAt = now();
@@ -39,12 +39,15 @@ export class TokenManager {
     await Promise.all([this.setAccessToken(null), this.setRefreshToken(null)]);
   }
 
-  /** `isRenewed` requests a new token even if the current one is valid. */
-  getAccessToken({ isRenewed = false }: { isRenewed?: boolean } = {}): Promise<{ token: string }> {
+  /** `mustRenew` requests a new token even if the current one is valid. */
+  getAccessToken({ mustRenew = false }: { mustRenew?: boolean } = {}): Promise<{ token: string }> {
     const access = this.storage().getToken('access');
-    const isValid = access && (access.expireAt || this.storedAt + defaultLifetime) > now() + renewalLeadTime;
-    if (isValid && !isRenewed) return Promise.resolve({ token: access.token });
+    // `expireAt` is 0 if the server omits it.
+    const expireAt = access?.expireAt || this.storedAt + defaultLifetime;
+    const isValid = access && expireAt > now() + renewalLeadTime;
+    if (isValid && !mustRenew) return Promise.resolve({ token: access.token });
     const refresh = this.storage().getToken('refresh');
+    // All waiting requests share one renewal.
     if (this.renewal?.refresh === refresh) return this.renewal.tokens;
     const tokens = this.renewTokens(refresh).finally(() => {
       if (this.renewal === renewal) this.renewal = undefined;
@@ -65,7 +68,7 @@ export class TokenManager {
     if ('error' in outcome) throw outcome.error;
     const access = readToken(outcome.result, HMAccountTokenUsage.access);
     if (!access?.token) throw new Error('The account service has renewed no token');
-    await this.keep(outcome.result);
+    await this.saveTokens(outcome.result);
     return { token: access.token };
   }
 }

@@ -31,6 +31,7 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   if (!isEnabled) return undefined;
   // False if the device can't protect a key, undefined while this is being checked.
   if (!canProtectKey) return canProtectKey;
-  // An empty digest means that the device has no key. Errors count as not bound.
-  return digest === '' ? false : (data ?? (isError ? false : undefined));
+  const hasNoKey = digest === '';
+  if (hasNoKey || (isError && data === undefined)) return false;
+  return data;
 };

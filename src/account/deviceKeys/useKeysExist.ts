@@ -6,6 +6,4 @@ const queryKeysExist = () =>
   defer(() => BiometryUtils.getBiometrics().biometricKeysExist()).pipe(map(({ keysExist }) => keysExist));
 
 /** Whether this device has a key pair. False while loading. A new `trigger` checks again. */
-export const useKeysExist = (trigger?: unknown): boolean =>
-  // `undefined`: the query has no input.
-  useDeviceQuery(queryKeysExist, undefined, trigger) ?? false;
+export const useKeysExist = (trigger?: unknown): boolean => useDeviceQuery(queryKeysExist, trigger) ?? false;

@@ -11,5 +11,4 @@ const queryPasscode = () =>
 
 /** Whether the device's passcode can protect a key. Undefined while loading. A new `trigger` checks again. */
 export const usePasscodeEnableStatus = (trigger?: unknown): boolean | undefined =>
-  // `undefined`: the query has no input.
-  useDeviceQuery(queryPasscode, undefined, trigger);
+  useDeviceQuery(queryPasscode, trigger);

@@ -8,8 +8,7 @@ export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   // iPhones, trusted Android brands, and Android 9 and 10. Other new Android devices use the passcode, and need no sensor.
   const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   // `canEnable`: a sensor that the user has yet to set up counts, too.
-  const isSupportTrelm =
-    !isSupportLoading &&
-    (BiometryUtils.isDeviceInPasscodeList() || (usesSensor && Boolean(isSupport || canEnable)));
+  const canUseSensor = usesSensor && Boolean(isSupport || canEnable);
+  const isSupportTrelm = !isSupportLoading && (BiometryUtils.isDeviceInPasscodeList() || canUseSensor);
   return { isSupportTrelm, isSupportLoading };
 };

@@ -48,5 +48,4 @@ const queryBiometry = (previous: SupportedBiometry = {}): Observable<SupportedBi
 
 /** Whether this device supports face or fingerprint recognition. A new `trigger` checks again. */
 export const useSupportedBiometry = (trigger?: unknown): SupportedBiometry =>
-  // `undefined`: the query has no input besides the previous result, which `useDeviceQuery` passes itself.
-  useDeviceQuery(queryBiometry, undefined, trigger) ?? {};
+  useDeviceQuery(queryBiometry, trigger) ?? {};

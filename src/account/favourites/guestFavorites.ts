@@ -10,7 +10,7 @@ const readList = (key: string): FavoriteSymbol[] | undefined => {
 };
 
 const save = (change: (list: FavoriteSymbol[]) => FavoriteSymbol[]) => {
-  // First, as it can depend on the list.
+  // Before the list changes, as `readNew` can fall back to it.
   StorageUtils.setObject(newPairsKey, change(guestFavorites.readNew()));
   const list = change(guestFavorites.read());
   StorageUtils.setObject(listKey, list);

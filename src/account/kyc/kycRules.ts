@@ -24,7 +24,9 @@ export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | u
 export const enableDW_Trade = (account: Account, kycData: KycData | undefined): boolean => {
   if (isExempt(kycData) && !kycData?.OnlyKyc2) return true;
   const level = kycData && Number(kycData.kycLevel);
-  return enableDWTradeNeedKYCLevel(account, kycData) === 2 ? level === 2 : level !== 0;
+  if (enableDWTradeNeedKYCLevel(account, kycData) === 2) return level === 2;
+  // `undefined` while loading.
+  return level !== 0;
 };
 
 /** Whether the user has passed verification or is exempt. */

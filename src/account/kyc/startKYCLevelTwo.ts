@@ -20,10 +20,16 @@ const stateTexts: Partial<Record<KycState, PlainMessageId>> = {
   [KycState.failed]: 'kyc_level_one_reject_reason',
 };
 
+export interface LevelTwoOptions {
+  /** The server has deleted the failed check, but `kycData` is older. */
+  isReset?: boolean;
+  /** Names the calling page, for analytics. */
+  kyc2From?: string;
+}
+
 /**
  * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages. After a
  * failed check, opens the page with the reason and the next step instead: some users can't repeat it.
- * `isReset`: the server has deleted the failed check, but `kycData` is older. `entryPoint` names the calling page, for analytics.
  * `_navigation` has no effect: pass `undefined`.
  */
 export const startKYCLevelTwo = async (
@@ -32,14 +38,13 @@ export const startKYCLevelTwo = async (
   kycData: KycData | undefined,
   translate: Translate,
   locale: string,
-  isReset = false,
-  entryPoint?: string,
+  { isReset = false, kyc2From }: LevelTwoOptions = {},
 ) => {
   if (!isReset && kycData && kycStateOf(kycData) === KycState.failed) {
     navigate('KycResultPage');
     return;
   }
-  if (entryPoint) DataReportTool.reportKYCEnterFrom(entryPoint);
+  if (kyc2From) DataReportTool.reportKYCEnterFrom(kyc2From);
   const showState = (state: KycState) => toast(translate(stateTexts[state] ?? 'kyc_level_two_submitted'));
   const requestToken = () => firstValueFrom(queryKYCAccessToken(userId, kycData?.kycRegion));
   ProgressHud.show();

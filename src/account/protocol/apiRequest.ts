@@ -88,14 +88,17 @@ export const apiRequest = async (
       if (step.done) return step.data;
       if (canRetry) lastStep = step;
       mayHaveAdvanced = false;
-    } else if (lastStep && !response.isUnanswered && (mayHaveAdvanced || response.isUnknown)) {
-      // The service may have accepted an earlier answer without a response (`isUnknown`: it timed out), and expect the next step.
-      // Further attempts would count against the user's limit. With this message, the app asks the user to start again.
-      throw { ...response, message: sessionExpiredMessage };
-    } else if (lastStep && (response.isUnanswered || canAnswerAgain(response))) {
+    } else {
+      if (!lastStep) throw response;
+      if (!response.isUnanswered) {
+        // The service may have accepted an earlier answer without a response (`isUnknown`: it timed out), and expect the next step.
+        // Further attempts would count against the user's limit. With this message, the app asks the user to start again.
+        if (mayHaveAdvanced || response.isUnknown) throw { ...response, message: sessionExpiredMessage };
+        if (!canAnswerAgain(response)) throw response;
+      }
       mayHaveAdvanced ||= response.isLost === true;
       step = { ...lastStep, verify_failed: response };
-    } else throw response;
+    }
 
     if (isRecord(step.data)) Object.assign(sessionData, step.data);
     const answer = await requestAnswer(sessionHandler, step, params.lang);

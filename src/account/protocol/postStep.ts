@@ -7,18 +7,14 @@ import { signatureHeader, SignUtils } from '@/network/request/SignUtils';
 import { isRecord, toText } from '@/network/values';
 import { HttpError, type HttpRequest, httpClient } from '@/platform/connection/httpClient';
 import { HMAccountConfig } from './HMAccountConfig';
+import { blockedCode, invalidResponseCode, timeoutCode } from './retryableFailures';
 import type { SessionAnswer } from './SessionStep';
-
-const timeoutCode = -99998;
-/** A rate limit or firewall has rejected the request. */
-const tooManyRequestsCode = -99999;
-const invalidResponseCode = -99900;
 
 /** A request to the account service without a valid response. */
 class CustomAPIError extends Error {
   override name = 'CustomAPIError';
   constructor(
-    /** One of the codes above, or the HTTP status of a rejection. */
+    /** `timeoutCode`, `blockedCode`, `invalidResponseCode`, or the HTTP status of a rejection. */
     readonly code: number,
     message: string,
     /** HTTP status. Undefined without a response. */
@@ -50,8 +46,7 @@ const readErrorBody = (error: unknown): unknown => {
   if (!response)
     throw isTimeOut(error) ? new CustomAPIError(timeoutCode, message) : unexpectedResponseError(message);
   const { status, data } = response;
-  if (status === 403 || status === 429)
-    throw new CustomAPIError(tooManyRequestsCode, 'too many requests', status);
+  if (status === 403 || status === 429) throw new CustomAPIError(blockedCode, 'too many requests', status);
   const isRejected = isRejectedStatus(status);
   if (isRejected && isRecord(data) && !Number.isNaN(toNumberOrNaN(data.code))) return data;
   throw new CustomAPIError(
@@ -72,7 +67,7 @@ const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown
   try {
     return await send(request);
   } catch (error) {
-    if (!(error instanceof CustomAPIError) || error.code !== -99998) throw error;
+    if (!(error instanceof CustomAPIError) || error.code !== timeoutCode) throw error;
     HMAccountConfig.log(`timeout try again: ${url}`);
     const responseBody = await send(request).catch(() => {
       // The first request may have succeeded, whatever has stopped the retry, such as a rate limit.

@@ -1,5 +1,12 @@
 import { isRecord } from '@/network/values';
 
+// The first three codes are those that `postStep` assigns to requests without a valid response.
+
+export const timeoutCode = -99998;
+/** A rate limit or firewall has rejected the request. */
+export const blockedCode = -99999;
+export const invalidResponseCode = -99900;
+
 /** The account service's codes for rejected input, such as a wrong verification code. */
 const retryableCodes = new Set([
   '-4209',
@@ -20,14 +27,11 @@ const retryableCodes = new Set([
 /** Whether the user may repeat a rejected step. */
 export const isRetryableFailure = (code: unknown): boolean => retryableCodes.has(String(code));
 
-// `postStep.ts` assigns -99900, -99998 and -99999 to requests without a valid response, and explains them. The other codes
-// below are those of requests to other services.
-
-/** Whether a request timed out. The server may still be processing it. */
+/** Whether a request timed out. The server may still be processing it. "ECONNABORTED" is the code of other services' requests. */
 export const isTimeout = (error: unknown): boolean =>
-  isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
+  isRecord(error) && (error.code === timeoutCode || error.code === 'ECONNABORTED');
 
-const blockedCodes = new Set<unknown>([-99999, 403, 429]);
+const blockedCodes = new Set<unknown>([blockedCode, 403, 429]);
 /** Rejected by a rate limit or firewall before it reached the service, so the request can be sent again. */
 export const isRateLimited = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && blockedCodes.has(error.code);
@@ -37,4 +41,5 @@ export const isRateLimited = (error: unknown): error is { code: number; message:
  * network layer marks this with `isUnknown`.
  */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
-  isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);
+  isRecord(error) &&
+  (error.isUnknown === true || error.code === invalidResponseCode || error.code === timeoutCode);

@@ -163,7 +163,7 @@ test('distinguishes a failed account service from a lost connection when a token
   ] as const) {
     sandbox.faults.clear();
     sandbox.faults.add({ path: '/accountServiceHost', kind });
-    const token = firstValueFrom(AccountManager.shared.getAccessToken({ isRenewed: true }));
+    const token = firstValueFrom(AccountManager.shared.getAccessToken({ mustRenew: true }));
     await expect(token).rejects.toMatchObject({ code });
   }
 });

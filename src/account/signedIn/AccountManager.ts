@@ -24,14 +24,9 @@ import { LogLevel } from '@/network/log/LogLevel';
 import { Constants } from '@/platform/build/constants';
 import { createAccountRefreshers } from './accountRefreshers';
 import { getApiKey } from './getApiKey';
-import {
-  clearEndedSession,
-  persistAccount,
-  readAccount,
-  readPreviousSignIn,
-  saveMultipleAccountInLocal,
-} from './rememberedAccount';
+import { readPreviousSignIn, saveMultipleAccountInLocal } from './previousSignIn';
 import { createSignedDevices } from './signedDevices';
+import { clearEndedSession, persistAccount, readAccount } from './storedAccount';
 import { createUserTokens } from './userTokens';
 
 /** Milliseconds before a restored account is refreshed, so that the first page renders first. */
@@ -52,10 +47,10 @@ const logError = (error: unknown) => {
 
 const create = () => {
   const hmAccount = createClient();
-  const session = createUserTokens(hmAccount);
+  const userTokens = createUserTokens(hmAccount);
   // Called if the tokens belong to another user than the stored account.
   const refreshers = createAccountRefreshers(hmAccount, () => {
-    session.forgetAccount({ areTokensKept: true });
+    userTokens.forgetAccount({ areTokensKept: true });
     finishSignIn();
   });
   /** Whether the sign-in ends when the browser is closed. */
@@ -107,10 +102,9 @@ const create = () => {
 
   /** Applies a sign-in, sign-out or token renewal of another browser tab. */
   const syncWithOtherTab = async () => {
-    const previousToken = session.getRefreshToken();
-    // Loads the tokens that the other tab has stored.
-    await hmAccount.tokenStorate.takeOver();
-    const currentToken = session.getRefreshToken();
+    const previousToken = userTokens.getRefreshToken();
+    await hmAccount.tokenStorate.loadFromOtherTab();
+    const currentToken = userTokens.getRefreshToken();
     const isSameToken = currentToken !== undefined && currentToken === previousToken;
     // The stored account may be missing, but the same user is still signed in.
     if (isSameToken && accountInfo.read().userId) return;
@@ -119,9 +113,8 @@ const create = () => {
     if (!isInitialized || stored.userId === userId) return;
     // Operations of the previous user compare this count, and don't apply their results any more.
     hmAccount.signInCount += 1;
-    // The other tab has already stored the account, so `takeOver` doesn't write it again.
-    storedAccount.takeOver(() => {
-      if (userId) session.forgetAccount({ areTokensKept: true });
+    storedAccount.applyWithoutStoring(() => {
+      if (userId) userTokens.forgetAccount({ areTokensKept: true });
       if (stored.userId) restore(stored);
     });
     if (!stored.userId) return;
@@ -135,8 +128,8 @@ const create = () => {
 
   /** Another tab may have signed in meanwhile. False if the store can't be read. */
   const isSignedOut = () =>
-    hmAccount.tokenStorate.takeOver().then(
-      () => !session.getRefreshToken(),
+    hmAccount.tokenStorate.loadFromOtherTab().then(
+      () => !userTokens.getRefreshToken(),
       () => false,
     );
 
@@ -144,8 +137,8 @@ const create = () => {
   const initAccountInfo = async () => {
     try {
       hmAccount.tokenStorate = await HMAccountTokenStorageImpl.getTokenStorage();
-      if (!session.getRefreshToken()) await clearEndedSession(isSignedOut);
-      const isSignedIn = Boolean(session.getRefreshToken());
+      if (!userTokens.getRefreshToken()) await clearEndedSession(isSignedOut);
+      const isSignedIn = Boolean(userTokens.getRefreshToken());
       // If the stored account can't be read, it is loaded below.
       const readStored = () =>
         readAccount().catch((error: unknown): AccountInfo => {
@@ -167,7 +160,7 @@ const create = () => {
     getApiKey,
     parseKYCLevelTwoReason: accountErrors.parseKYCLevelTwoReason,
     addDefaultFavoriteSymbols,
-    ...session,
+    ...userTokens,
     ...createSignedDevices(hmAccount),
     ...refreshers,
     ...favouriteSymbols,

@@ -33,7 +33,8 @@ const readBoundKeys = defineRecord({ has_biometric_keys: nested(readBoundKeyType
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   const includesThisDevice = 'revoke_all' in request || request.token_device_id === hmAccount.deviceId;
-  // Without a sign-in, the list can't be requested. Another device may have ended it, which doesn't sign out that device.
+  // This device is signed out, and can't request the list. If the request didn't include it, another device has done that, and the
+  // request counts as failed.
   if (!(await hmAccount.isSignedIn())) return includesThisDevice;
   // Signing out all devices would have included this one.
   if ('revoke_all' in request) return false;

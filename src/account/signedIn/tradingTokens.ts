@@ -30,19 +30,19 @@ const readTokens = defineRecord({
 type TokenResponse = ReturnType<typeof readTokens>;
 
 interface CachedTokens {
-  /** Trading tokens are valid for this access token only. */
+  /** The access token. Trading tokens are only valid together with it. */
   awsToken: string;
   expireAt: number;
   tokens: Promise<TradingTokens | undefined>;
   /** Identifies the tokens when a server rejects them. Undefined while loading. */
-  tradingToken?: string;
+  spotToken?: string;
 }
 
 /** Tokens without an expiry time are used until a server rejects them. */
 const expiryOf = (response: TokenResponse) =>
   Math.min(...Object.values(response).map((token) => token?.expire_at || Number.POSITIVE_INFINITY));
 
-const toTradingToken = (awsToken: string, { spot, swap, trader }: TokenResponse): TradingTokens => ({
+const toTradingTokens = (awsToken: string, { spot, swap, trader }: TokenResponse): TradingTokens => ({
   awsToken,
   tradingToken: spot?.token,
   apiSecret: spot?.secret,
@@ -75,8 +75,8 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
           takeUntil(userChange$),
           map((response) => {
             newTokens.expireAt = expiryOf(response);
-            newTokens.tradingToken = response.spot?.token;
-            return toTradingToken(awsToken, response);
+            newTokens.spotToken = response.spot?.token;
+            return toTradingTokens(awsToken, response);
           }),
           catchError((error: unknown) => {
             if (cachedTokens === newTokens) cachedTokens = undefined;
@@ -102,8 +102,8 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
         }),
       ),
     /** Called when a server has rejected the tokens. The next call of `getTradingToken` requests new ones. */
-    discardTradingTokens: ({ tradingToken }: TradingTokens) => {
-      if (cachedTokens && cachedTokens.tradingToken === tradingToken) cachedTokens = undefined;
+    discardTradingTokens: ({ tradingToken: spotToken }: TradingTokens) => {
+      if (cachedTokens && cachedTokens.spotToken === spotToken) cachedTokens = undefined;
     },
   };
 };

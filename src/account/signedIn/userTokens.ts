@@ -9,26 +9,19 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import { dispatch } from '@/base/store/store';
 import { $st } from '@/base/texts/translate';
 import { saveFieldDraftsFor } from '@/component/form/fieldDrafts';
-import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { now } from '@/network/clock/now';
-import { getTradeDependencyInstance } from '@/network/dependency/holder';
-import { LogLevel } from '@/network/log/LogLevel';
 import { ErrorGenerate } from '@/network/request/errors';
 import { RuntimeStateManager, State } from '@/network/store/RuntimeStateManager';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import { isRecord, toText } from '@/network/values';
+import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
+import { asRequestError, logTokenError } from './tokenErrors';
 
 /** Milliseconds before signing out locally if the server doesn't respond. */
 const signOutTimeout = 5000;
 
 /** Minimum milliseconds between renewals of tokens that haven't expired. */
 const minRenewalInterval = 10_000;
-
-const logTokenError = (error: unknown) => {
-  const text = isRecord(error) && !(error instanceof Error) ? toText(error) : String(error);
-  getTradeDependencyInstance().log(LogLevel.LEVEL_ERROR, 'account get token', `error. ${text}`);
-};
 
 /** The device id in an access token. Undefined if the token has none. */
 const readTokenDevice = (token: string): string | undefined => {
@@ -40,21 +33,6 @@ const readTokenDevice = (token: string): string | undefined => {
   } catch {
     return undefined;
   }
-};
-
-/** Code of the network layer for an error of the account service without a valid response. `status`: its HTTP status, if any. */
-const networkCodeOf = ({ code, status }: Data) => {
-  if (code === -99998) return 'ECONNABORTED';
-  // The service is reachable, but has failed.
-  if (code === -99900) return status === undefined ? 'ERR_NETWORK' : 500;
-  // 403 or 429, of a firewall or rate limit.
-  return code === -99999 ? status : undefined;
-};
-/** Converts errors of the account service to network errors, which all callers can handle. */
-const asRequestError = (error: unknown) => {
-  const record = toRecordOrEmpty(error);
-  const code = networkCodeOf(record);
-  return code === undefined ? error : { code, message: String(record.message) };
 };
 
 const showSignExpired = async (signInAgain: () => void) => {
@@ -69,8 +47,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   let isExpiryShown = false;
   /** The refresh token that was found to be expired. */
   let expiredRefreshToken = '';
-  /** 0 until the first token arrives. Only errors before it are logged. */
-  let firstTokenTime = 0;
+  /** Only errors before the first token are logged. */
+  let hasReceivedToken = false;
   let isDeviceChecked = false;
   /** Number of the sign-in that the user is currently ending. */
   let endedSignIn: number | undefined;
@@ -127,8 +105,8 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     DataReportTool.signOutDeviceIdChanged(userId, device, Constants.deviceId);
   };
 
-  /** `isRenewed` requests a new token even if the current one is valid. */
-  const getAccessToken = (option?: { isRenewed?: boolean }): Observable<string> =>
+  /** `mustRenew` requests a new token even if the current one is valid. */
+  const getAccessToken = (option?: { mustRenew?: boolean }): Observable<string> =>
     defer(() => {
       // An expired refresh token is cleared. Until the user signs in again, requests fail here instead of asking the server.
       const currentToken = getRefreshToken() ?? expiredRefreshToken;
@@ -137,14 +115,14 @@ export const createUserTokens = (hmAccount: HMAccount) => {
       return from(hmAccount.getAccessToken(option)).pipe(
         map(({ token }) => token),
         tap((token) => {
-          firstTokenTime ||= Date.now();
+          hasReceivedToken = true;
           const refreshToken = getRefreshToken();
           if (refreshToken && refreshToken !== expiredRefreshToken) isExpiryShown = false;
           checkDevice(token);
         }),
         catchError((error: unknown) => {
           if (isSignExpired(error)) onSignExpired();
-          if (!firstTokenTime) logTokenError(error);
+          if (!hasReceivedToken) logTokenError(error);
           return throwError(() => asRequestError(error));
         }),
       );
@@ -172,7 +150,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
 
   /** Requests new tokens, for example after the user's permissions have changed. `getAccessToken` handles the errors. */
   const renewTokens = () => {
-    getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
+    getAccessToken({ mustRenew: true }).subscribe({ error: () => {} });
   };
   // The account service has rejected an access token before its expiry. The renewal only shows whether the sign-in was ended on
   // another device: the rejected request isn't repeated.
@@ -185,9 +163,9 @@ export const createUserTokens = (hmAccount: HMAccount) => {
    */
   const renewRejectedToken = (): Observable<string> =>
     defer(() => {
-      const isRenewed = Date.now() - lastRenewal > minRenewalInterval;
-      const accessToken$ = getAccessToken({ isRenewed });
-      return isRenewed ? accessToken$.pipe(tap(() => (lastRenewal = Date.now()))) : accessToken$;
+      const canRenew = Date.now() - lastRenewal > minRenewalInterval;
+      const accessToken$ = getAccessToken({ mustRenew: canRenew });
+      return canRenew ? accessToken$.pipe(tap(() => (lastRenewal = Date.now()))) : accessToken$;
     });
 
   return {

@@ -50,5 +50,4 @@ const createMissingKey = () => {
  * Creates a key pair if the device has none, and returns its public key. Empty until then, and if there already was one. A new
  * `trigger` checks again.
  */
-export const useGenerateKey = (trigger?: unknown): string =>
-  useDeviceQuery(createMissingKey, undefined, trigger) ?? '';
+export const useGenerateKey = (trigger?: unknown): string => useDeviceQuery(createMissingKey, trigger) ?? '';

@@ -19,7 +19,7 @@ export class ResetSecurityAccount extends sessionOf({
   action: VerifyCodeAction.reset_security_account,
   operation: 'resetSecurityAccount',
   hasOtherCodes: true,
-  isLasting: true,
+  isIrreversible: true,
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {}
 
@@ -27,7 +27,7 @@ export class ResetSecurityAccount extends sessionOf({
 export class VerifySession extends sessionOf({
   action: VerifyCodeAction.kyc,
   operation: 'verifyAccount',
-  needsNoRiskProof: true,
+  needsNoRiskData: true,
   request: ({ lang }, request: AccountRequest) => ({ lang, ...request }),
 }) {}
 
@@ -43,7 +43,7 @@ export class BindOtpSessionV3 extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskProof((proof) =>
+          this.withRiskData((proof) =>
             hmAccount.bindOTPV3({ username, txn_id, ...proof }, this.sessionHandler),
           ),
           // Called after a lost response, to find out whether the app was linked.

@@ -1,5 +1,5 @@
 import { useAccountInfo } from './accountHooks';
-import { findAccount } from './displayAccount';
+import { findAddress } from './displayAccount';
 
 /**
  * Account data: email, phone, main address and its type, user id, country, authenticator. Missing addresses and ids are empty
@@ -9,8 +9,8 @@ export const useAccountData = () => {
   const { accounts, userId = '', countryInfo, otpState } = useAccountInfo();
   const master = accounts?.find(({ account_info_tag }) => account_info_tag === 'master');
   return [
-    findAccount(accounts, 'email'),
-    findAccount(accounts, 'phone_number'),
+    findAddress(accounts, 'email'),
+    findAddress(accounts, 'phone_number'),
     master?.account ?? '',
     master?.account_type ?? 'email',
     userId,

@@ -2,7 +2,7 @@ import { OtpState } from '@/account/client/OtpState';
 import { useStr } from '@/base/texts/translate';
 import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
-import type { AccountInfo } from './accountInfo';
+import type { AccountIdentity, AccountInfo } from './accountInfo';
 
 /** Second factors that users can add. */
 export const SafeVerifyType = stringEnum('email', 'phone', 'otp');
@@ -22,6 +22,14 @@ const titles = {
   otp: 'bind_otp_radio_title',
 } as const;
 
+/** The type of address that the user can add to the existing one. Empty if phone numbers can't be added. */
+const otherAddressTypes = ({ account_type }: AccountIdentity): SafeVerifyType[] => {
+  if (account_type !== 'email') return [SafeVerifyType.email];
+  // The sister edition (`isDunra`) offers no phone numbers.
+  const isPhoneOffered = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
+  return isPhoneOffered ? [SafeVerifyType.phone] : [];
+};
+
 /**
  * Second factors of which a user with a single address must add one before binding biometrics. Undefined if the user already has
  * one, or while loading.
@@ -31,12 +39,11 @@ export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo)
   const [firstAccount, ...otherAccounts] = accounts;
   if (!userId || !firstAccount || otherAccounts.length > 0 || !otpState || otpState === OtpState.BOUND)
     return undefined;
-  // The sister edition (`isDunra`) offers no phone numbers.
-  const isPhoneOffered = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
-  const secondFactors: SafeVerifyType[] =
-    firstAccount.account_type === 'email' ? (isPhoneOffered ? ['phone'] : []) : ['email'];
   return {
     scene: BindAccountTutorialScene.enumBindBiometrics,
-    bindData: [...secondFactors, SafeVerifyType.otp].map((key) => ({ name: st(titles[key]), key })),
+    bindData: [...otherAddressTypes(firstAccount), SafeVerifyType.otp].map((key) => ({
+      name: st(titles[key]),
+      key,
+    })),
   };
 };

@@ -55,8 +55,11 @@ const createGapDetector = () => {
     },
     onMessage: ({ channel, seq }: StreamMessage) => {
       if (seq === undefined) return;
-      // A "pong" repeats the last number.
-      if (lastSeq !== undefined && seq !== (channel === 'pong' ? lastSeq : lastSeq + 1)) missedUpdates.next();
+      if (lastSeq !== undefined) {
+        // A "pong" repeats the last number.
+        const expectedSeq = channel === 'pong' ? lastSeq : lastSeq + 1;
+        if (seq !== expectedSeq) missedUpdates.next();
+      }
       lastSeq = seq;
     },
   };

@@ -32,14 +32,12 @@ const dataOf = (channel: string): Observable<Data> =>
     filter(isRecord),
   );
 
-/**
- * Balance updates of the spot account (`bot`) or the futures account (`trader`). If the server omits the account type, updates
- * with positions belong to the futures account.
- */
+/** If the server omits the account type, updates with positions belong to the futures account. */
+const accountTypeOf = ({ account_type, positions }: Data) => account_type ?? (positions ? 'trader' : 'bot');
+
+/** Balance updates of the spot account (`bot`) or the futures account (`trader`). */
 const balancesOf = (account: 'bot' | 'trader'): Observable<Data> =>
-  dataOf(DataType.balance).pipe(
-    filter(({ account_type, positions }) => (account_type ?? (positions ? 'trader' : 'bot')) === account),
-  );
+  dataOf(DataType.balance).pipe(filter((update) => accountTypeOf(update) === account));
 
 /** Updates of one type from the account stream. All share one connection. */
 export const accountWebSocket = {

@@ -25,20 +25,21 @@ export type RecordUpdate<Row> = { all: readonly Row[] } | { one: Row };
 interface Source<Row, State> {
   /** Requests all records. */
   ask: () => Observable<readonly Row[]>;
+  /** Messages of the account stream, each about one record. */
   pushes: Observable<Data>;
-  /** Finds the record that an update belongs to. */
+  /** Finds the record that a push belongs to. */
   find: (current: State, push: Data) => Row | undefined;
-  /** Parses an update, which may contain only the changed fields of `last`. Undefined if a new record is incomplete. */
+  /** Parses a push, which may contain only the changed fields of `last`. Undefined if a new record is incomplete. */
   read: (push: Data, last?: Row) => Row | undefined;
   /** Applies new data to the current records. */
-  take: (current: State | undefined, changes: RecordUpdate<Row>) => State | undefined;
+  take: (current: State | undefined, update: RecordUpdate<Row>) => State | undefined;
 }
 
 const pollInterval = 5000;
 /** Poll only after this many periods while the stream is connected. */
 const periodsWhileConnected = 12;
 
-/** Emits once, when records have to be requested even without an update. */
+/** Emits once, when records have to be requested even without a push. */
 export const nextPoll = () =>
   timer(pollInterval, pollInterval).pipe(
     first((periodIndex) => periodIndex + 1 === periodsWhileConnected || !isStreamConnected()),
@@ -46,7 +47,7 @@ export const nextPoll = () =>
 
 /**
  * Records of the user, kept up to date by the account stream. They are reloaded after each gap and once a minute, or every
- * period while the stream is disconnected. Updates that arrive during a request are applied at once, and again to its response,
+ * period while the stream is disconnected. Pushes that arrive during a request are applied at once, and again to its response,
  * which can be older.
  */
 export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
@@ -54,29 +55,29 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
   /** Records from callers of `update`. */
   const reloaded = new Subject<Row>();
   const response$ = defer(() => {
-    const updates: Data[] = [];
-    const subscription = pushes.subscribe((push) => updates.push(push));
+    const pushesDuringRequest: Data[] = [];
+    const subscription = pushes.subscribe((push) => pushesDuringRequest.push(push));
     return ask().pipe(
-      map((all) => ({ loaded: { all }, receivedUpdates: updates })),
+      map((all) => ({ loaded: { all }, newPushes: pushesDuringRequest })),
       finalize(() => subscription.unsubscribe()),
     );
   }).pipe(retry({ delay: 10_000 }), repeat({ delay: nextPoll }));
-  const applyUpdate = (current: State | undefined, push: Data): State | undefined => {
+  const applyPush = (current: State | undefined, push: Data): State | undefined => {
     // The first response will include it.
     if (current === undefined) return undefined;
     const record = read(push, find(current, push));
     if (record !== undefined) return take(current, { one: record });
-    // A new record is incomplete: request all records, once this update has been applied.
+    // A new record is incomplete: request all records, once this push has been handled.
     queueMicrotask(() => refreshes.next());
     return current;
   };
   interface Change {
     loaded?: RecordUpdate<Row>;
-    receivedUpdates: readonly Data[];
+    newPushes: readonly Data[];
   }
   const changes: Observable<Change> = merge(
-    pushes.pipe(map((push) => ({ receivedUpdates: [push] }))),
-    reloaded.pipe(map((one) => ({ loaded: { one }, receivedUpdates: [] }))),
+    pushes.pipe(map((push) => ({ newPushes: [push] }))),
+    reloaded.pipe(map((one) => ({ loaded: { one }, newPushes: [] }))),
     merge(missedUpdates$, refreshes).pipe(
       startWith(undefined),
       switchMap(() => response$),
@@ -86,11 +87,11 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
   const records = createUserValue<State>((last) =>
     changes.pipe(
       // Unchanged records keep their identity, so that subscribers can compare them.
-      scan((current: State | undefined, { loaded, receivedUpdates: updates }) => {
+      scan((current: State | undefined, { loaded, newPushes }) => {
         // A single record doesn't complete a list that is still loading.
         const isUsable = loaded && (current !== undefined || 'all' in loaded);
         const merged = isUsable ? take(current, loaded) : current;
-        return replaceEqualDeep(current, updates.reduce(applyUpdate, merged));
+        return replaceEqualDeep(current, newPushes.reduce(applyPush, merged));
       }, last),
       filter((current) => current !== undefined),
     ),

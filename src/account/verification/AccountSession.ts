@@ -27,7 +27,7 @@ import { isVerifyType, type VerifyType } from './vocabulary/VerifyType';
 const passwordCredentials = new Set(['verify_password', 'password_secret']);
 
 /** Data by which the servers assess the risk of a request. */
-export interface RiskProof {
+export interface RiskData {
   bzdata: string;
   calcEnvSign: SessionParams['calcEnvSign'];
 }
@@ -50,13 +50,13 @@ export abstract class AccountSession<Result = unknown> {
   handleVerifyData?: (answer: StepAnswer) => StepAnswer;
   subscription?: Subscription;
   /** The action can't be undone once an answer was sent, even if the user leaves. */
-  protected isLasting = false;
+  protected isIrreversible = false;
   protected isAnswerPending = false;
   /** The user has left while an answer was being processed. No further steps are answered. */
   private hasUserLeft = false;
   private isCancelled = false;
   /** Checks whether the current change has succeeded. */
-  private checkSuccess?: OutcomeLookup;
+  private lookUpOutcome?: OutcomeLookup;
   /** Fails when the user cancels, and completes when the session ends. */
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
@@ -68,7 +68,7 @@ export abstract class AccountSession<Result = unknown> {
 
   /** Cancels the session. If an irreversible action is being processed, the session ends after it, without further steps. */
   cancel = () => {
-    if (this.isLasting && this.isAnswerPending) {
+    if (this.isIrreversible && this.isAnswerPending) {
       this.hasUserLeft = true;
       return;
     }
@@ -97,16 +97,16 @@ export abstract class AccountSession<Result = unknown> {
   );
 
   /**
-   * Runs a change of the account. If its response was lost, checks whether it has succeeded. `asksFirst`: the first request of
-   * the session changes nothing.
+   * Runs a change of the account. If its response was lost, checks whether it has succeeded. `asksFirst`: the service only asks for
+   * verification at first, so the first request changes nothing.
    */
   protected runChange(
     change: Observable<unknown>,
     lookUpOutcome?: OutcomeLookup,
-    asksFirst = false,
+    { asksFirst = false } = {},
   ): Observable<unknown> {
     return defer(() => {
-      this.checkSuccess = lookUpOutcome;
+      this.lookUpOutcome = lookUpOutcome;
       return change;
     }).pipe(
       catchError((error: unknown) => {
@@ -120,9 +120,9 @@ export abstract class AccountSession<Result = unknown> {
 
   /** Prepares a repeated step. If the last response was lost, the change may already have succeeded. */
   private openStep(step: SessionStep): Observable<SessionStep> {
-    if (!step.verify_failed || !this.checkSuccess) return of(step);
+    if (!step.verify_failed || !this.lookUpOutcome) return of(step);
     // Emits if the change has succeeded, and otherwise fails with the reason for repeating the step.
-    return resolveLostResponse(step.verify_failed, this.checkSuccess).pipe(
+    return resolveLostResponse(step.verify_failed, this.lookUpOutcome).pipe(
       map(() => undefined),
       catchError((rejection: FailureResponse) => of(rejection)),
       map((verify_failed) => {
@@ -132,6 +132,7 @@ export abstract class AccountSession<Result = unknown> {
     );
   }
 
+  /** Ends the session instead of answering the next step if the user has left meanwhile. */
   private answerUnlessLeft(step: SessionStep): Observable<StepAnswer> {
     this.isAnswerPending = false;
     if (!this.hasUserLeft) return this.answerTo(step);
@@ -158,8 +159,8 @@ export abstract class AccountSession<Result = unknown> {
   }
 
   /** Sends a request with the device's risk data. This and all further requests of the session are signed. */
-  protected withRiskProof<Value>(
-    request: (proof: RiskProof) => Observable<Value> | Promise<Value>,
+  protected withRiskData<Value>(
+    request: (proof: RiskData) => Observable<Value> | Promise<Value>,
   ): Observable<Value> {
     const { calcEnvData, calcEnvSign } = this.params;
     return defer(() => calcEnvData(BASIC)).pipe(

@@ -32,9 +32,9 @@ interface SessionOptions<Args extends unknown[]> {
   /** Codes are sent to other addresses than `account`. */
   hasOtherCodes?: boolean;
   /** The server requires no risk data for this operation. */
-  needsNoRiskProof?: boolean;
+  needsNoRiskData?: boolean;
   /** The operation can't be cancelled once the last answer was sent. */
-  isLasting?: boolean;
+  isIrreversible?: boolean;
   /** Whether the operation has succeeded. Called after a lost response; without it, the outcome is reported as unknown. */
   hasSucceeded?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
 }
@@ -54,7 +54,7 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
   class extends AccountSession {
     constructor(params: SessionParams) {
       super(params, options.action);
-      this.isLasting = options.isLasting ?? false;
+      this.isIrreversible = options.isIrreversible ?? false;
     }
 
     start(...args: Args) {
@@ -64,14 +64,14 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       if (!options.hasOtherCodes) this.verifyCodeType = codeTypeOf(request);
       const send = (proof = {}) =>
         hmAccount[options.operation]({ ...request, ...proof }, this.sessionHandler);
-      const result = options.needsNoRiskProof ? defer(() => send()) : this.withRiskProof(send);
+      const result = options.needsNoRiskData ? defer(() => send()) : this.withRiskData(send);
+      if (!options.isIrreversible) {
+        this.run(result);
+        return;
+      }
       const { hasSucceeded } = options;
-      this.run(
-        options.isLasting
-          ? // `true`: the first request changes nothing, so a lost response to it needs no lookup of the outcome.
-            this.runChange(result, hasSucceeded && (() => hasSucceeded(hmAccount, request)), true)
-          : result,
-      );
+      const lookUpOutcome = hasSucceeded && (() => hasSucceeded(hmAccount, request));
+      this.run(this.runChange(result, lookUpOutcome, { asksFirst: true }));
     }
   };
 
@@ -112,7 +112,7 @@ export class ResetPasswordSession extends sessionOf({
 export class BindAccountSession extends sessionOf({
   action: VerifyCodeAction.accountBind,
   operation: 'accountBind',
-  isLasting: true,
+  isIrreversible: true,
   hasSucceeded: hasAddress,
   request: ({ lang }, request: AccountRequest) => ({
     action: VerifyCodeAction.accountBind,
@@ -125,7 +125,7 @@ export class BindAccountSession extends sessionOf({
 export class AccountUnBindSession extends sessionOf({
   action: VerifyCodeAction.account_unbind,
   operation: 'unbindAccount',
-  isLasting: true,
+  isIrreversible: true,
   hasSucceeded: async (...lookupArgs) => !(await hasAddress(...lookupArgs)),
   request: ({ lang }, account: string, account_type: string) => ({
     action: VerifyCodeAction.account_unbind,
@@ -138,7 +138,7 @@ export class AccountUnBindSession extends sessionOf({
 export class BindOtpSession extends sessionOf({
   action: VerifyCodeAction.bind_otp,
   operation: 'bindOTPV2',
-  isLasting: true,
+  isIrreversible: true,
   hasSucceeded: hasAuthenticator,
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {
@@ -150,7 +150,7 @@ export class BindOtpSession extends sessionOf({
 export class ResetOtpSession extends sessionOf({
   action: VerifyCodeAction.reset_otp,
   operation: 'resetOtpV2',
-  isLasting: true,
+  isIrreversible: true,
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.reset_otp, account, lang }),
 }) {}
 
@@ -159,7 +159,7 @@ export class AccountCloseSession extends sessionOf({
   action: VerifyCodeAction.close_user,
   operation: 'safeCloseAccount',
   hasOtherCodes: true,
-  isLasting: true,
+  isIrreversible: true,
   // Closing the account ends all its sign-ins.
   hasSucceeded: async (hmAccount) => !(await hmAccount.isSignedIn()),
   request: ({ lang }, account: string) => ({ action: VerifyCodeAction.close_user, account, lang }),

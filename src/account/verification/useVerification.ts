@@ -2,15 +2,15 @@ import { useState } from 'react';
 import { finalize, type Observable, type Observer, type Subscription } from 'rxjs';
 import { useSession } from './useSession';
 
-/** `prove` runs a verification. It is cancelled by the next one, and when the page is closed. */
+/** `runVerification` runs a verification. It is cancelled by the next one, and when the page is closed. */
 export const useVerification = () => {
-  const runSession = useSession();
+  const replaceSession = useSession();
   const [isBusy, setBusy] = useState(false);
-  const prove = <Result>(verification: Observable<Result>, observer: Partial<Observer<Result>>) => {
+  const runVerification = <Result>(verification: Observable<Result>, observer: Partial<Observer<Result>>) => {
     let subscription: Subscription | undefined;
-    runSession({ cancel: () => subscription?.unsubscribe() });
+    replaceSession({ cancel: () => subscription?.unsubscribe() });
     setBusy(true);
     subscription = verification.pipe(finalize(() => setBusy(false))).subscribe(observer);
   };
-  return { isBusy, prove };
+  return { isBusy, runVerification };
 };

@@ -3,7 +3,7 @@ import { OtpState } from '@/account/client/OtpState';
 import type { KycData } from '@/account/kyc/KycData';
 import { enableDW_Trade, enableDWTradeNeedKYCLevel } from '@/account/kyc/kycRules';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { findAccount } from '@/account/state/displayAccount';
+import { findAddress } from '@/account/state/displayAccount';
 import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useBioBindData';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
@@ -18,11 +18,11 @@ interface SecurityItem {
 
 /** Factors that can protect an account. Without a phone number if none can be added. */
 export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityItem[] => {
-  const hasPhone = findAccount(accounts, AccountType.phoneNumber) !== '';
+  const hasPhone = findAddress(accounts, AccountType.phoneNumber) !== '';
   // The sister edition (`isDunra`) offers no phone numbers, nor does the app in mainland China.
   const canHavePhone = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
   return [
-    { key: SafeVerifyType.email, isBound: findAccount(accounts, AccountType.email) !== '' },
+    { key: SafeVerifyType.email, isBound: findAddress(accounts, AccountType.email) !== '' },
     ...(hasPhone || canHavePhone ? [{ key: SafeVerifyType.phone, isBound: hasPhone }] : []),
     { key: SafeVerifyType.otp, isBound: otpState === OtpState.BOUND },
   ];

@@ -34,15 +34,18 @@ interface LevelDiscount {
   leverageDiscount?: number;
 }
 
-/** Finds the record of a level such as "vip3" or "mm". The server calls these "vip_3" and "mm". */
-const getVipLevelBenefits = (level: string, benefitsByLevel: Data): Data | undefined => {
+/** The server calls "vip3" "vip_3". Undefined for unknown levels. */
+const serverNameOf = (level: string): string | undefined => {
+  if (level === 'mm') return level;
   const levelNumber = /^vip(\d+)$/.exec(level)?.[1];
   const isKnown = levelNumber !== undefined && Number(levelNumber) <= topVipLevelIndex;
-  const record = isKnown
-    ? benefitsByLevel[`vip_${levelNumber}`]
-    : level === 'mm'
-      ? benefitsByLevel.mm
-      : undefined;
+  return isKnown ? `vip_${levelNumber}` : undefined;
+};
+
+/** Finds the record of a level such as "vip3" or "mm". */
+const getVipLevelBenefits = (level: string, benefitsByLevel: Data): Data | undefined => {
+  const name = serverNameOf(level);
+  const record = name && benefitsByLevel[name];
   return isRecord(record) ? record : undefined;
 };
 

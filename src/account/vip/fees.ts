@@ -51,7 +51,7 @@ export const withPercents = (fees: LevelFees): FeesWithPercents => ({
   >),
 });
 
-const levelFees: ServerQuery<FeesWithPercents[]> = {
+const allLevelFees: ServerQuery<FeesWithPercents[]> = {
   key: ['vipLevelFees'],
   queryFn: () => getLevelConfig().pipe(map((levels) => levels.map(withPercents))),
   staleTime: 10 * minute,
@@ -61,7 +61,7 @@ const none: FeesWithPercents[] = [];
 
 /** Fees of all levels, in order and by name. Users without a level have the key `none`, with the fees of the lowest level. */
 export const useVipLevelConfig = () => {
-  const { data: vipLevelFeeConfig = none } = useQuery(levelFees);
+  const { data: vipLevelFeeConfig = none } = useQuery(allLevelFees);
   const byLevel: Partial<Record<string, FeesWithPercents>> = Object.fromEntries(
     vipLevelFeeConfig.map((fees) => [fees.level, fees]),
   );

@@ -17,7 +17,7 @@ export const userFeesOf = (membership: Membership): MarketFees => {
   return { spot: feesOf('coin'), leveraged: feesOf('leverage'), futures: feesOf('futures') };
 };
 
-export const levelFees = (fees: FeesWithPercents): MarketFees => ({
+export const levelFeesOf = (fees: FeesWithPercents): MarketFees => ({
   spot: [fees.spotMaker, fees.spotTaker],
   leveraged: [fees.leverageMaker, fees.leverageTaker],
   futures: [fees.futureMaker, fees.futureTaker],

@@ -18,7 +18,7 @@ const returnTimeout = 1500;
  */
 export const useSecret = <Secret>() => {
   const isActive = usePageActive();
-  const { isBusy, prove } = useVerification();
+  const { isBusy, runVerification } = useVerification();
   const [secret, setSecret] = useState<Secret>();
   const forget = useCallback(() => setSecret(undefined), []);
 
@@ -41,7 +41,8 @@ export const useSecret = <Secret>() => {
   return {
     secret: isActive ? secret : undefined,
     isBusy,
-    reveal: (request: Observable<Secret>) => prove(request, { next: setSecret, error: showErrorToast }),
+    reveal: (request: Observable<Secret>) =>
+      runVerification(request, { next: setSecret, error: showErrorToast }),
     forget,
   };
 };

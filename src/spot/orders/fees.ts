@@ -1,6 +1,6 @@
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { type FeesWithPercents, useVipLevelConfig } from '@/account/vip/fees';
-import { levelFees, userFeesOf } from '@/account/vip/marketFees';
+import { levelFeesOf, userFeesOf } from '@/account/vip/marketFees';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { toOptionalNumber } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -22,7 +22,7 @@ export const useSpotFees = ({ isLeverage }: Pick<ExchangeSymbol, 'isLeverage'>) 
   const userFees = membership && !membership.isAssumed ? userFeesOf(membership) : undefined;
   const market = isLeverage ? 'leveraged' : 'spot';
   const [maker, taker] = userFees?.[market] ?? [];
-  const [levelMaker, levelTaker] = level ? levelFees(level)[market] : [];
+  const [levelMaker, levelTaker] = level ? levelFeesOf(level)[market] : [];
   return {
     maker: toOptionalNumber(maker) ?? toOptionalNumber(levelMaker),
     taker: toOptionalNumber(taker) ?? toOptionalNumber(levelTaker),

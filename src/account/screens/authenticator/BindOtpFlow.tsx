@@ -8,7 +8,7 @@ import { sessionDependencies } from '@/account/screens/sign/sessionDependencies'
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { AccountIdentity } from '@/account/state/accountInfo';
-import { findAccount } from '@/account/state/displayAccount';
+import { findAddress } from '@/account/state/displayAccount';
 import { BindOtpSession } from '@/account/verification/accountSessions';
 import type { StepRequest } from '@/account/verification/StepRequest';
 import { useSession } from '@/account/verification/useSession';
@@ -40,7 +40,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const runSession = useSession();
+  const replaceSession = useSession();
   const navigation = useNavigation();
   const textOf = useFailureText(VerifyCodeAction.bind_otp);
   /** Before the key is shown, a lost response can't have bound anything. */
@@ -54,8 +54,8 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
   const [isBound, setBound] = useState(false);
   /** The step to which the user has sent the authenticator's first code. A rejected code starts a new step. */
   const [answeredStep, setAnsweredStep] = useState<StepRequest>();
-  const email = findAccount(accounts, AccountType.email);
-  const phone = findAccount(accounts, AccountType.phoneNumber);
+  const email = findAddress(accounts, AccountType.email);
+  const phone = findAddress(accounts, AccountType.phoneNumber);
   const account = email || phone;
   const key = step && readAuthenticatorKey(step.request, account);
   // Leaving makes the key invalid that the user may have added to an authenticator app, unless its first code is being verified.
@@ -102,7 +102,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
         } else dependencies.requestVerifyData?.(request);
       },
     });
-    runSession(session);
+    replaceSession(session);
     session.start(account);
   };
 
@@ -111,7 +111,7 @@ export const BindOtpFlow = ({ accounts }: { accounts: AccountIdentity[] }) => {
       <BindOtpPage
         authenticatorKey={key}
         // Number of rejected codes. `rejection` is the reason of the last one.
-        rejections={step.rejections}
+        rejectionCount={step.rejectionCount}
         rejection={step.rejection}
         onCode={(code) => {
           setAnsweredStep(step.request);

@@ -53,7 +53,7 @@ export const useReportTimeDiff = () =>
 interface Props {
   authenticatorKey: AuthenticatorKey;
   /** Number of rejected codes, each of which empties the code field, and the reason of the last rejection. */
-  rejections: number;
+  rejectionCount: number;
   rejection?: string;
   onCode: (code: string) => void;
 }
@@ -62,7 +62,7 @@ interface Props {
  * Shows the key to add to an authenticator app, and asks for its first code. The key is a property and not a route parameter,
  * which would appear in the browser's address.
  */
-export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }: Props) => {
+export const BindOtpPage = ({ authenticatorKey, rejectionCount, rejection, onCode }: Props) => {
   const { username, secret } = authenticatorKey;
   const st = useStr();
   const style = useStyle(styles);
@@ -134,7 +134,7 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
         <Text style={style.warning}>{st('authenticator_key_warning')}</Text>
       </GuideStep>
       <GuideStep number={3} title={st('authenticator_step_code')}>
-        <FirstCodeForm key={rejections} rejection={rejection} onCode={onCode} />
+        <FirstCodeForm key={rejectionCount} rejection={rejection} onCode={onCode} />
       </GuideStep>
     </VerifyLayout>
   );

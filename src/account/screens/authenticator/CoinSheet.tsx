@@ -23,10 +23,11 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
   const { symbols } = useSymbolAll().spotSymbolData;
   const [text, setText] = useState('');
   const query = text.trim().toUpperCase();
+  const spotCoins = [...new Set(symbols.map(({ base }) => base))];
   // Accept any input while the list of coins is missing.
-  const coinSymbols = symbols.length ? new Set(symbols.map(({ base }) => base)) : query ? [query] : [];
+  const inputAsCoin = query ? [query] : [];
   // Coins that start with the entered text come first.
-  const coins = [...coinSymbols]
+  const coins = (spotCoins.length ? spotCoins : inputAsCoin)
     .filter((base) => base.includes(query))
     .toSorted((a, b) => a.indexOf(query) - b.indexOf(query) || a.localeCompare(b))
     .slice(0, maxCoins);

@@ -1,10 +1,8 @@
-import { type ReactNode, useState } from 'react';
-import { Text, View } from 'react-native';
+import { useState } from 'react';
+import { View } from 'react-native';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import type { StepAnswer } from '@/account/verification/StepRequest';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { ChoiceField } from '@/component/form/ChoiceField';
@@ -12,11 +10,17 @@ import { FormError } from '@/component/form/FormError';
 import { FormField } from '@/component/form/FormField';
 import { LinkButton } from '@/component/form/LinkButton';
 import { appSheet } from '@/component/sheet/appSheet';
-import { showChoice } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { now } from '@/network/clock/now';
 import { CoinSheet } from './CoinSheet';
-import { ContactType, createQuestions, registrationPeriods, type ResetAnswers } from './questionAnswers';
+import { ChoiceQuestion, Question } from './Question';
+import {
+  ContactType,
+  createQuestions,
+  hasAnswer,
+  registrationPeriods,
+  type ResetAnswers,
+} from './questionAnswers';
 import { ResetTipIndex, showResetTip } from './showResetTip';
 import { TimeHorizonOption } from './TimeHorizonOption';
 
@@ -50,41 +54,6 @@ const emptyAnswers: ResetAnswers = {
   contactAccount: '',
 };
 
-const Question = ({ text, children }: { text: string; children: ReactNode }) => {
-  const style = useStyle(styles);
-  return (
-    <View style={style.question}>
-      <Text style={style.title}>{text}</Text>
-      {children}
-    </View>
-  );
-};
-
-interface ChoiceQuestionProps<Id extends string> {
-  text: string;
-  choices: { id: Id; title: string }[];
-  chosen?: Id;
-  onChoose: (id: Id) => void;
-  /** Fields that depend on the choice. */
-  children: ReactNode;
-}
-
-const ChoiceQuestion = <Id extends string>(props: ChoiceQuestionProps<Id>) => {
-  const { text, choices, chosen, onChoose, children } = props;
-  const st = useStr();
-  return (
-    <Question text={text}>
-      <ChoiceField
-        label={st('reset_choose')}
-        name={text}
-        value={choices.find(({ id }) => id === chosen)?.title}
-        onPress={() => showChoice({ title: text, items: choices, chosen, onChoose })}
-      />
-      {children}
-    </Question>
-  );
-};
-
 /** Security questions about the account. */
 export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) => {
   const st = useStr();
@@ -98,15 +67,7 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
   const updateAnswers = (changes: Partial<ResetAnswers>) =>
     setAnswers((previous) => ({ ...previous, ...changes }));
   const { period, product, contactType } = answers;
-  // One answer is sufficient.
-  const hasAnswer = Boolean(
-    period ||
-    answers.nickname ||
-    product === 'none' ||
-    (product && answers.coin) ||
-    answers.applicantId ||
-    contactType,
-  );
+  const canSubmit = hasAnswer(answers);
 
   // The server receives the id with the coin, such as "spot:BTC", or only "none".
   const products = [
@@ -161,7 +122,7 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
 
   const submit = () => {
     keyboardDismiss();
-    if (!hasAnswer || isLoading) return;
+    if (!canSubmit || isLoading) return;
     setAnsweredVerify(() => verify);
     verify({ questions: createQuestions(account, answers) });
   };
@@ -231,15 +192,10 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
       <VButton
         type={VButtonType.primary}
         text={st('reset_send_answers')}
-        disabled={!hasAnswer}
+        disabled={!canSubmit}
         loading={isLoading}
         onPress={submit}
       />
     </VerifyLayout>
   );
 };
-
-const styles = createStyles((t) => ({
-  question: { gap: 12 },
-  title: { ...font.body, fontWeight: '600', color: t.accent },
-}));

@@ -25,6 +25,13 @@ export interface ResetAnswers {
   contactAccount: string;
 }
 
+/** Whether the user has answered at least one question, which is sufficient. */
+export const hasAnswer = (answers: ResetAnswers): boolean => {
+  const { period, nickname, product, coin, applicantId, contactType } = answers;
+  const hasProduct = product === 'none' || Boolean(product && coin);
+  return Boolean(period || nickname || hasProduct || applicantId || contactType);
+};
+
 /** Answers of users without a nickname. They are sent as an empty text. */
 const noNicknameAnswers = new Set(['NO', 'No', 'no', '無', '无', 'None', 'none', 'NONE', '없음']);
 

@@ -5,7 +5,7 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 interface OpenStep {
   request: StepRequest;
   /** Number of rejected answers. Use it as a `key`, so that each rejection resets the form. */
-  rejections: number;
+  rejectionCount: number;
   /** Reason of the last rejection. */
   rejection?: string;
 }
@@ -26,7 +26,7 @@ export const useOpenStep = (failureText: (failure: unknown) => string | undefine
       setStep((previous) => ({
         request,
         rejection,
-        rejections: failure ? (previous?.rejections ?? 0) + 1 : 0,
+        rejectionCount: failure ? (previous?.rejectionCount ?? 0) + 1 : 0,
       }));
     },
     closeStep: () => setStep(undefined),

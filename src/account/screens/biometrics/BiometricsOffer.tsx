@@ -75,13 +75,14 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   const isExpired = AccountManager.shared.isRefreshExpired();
   // Devices in the "safe list" protect the key by biometrics, others by the passcode or not at all.
   const isEligible = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && !isExpired;
-  const isDue = isSupport && isBound === false;
+  const canBind = isSupport && isBound === false;
+  // Whether the device has returned all values that decide about the offer.
   const isLoaded = !isEligible || isSupport === false || (isSupport && isBound !== undefined);
   useEffect(() => {
     if (!isLoaded) return;
     const isFirstOffer =
       isFlagSet(KEY_ACCOUNT_PAGE_GUIDE_SHOWED) && !isFlagSet(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED);
-    if (!isEligible || !isDue || !isFirstOffer) {
+    if (!isEligible || !canBind || !isFirstOffer) {
       onDone();
       return;
     }
@@ -89,7 +90,7 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
     // `false`: a tap outside doesn't close the dialog.
     sheet.present(offer, false);
     LocalStorage.set(KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED, 'true');
-  }, [sheet, isEligible, isDue, isLoaded, supportType, onDone]);
+  }, [sheet, isEligible, canBind, isLoaded, supportType, onDone]);
   return null;
 }
 

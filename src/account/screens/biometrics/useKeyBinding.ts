@@ -22,7 +22,7 @@ import { showBiometricsFactorAuthWarning } from './showBiometricsFactorAuthWarni
 export const useKeyBinding = (onBound: () => void) => {
   const st = useStr();
   const navigation = useNavigation();
-  const { isBusy, prove } = useVerification();
+  const { isBusy, runVerification } = useVerification();
   const [changeCount, setChangeCount] = useState(0);
   // Refresh when the user returns from the system settings or from adding a second factor.
   const trigger = `${usePageActive()}${changeCount}`;
@@ -38,8 +38,8 @@ export const useKeyBinding = (onBound: () => void) => {
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
   /** `verifiedRequest` asks the user for verification before it changes the key. */
-  const runChange = (verifiedRequest: Observable<unknown>, onDone?: () => void) =>
-    prove(verifiedRequest, {
+  const changeKey = (verifiedRequest: Observable<unknown>, onDone?: () => void) =>
+    runVerification(verifiedRequest, {
       next: () => {
         setChangeCount((count) => count + 1);
         onDone?.();
@@ -53,7 +53,7 @@ export const useKeyBinding = (onBound: () => void) => {
         return EMPTY;
       }),
     );
-    runChange(key.pipe(switchMap((publicKey) => bindDeviceKey(publicKey, supportType))), () => {
+    changeKey(key.pipe(switchMap((publicKey) => bindDeviceKey(publicKey, supportType))), () => {
       toast(st('biometrics_bound', { feature }));
       onBound();
     });
@@ -72,7 +72,8 @@ export const useKeyBinding = (onBound: () => void) => {
   };
 
   const turnOn = () => {
-    if (!(usesPasscode ? canUsePasscode : isSupport)) explainSetUp();
+    const canProtectKey = usesPasscode ? canUsePasscode : isSupport;
+    if (!canProtectKey) explainSetUp();
     else if (missingFactors)
       showBiometricsFactorAuthWarning({ str: st, bindData: missingFactors, navigation }, supportType);
     else bind();
@@ -85,7 +86,7 @@ export const useKeyBinding = (onBound: () => void) => {
     change: (isOn: boolean) => {
       if (isBusy) return;
       if (isOn) turnOn();
-      else runChange(unbindDeviceKey());
+      else changeKey(unbindDeviceKey());
     },
   };
 };

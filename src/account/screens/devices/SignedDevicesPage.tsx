@@ -57,7 +57,11 @@ const Devices = () => {
     <>
       <Section title={st('device_this')}>
         {current_device.map((device) => (
-          <DeviceCardView key={device.token_id} device={device} onPress={() => showDevice(device, true)} />
+          <DeviceCardView
+            key={device.token_id}
+            device={device}
+            onPress={() => showDevice(device, { isCurrent: true })}
+          />
         ))}
       </Section>
       <Section
@@ -66,7 +70,11 @@ const Devices = () => {
       >
         <Text style={style.tip}>{logged_device.length ? st('device_tip') : emptyText}</Text>
         {logged_device.map((device) => (
-          <DeviceCardView key={device.token_id} device={device} onPress={() => showDevice(device, false)} />
+          <DeviceCardView
+            key={device.token_id}
+            device={device}
+            onPress={() => showDevice(device, { isCurrent: false })}
+          />
         ))}
       </Section>
     </>

@@ -23,7 +23,7 @@ export const useDeviceSignOut = () => {
   const st = useStr();
   const [isRevoking, setRevoking] = useState(false);
 
-  const revoke = (device: SignedDevice | 'all', includesThisDevice: boolean) => {
+  const revoke = (device: SignedDevice | 'all', { includesThisDevice }: { includesThisDevice: boolean }) => {
     appSheet.dismissAll();
     setRevoking(true);
     ProgressHud.show();
@@ -45,14 +45,14 @@ export const useDeviceSignOut = () => {
     });
   };
 
-  const showDevice = (device: SignedDevice, isCurrent: boolean) =>
+  const showDevice = (device: SignedDevice, { isCurrent }: { isCurrent: boolean }) =>
     appSheet.push({
       content: (
         <DeviceSheet
           device={device}
           isCurrent={isCurrent}
           onClose={appSheet.dismissAll}
-          onSignOut={() => revoke(device, isCurrent)}
+          onSignOut={() => revoke(device, { includesThisDevice: isCurrent })}
         />
       ),
     });
@@ -66,7 +66,7 @@ export const useDeviceSignOut = () => {
           cancelButton={st('button_cancel')}
           onCancel={appSheet.dismissAll}
           confirmButton={st('device_all_confirm')}
-          onConfirm={() => revoke('all', true)}
+          onConfirm={() => revoke('all', { includesThisDevice: true })}
         />
       ),
     });

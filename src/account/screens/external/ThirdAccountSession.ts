@@ -9,7 +9,7 @@ export type ThirdAccountOperation = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
 
 export interface ExternalAccount {
   type: ThirdAccountType;
-  proof: ProviderCredential;
+  credential: ProviderCredential;
 }
 
 /** Signs the user in with an external account, such as that of Google. */
@@ -21,11 +21,13 @@ export class ThirdAccountSession extends AccountSession {
     super(params, operation === 'thirdRegister' ? VerifyCodeAction.register : VerifyCodeAction.login);
   }
 
-  start({ type, proof }: ExternalAccount) {
+  start({ type, credential }: ExternalAccount) {
     const { hmAccount, host, lang } = this.params;
-    const request = { third_account_type: type, third_account_data: proof, host, lang };
+    const request = { third_account_type: type, third_account_data: credential, host, lang };
     this.run(
-      this.withRiskProof((risk) => hmAccount[this.operation]({ ...request, ...risk }, this.sessionHandler)),
+      this.withRiskData((riskData) =>
+        hmAccount[this.operation]({ ...request, ...riskData }, this.sessionHandler),
+      ),
     );
   }
 }

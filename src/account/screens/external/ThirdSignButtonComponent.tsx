@@ -5,7 +5,7 @@ import { type Ref, useImperativeHandle, useState } from 'react';
 import { type StyleProp, Text, type TextStyle, View, type ViewStyle } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
 import { SignInMethodButton } from '@/account/screens/sign/components/SignInMethodButton';
-import { lastSignInMethod } from '@/account/screens/sign/startEntry';
+import { lastSignInMethod } from '@/account/screens/sign/initialEntry';
 import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';

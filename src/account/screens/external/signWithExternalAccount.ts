@@ -45,9 +45,9 @@ export const signWithExternalAccount = async (
   try {
     // Explains first why to share the email address in Apple's dialog.
     if (isSignUp && type === 'apple' && !(await askAboutAppleEmail(context))) return;
-    const proof = await requestProviderCredential(type);
-    if (!proof) return;
-    account = { type, proof };
+    const credential = await requestProviderCredential(type);
+    if (!credential) return;
+    account = { type, credential };
     if (!(await runSession(account, isSignUp))) return;
     await finalizeSignIn(type, context, {
       isSignUp,
@@ -62,7 +62,7 @@ export const signWithExternalAccount = async (
     const accounts = linkableAccounts(failure);
     if (account && accounts.length)
       startLinking({ ...account, accounts, signSuccessCallback: context.signSuccessCallback });
-    else showThirdAccountError(failure, isSignUp, context);
+    else showThirdAccountError(failure, { ...context, isSignUp });
   }
 };
 

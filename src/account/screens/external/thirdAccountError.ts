@@ -13,15 +13,16 @@ const accountExistsCode = -101304;
 
 const isKnownCode = (code: number): code is keyof typeof errorTextIds => Object.hasOwn(errorTextIds, code);
 
-/** Shows why signing in or up with an external account failed. */
-export const showThirdAccountError = (
-  failure: unknown,
-  isSignUp: boolean,
-  context: SignInContext,
+interface ErrorContext extends SignInContext {
+  /** Describes an account that exists already as a problem of signing up, not of signing in. */
+  isSignUp: boolean;
   /** Shows the error next to its field, and returns whether it did. */
-  showErrorOnForm = (_code: number, _text: string) => false,
-) => {
-  const { st } = context;
+  showErrorOnForm?: (code: number, text: string) => boolean;
+}
+
+/** Shows why signing in or up with an external account failed. */
+export const showThirdAccountError = (failure: unknown, context: ErrorContext) => {
+  const { st, isSignUp, showErrorOnForm = () => false } = context;
   const { code } = readFailure(failure);
   // Despite their ids, these texts apply to all kinds of external accounts.
   if (code === accountExistsCode)

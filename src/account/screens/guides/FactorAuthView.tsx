@@ -28,15 +28,20 @@ interface Props {
   contentText: string;
 }
 
+/** Where the view was opened, for analytics. */
+const placeOf = ({ isTrade, isBiometrics }: Props) => {
+  if (isTrade) return 'trade';
+  return isBiometrics ? 'biometrics' : 'account';
+};
+
 /** Lets users with a single factor choose a second one, and opens the page to add it. */
 export const FactorAuthView = (props: Props) => {
-  const { str, bindData, onContinue, onAbort, isTrade, isBiometrics, titleText, contentText } = props;
+  const { str, bindData, onContinue, onAbort, titleText, contentText } = props;
   const style = useStyle(styles);
   const factors = bindData.bindData;
   const [selectedKey, setSelectedKey] = useState(factors[0]?.key);
   const reportAction = (action: string) => {
-    const context = isTrade ? 'trade' : isBiometrics ? 'biometrics' : 'account';
-    report('second_factor_guide', { action, place: context, factor: selectedKey });
+    report('second_factor_guide', { action, place: placeOf(props), factor: selectedKey });
   };
   return (
     <View style={style.view}>

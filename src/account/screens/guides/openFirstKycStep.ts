@@ -31,7 +31,7 @@ export const openFirstKycStep = (
 ) => {
   if (kycData.OnlyKyc2)
     // `navigation` has no effect.
-    void startKYCLevelTwo(navigation, accountInfo.userId ?? '', kycData, str, locale, false, kyc2From);
+    void startKYCLevelTwo(navigation, accountInfo.userId ?? '', kycData, str, locale, { kyc2From });
   else navigate('KYC_LEVEL_ONE_APPLY', { sourceFrom, kyc2From });
 };
 

@@ -9,7 +9,7 @@ import { VerificationMethodIcon } from './VerificationMethodIcon';
 
 interface Props {
   /** Verification method, which selects the icon. */
-  proof: Parameters<typeof VerificationMethodIcon>[0]['proof'];
+  method: Parameters<typeof VerificationMethodIcon>[0]['method'];
   title: string;
   text: string;
   /** The account to verify, or the address to which a link is sent. */
@@ -20,7 +20,7 @@ interface Props {
 }
 
 /** Layout of pages on which the user confirms without typing. */
-export const ConfirmationLayout = ({ proof, title, text, account, children, buttons }: Props) => {
+export const ConfirmationLayout = ({ method, title, text, account, children, buttons }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
@@ -31,7 +31,7 @@ export const ConfirmationLayout = ({ proof, title, text, account, children, butt
         <Text role="heading" style={style.title}>
           {title}
         </Text>
-        <VerificationMethodIcon proof={proof} />
+        <VerificationMethodIcon method={method} />
         <Text style={style.text}>{text}</Text>
         {account !== '' && <Text style={style.account}>{account}</Text>}
         {children}

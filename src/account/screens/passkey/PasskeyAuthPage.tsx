@@ -82,7 +82,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
 
   return (
     <ConfirmationLayout
-      proof={isPasskey ? 'passkey' : 'biometrics'}
+      method={isPasskey ? 'passkey' : 'biometrics'}
       title={st(isPasskey ? 'passkey_auth_title' : 'passkey_auth_title_biometrics')}
       text={shownAccount && st('word_account')}
       account={shownAccount}

@@ -51,10 +51,10 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
     markAnswered(step);
     verify({ params });
   };
-  const sendCredential = (proof: Promise<string>) => {
+  const sendCredential = (credential: Promise<string>) => {
     setBusy(true);
     setErrorText('');
-    proof.then(submitAnswer, (error: unknown) => {
+    credential.then(submitAnswer, (error: unknown) => {
       setBusy(false);
       setErrorText(parsePasskeyError(st, error, isSignedIn));
     });
@@ -83,7 +83,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
           {st('passkey_guide_title')}
         </Text>
         <View style={style.logo}>
-          <VerificationMethodIcon proof="passkey" />
+          <VerificationMethodIcon method="passkey" />
         </View>
         <Text role="heading" style={style.heading}>
           {st('passkey_guide_why')}

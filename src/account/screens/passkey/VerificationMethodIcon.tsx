@@ -7,10 +7,10 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 const icons = { passkey: KeyRound, biometrics: Fingerprint, link: MailCheck };
 
 /** Icon of the verification method. `link` is a confirmation link, sent by email or SMS. */
-export const VerificationMethodIcon = ({ proof }: { proof: keyof typeof icons }) => {
+export const VerificationMethodIcon = ({ method }: { method: keyof typeof icons }) => {
   const style = useStyle(styles);
   const { accent: color } = useTheme();
-  const Icon = icons[proof];
+  const Icon = icons[method];
   return (
     <View aria-hidden style={style.disc}>
       <Icon size={48} strokeWidth={1.5} color={color} />

@@ -3,7 +3,7 @@ import { encryptCallback } from '@/account/screens/verify/biometrics/biometricPa
 import { deleteDeviceKey, isKeyInvalidated } from '@/account/screens/verify/biometrics/renewedKeys';
 import { signWithDeviceKey } from '@/account/screens/verify/biometrics/signWithDeviceKey';
 import { accountInfo } from '@/account/state/accountInfo';
-import { findAccount } from '@/account/state/displayAccount';
+import { findAddress } from '@/account/state/displayAccount';
 import type { StepAnswer, StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { $st } from '@/base/texts/translate';
@@ -27,8 +27,8 @@ export const confirmWithBiometrics = async (
     paramData,
     txnId: transaction?.txn_id,
     userId,
-    email: findAccount(accounts, 'email'),
-    phone: findAccount(accounts, 'phone_number'),
+    email: findAddress(accounts, 'email'),
+    phone: findAddress(accounts, 'phone_number'),
   });
   try {
     return await firstValueFrom(signWithDeviceKey(payload, sensor));

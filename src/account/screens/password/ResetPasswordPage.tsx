@@ -2,7 +2,7 @@ import { useRef, useState } from 'react';
 import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/components/AccountInput';
 import { AccountKindTabs } from '@/account/screens/sign/components/AccountKindTabs';
 import { SignLayout } from '@/account/screens/sign/components/SignLayout';
-import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
+import { readInitialEntry, SignType } from '@/account/screens/sign/initialEntry';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
@@ -16,9 +16,9 @@ export default function ResetPasswordPage() {
   const st = useStr();
   const accountInput = useRef<AccountInputHandle>(null);
   // The account from the sign-in page, or else the one that was last used on this device.
-  const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  const [initialEntry] = useState(() => readInitialEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
-  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const [accountCode, setAccountCode] = useState(initialEntry.accountCode);
   // An unknown account is reported in the account field, all other errors in `problem`.
   const { isBusy, problem, reset } = useResetPassword(params, (reason) =>
     accountInput.current?.reject(reason),
@@ -37,7 +37,7 @@ export default function ResetPasswordPage() {
         // Password managers fill in the account as they do on the sign-in page.
         type={SignType.signIn}
         accountCode={accountCode}
-        start={start}
+        initialEntry={initialEntry}
         hasAutoFocus
         onSubmit={submit}
       />

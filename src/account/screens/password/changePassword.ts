@@ -46,11 +46,11 @@ const isReplaced = async (password: string) => {
 export const changePassword = ({
   account,
   current,
+  chosen: lastChosen,
+  onChosen,
   onChanged,
   onRejected,
   onCancel,
-  // `chosen` and `onChosen`, for the page of the new password.
-  ...step
 }: PasswordChange) => {
   let isNewPasswordSent = false;
   const passwordChange = defer(() =>
@@ -60,9 +60,9 @@ export const changePassword = ({
       askNewPassword({
         account,
         current,
-        chosen: step.chosen,
+        chosen: lastChosen,
         answer: (chosen) => {
-          step.onChosen(chosen);
+          onChosen(chosen);
           isNewPasswordSent = true;
           submitAnswer({ password: chosen.password });
         },

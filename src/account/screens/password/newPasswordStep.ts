@@ -27,18 +27,18 @@ export interface NewPasswordStep {
 
 const pageName = 'SetPasswordPage';
 /** The step that waits for a password. */
-const current = createLiveValue<NewPasswordStep | undefined>(undefined);
+const waitingStep = createLiveValue<NewPasswordStep | undefined>(undefined);
 
-export const useNewPasswordStep = current.use;
+export const useNewPasswordStep = waitingStep.use;
 
 /** Opens the page to set a password. If it is already open, it shows why the last password was rejected. */
 export const askNewPassword = (step: NewPasswordStep) => {
-  current.set(step);
+  waitingStep.set(step);
   if (currentRouteName() !== pageName) navigate(pageName);
 };
 
 /** Closes the page. Call this when the sign-up, change or reset has ended, with or without success. */
 export const closeNewPassword = () => {
-  current.set(undefined);
+  waitingStep.set(undefined);
   if (currentRouteName() === pageName) goBack();
 };

@@ -41,7 +41,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
     else setProblem(text);
   };
 
-  const start = (entry: AccountEntry, isRestart = false) => {
+  const start = (entry: AccountEntry, { isRestart = false } = {}) => {
     // An expired session is restarted once, and again only if it has reached the new password.
     let canRestart = !isRestart;
     const { account, accountCode, country } = entry;
@@ -71,7 +71,7 @@ export const useResetPassword = (params: SignParams, showAccountError: (reason: 
           onError: (failure) => {
             if (canRestart && reportIfExpired(failure)) {
               closeNewPassword();
-              start(entry, true);
+              start(entry, { isRestart: true });
               return;
             }
             finish();

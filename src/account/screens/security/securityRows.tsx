@@ -20,7 +20,7 @@ import { useInstalledApp } from '@/account/screens/authenticator/useInstalledApp
 import { useSignedDevices } from '@/account/screens/devices/useSignedDevices';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { Desensitized } from '@/account/state/Desensitized';
-import { findAccount } from '@/account/state/displayAccount';
+import { findAddress } from '@/account/state/displayAccount';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -47,7 +47,7 @@ const addresses = {
 export const AddressRow = ({ kind }: { kind: keyof typeof addresses }) => {
   const st = useStr();
   const { icon, title, bindType, mask } = addresses[kind];
-  const address = findAccount(useAccountInfo().accounts, bindType);
+  const address = findAddress(useAccountInfo().accounts, bindType);
   return (
     <SettingItem
       noDivider

@@ -18,8 +18,8 @@ import { AccountInput, type AccountInputHandle } from './components/AccountInput
 import { AccountKindTabs } from './components/AccountKindTabs';
 import { SignLayout } from './components/SignLayout';
 import { SignPageSwitch } from './components/SignPageSwitch';
+import { readInitialEntry, SignType } from './initialEntry';
 import type { SignParams } from './routes';
-import { readStartEntry, SignType } from './startEntry';
 import { useSignIn } from './useSignIn';
 
 /** Signs in with an email address or phone number, and a password. */
@@ -29,14 +29,14 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const style = useStyle(styles);
   const accountInput = useRef<AccountInputHandle>(null);
   // The account that was typed on the previous page, or last used on this device.
-  const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  const [initialEntry] = useState(() => readInitialEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
-  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const [accountCode, setAccountCode] = useState(initialEntry.accountCode);
   const password = usePasswordField();
   const [staysSignedIn, setStaysSignedIn] = useState(true);
 
   useEffectOnce(() => {
-    if (start.text) password.focus();
+    if (initialEntry.text) password.focus();
   });
 
   const { isBusy, problem, canUsePasskey, signIn } = useSignIn((code, text) => {
@@ -46,14 +46,14 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     return code === wrongPassword || code === unknownAccount;
   }, password.read);
 
-  const submit = (usesPasskey = false) => {
+  const submit = ({ usesPasskey = false } = {}) => {
     // `read` shows an error in the field if the input is invalid.
     const entry = accountInput.current?.read();
     if (!entry) return;
     const typedPassword = usesPasskey ? '' : password.read();
     if (!typedPassword && !usesPasskey) return;
     keyboardDismiss();
-    signIn({ entry, password: typedPassword, isKept: staysSignedIn });
+    signIn({ entry, password: typedPassword, staysSignedIn });
   };
   /** Prefills the page that the user opens instead. */
   const currentInput = () => ({ ...params, ...accountInput.current?.typed() });
@@ -77,8 +77,8 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         ref={accountInput}
         type={SignType.signIn}
         accountCode={accountCode}
-        start={start}
-        hasAutoFocus={!start.text}
+        initialEntry={initialEntry}
+        hasAutoFocus={!initialEntry.text}
         onSubmit={password.focus}
       />
       <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={() => submit()} />
@@ -102,7 +102,11 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         onPress={() => submit()}
       />
       {canUsePasskey && (
-        <VButton text={st('sign_in_passkey')} disabled={isBusy} onPress={() => submit(true)} />
+        <VButton
+          text={st('sign_in_passkey')}
+          disabled={isBusy}
+          onPress={() => submit({ usesPasskey: true })}
+        />
       )}
     </SignLayout>
   );

@@ -7,7 +7,7 @@ import { leaveSignPages } from '@/account/state/signPages';
 import { dispatch } from '@/base/store/store';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 import { StorageUtils } from '@/network/store/StorageUtils';
-import type { SignInSignUpItemType } from './startEntry';
+import type { SignInSignUpItemType } from './initialEntry';
 import type { SignInContext } from './useSignInContext';
 
 interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> {

@@ -43,10 +43,9 @@ export const showSignInError = (failure: unknown, { st, theme, dates, showErrorO
     const text = parseChanceError(st, failure, true);
     // `parseChanceError` returns this marker instead of a text.
     if (text === LOCK_ACCOUNT_STR) AccountLockedSheet(st, failure, VerifyCodeAction.login, dates);
-    else {
-      const isOnPasskeyPage = isPasskeyPage({ name: currentRouteName() ?? '' });
-      if (isOnPasskeyPage || !showErrorOnForm(code, text)) toast(text, 4000);
-      if (isOnPasskeyPage) replacePasskeyPage();
-    }
+    else if (isPasskeyPage({ name: currentRouteName() ?? '' })) {
+      toast(text, 4000);
+      replacePasskeyPage();
+    } else if (!showErrorOnForm(code, text)) toast(text, 4000);
   }
 };

@@ -11,9 +11,9 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { useEffectOnce } from '@/component/hooks/timing';
 import { type AccountEntry, areaCodeOf, codeDestinationOf } from './accountEntry';
 import { finalizeSignIn } from './finalizeSignIn';
+import { SignInSignUpItemType } from './initialEntry';
 import { sessionDependencies } from './sessionDependencies';
 import { showSignInError } from './signInFailure';
-import { SignInSignUpItemType } from './startEntry';
 import { useSignInContext } from './useSignInContext';
 
 interface Attempt {
@@ -21,13 +21,13 @@ interface Attempt {
   /** Empty to sign in with a passkey instead. */
   password: string;
   /** Stay signed in on this device. */
-  isKept: boolean;
-  /** The user has left a passkey or biometric step, so the server must ask for codes. */
-  isWithoutKeys?: boolean;
+  staysSignedIn: boolean;
+  /** The server must ask for codes, as the user has left a passkey or biometric step. */
+  withoutPasskey?: boolean;
 }
 
 /** The session waits for another password after a wrong one. */
-interface PendingPassword extends Pick<Attempt, 'isKept'> {
+interface PendingPassword extends Pick<Attempt, 'staysSignedIn'> {
   account: string;
   sendPassword: (password: string) => void;
 }
@@ -76,8 +76,8 @@ export const useSignIn = (
     }).then(finish, handleFailure);
   };
 
-  const start = (attempt: Attempt, isRestart = false) => {
-    const { entry, password, isKept, isWithoutKeys } = attempt;
+  const start = (attempt: Attempt, { isRestart = false } = {}) => {
+    const { entry, password, staysSignedIn, withoutPasskey } = attempt;
     const { account } = entry;
     const verifyAnotherWay = () => {
       // Also closes the pages of the session.
@@ -85,9 +85,9 @@ export const useSignIn = (
       const nextPassword = password || readPassword();
       if (!nextPassword) return;
       setBusy(true);
-      start({ ...attempt, password: nextPassword, isWithoutKeys: true });
+      start({ ...attempt, password: nextPassword, withoutPasskey: true });
     };
-    const deviceKeys = isWithoutKeys
+    const deviceKeys = withoutPasskey
       ? { enablePasskey: false }
       : {
           // With `true`, the server can't check a password. Without a value, it chooses the steps that follow the password.
@@ -112,14 +112,14 @@ export const useSignIn = (
               return;
             }
             // After a lost response, the service may already wait for a code. The next attempt then starts a new session.
-            if (!isLostRequest(error)) pendingPassword.current = { account, isKept, sendPassword };
+            if (!isLostRequest(error)) pendingPassword.current = { account, staysSignedIn, sendPassword };
             setBusy(false);
             showFailure(error);
           },
           onSuccess: () => handleSuccess(entry),
           onError: (failure) => {
             // An expired session is reported and started again, but only once.
-            if (!isRestart && reportIfExpired(failure)) start(attempt, true);
+            if (!isRestart && reportIfExpired(failure)) start(attempt, { isRestart: true });
             else handleFailure(failure);
           },
           onCancel: finish,
@@ -127,7 +127,7 @@ export const useSignIn = (
         { action: VerifyCodeAction.login, ...codeDestinationOf(entry), verifyAnotherWay },
       ),
     );
-    currentSession.current.start(account, isKept);
+    currentSession.current.start(account, staysSignedIn);
   };
 
   useEffectOnce(() => () => currentSession.current?.cancel());
@@ -139,17 +139,14 @@ export const useSignIn = (
     signIn: (attempt: Attempt) => {
       if (isBusy) return;
       setProblem(undefined);
-      const { account, isKept, sendPassword } = pendingPassword.current ?? {};
-      // The session was started with both values, so a change needs a new one.
-      if (
-        sendPassword &&
-        attempt.password &&
-        account === attempt.entry.account &&
-        isKept === attempt.isKept
-      ) {
+      const pending = pendingPassword.current;
+      // The waiting session was started with both values, so a change needs a new one.
+      const isSameSession =
+        pending?.account === attempt.entry.account && pending.staysSignedIn === attempt.staysSignedIn;
+      if (pending && isSameSession && attempt.password) {
         pendingPassword.current = undefined;
         setBusy(true);
-        sendPassword(attempt.password);
+        pending.sendPassword(attempt.password);
         return;
       }
       currentSession.current?.cancel();

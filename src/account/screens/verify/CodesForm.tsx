@@ -35,8 +35,8 @@ export const CodesForm = ({ step, action, cancel, verifyAnotherWay, children }: 
   const [phone, email] = useMaskAccounts(paramData.accounts);
   useCancelOnLeave(step, step.request.cancel);
   useEffectOnce(() => {
-    // Without fields, as only the lock is reported here. "true": the page stays open after a rejected code.
-    if (readCodeRejection(failure, [], action, true)?.isLocked)
+    // Without fields, as only the lock is reported here.
+    if (readCodeRejection(failure, [], { action, isKeptOpen: true })?.isLocked)
       AccountLockedSheet(st, failure, action, dates);
     // After submitting, the request is already being processed and can't be cancelled by the back button.
     return onBackButton(() => isAnswerProcessing(step));

@@ -20,7 +20,7 @@ import { useCodeFieldTitle } from './fields/useCodeFieldTitle';
 import { HelpArea } from './HelpArea';
 import type { TwoStepVerifyParams } from './routes';
 import type { CodeField } from './step/codeAnswer';
-import { type DisplayedStep, displayedStepOf, saveCodeId, saveStepState } from './step/displayedStep';
+import { type DisplayedStep, displayedStepOf, saveCodeId, saveRetainedState } from './step/displayedStep';
 import { UnlessStepClosed } from './step/UnlessStepClosed';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { useLocalTimeOffset } from './useLocalTimeOffset';
@@ -36,7 +36,7 @@ interface FormProps {
   clockOffset: number;
 }
 
-const CodeForm = ({ params, step, clockOffset }: FormProps) => {
+const TwoStepForm = ({ params, step, clockOffset }: FormProps) => {
   const { action, requestParams, pageFrom, phone = '', email = '' } = params;
   const { paramData } = requestParams;
   const fullAccount = email || phone;
@@ -46,11 +46,11 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   // Checked again for each attempt, which has its own `requestParams`.
   const hasBiometricKeys = useKeysExist(requestParams);
   const [maskedPhone, maskedEmail] = useMaskAccounts(paramData.accounts);
-  const page = useTwoStepVerify(params, step, clockOffset);
-  const { needs, biometrics, entryOf, errors, submit, isBusy } = page;
-  // The step needs all codes of `required`, and one of `offered`, whose type is `page.choice`. If it needs no code, `fields` is
+  const form = useTwoStepVerify(params, step, clockOffset);
+  const { requirements, biometrics, fieldPropsOf, errors, submit, isBusy } = form;
+  // The step needs all codes of `required`, and one of `offered`, whose type is `form.choice`. If it needs no code, `fields` is
   // empty, and the user confirms it by biometrics.
-  const { required, offered, fields } = needs;
+  const { required, offered, fields } = requirements;
   const [firstField] = fields;
 
   // New users see the full address, to check for typos.
@@ -61,7 +61,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const emailTitle = useCodeFieldTitle(step.retainedState.codeSendStore.email, emailText);
 
   const fieldProps = (field: CodeField) => ({
-    ...entryOf(field),
+    ...fieldPropsOf(field),
     hasAutoFocus: field === firstField,
     // Called when Enter is pressed in this field. If another required field is still empty, it gets the focus.
     onSubmit: () => submit(field),
@@ -69,7 +69,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const listener: CodeListener = {
     changeCodeId: (codeId, field) => saveCodeId(step, codeId, field),
     changeType: (field) => {
-      if (field === 'sms_code' || field === 'voice_code') saveStepState(step, { phoneField: field });
+      if (field === 'sms_code' || field === 'voice_code') saveRetainedState(step, { phoneField: field });
     },
   };
   const sendOptions = {
@@ -84,7 +84,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
       { id: RadioVerifyType.VOICE, title: st('verify_by_voice') },
     ],
     defaultType: RadioVerifyType.SMS,
-    cancel: page.cancel,
+    cancel: form.cancel,
   };
 
   return (
@@ -119,7 +119,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           />
         </AuthenticatorCodeItem>
       )}
-      {page.choice && (
+      {form.choice && (
         <SwitchableVerifyCodeItem
           // The user selects the type of this code.
           {...fieldProps('choice')}
@@ -127,13 +127,13 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           changeType={(field) => {
             listener.changeType?.(field);
             // A voice call only replaces the message: the selected type stays `sms_code`.
-            if (field !== 'voice_code') page.choose(field);
+            if (field !== 'voice_code') form.choose(field);
           }}
           action={action}
           owner={fullAccount}
           tokenData={paramData}
           verifyTypes={offered}
-          type={page.choice}
+          type={form.choice}
           phone={phoneText}
           email={emailText}
           codeSendStore={step.retainedState.codeSendStore}
@@ -143,7 +143,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           signInWithBiometrics={biometrics.confirm}
         />
       )}
-      {page.choice === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
+      {form.choice === 'sms_code' && offered.includes(VerifyType.sms_email_code) && (
         <CodeInput
           // The server has sent a code to this address too. The user may leave it out.
           {...fieldProps('choiceEmail')}
@@ -195,7 +195,7 @@ export default function TwoStepVerifyPage() {
   const step = displayedStepOf(requestParams);
   return (
     <UnlessStepClosed request={requestParams}>
-      <CodeForm
+      <TwoStepForm
         key={step.id}
         params={{ ...params, action, requestParams }}
         step={step}

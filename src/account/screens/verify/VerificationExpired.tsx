@@ -19,8 +19,10 @@ const useReturnToForm = () => {
   useEffect(
     () =>
       navigation.addListener('beforeRemove', (event) => {
-        const { userId, isSavedPrevious } = accountInfo.read();
-        if (event.data.action.type !== 'GO_BACK' || userId || hasSignPage()) return;
+        const { userId, isSavedPrevious: hasSignedInBefore } = accountInfo.read();
+        const isGuestGoingBack = event.data.action.type === 'GO_BACK' && !userId;
+        // An open sign-in page is the form to which the user returns.
+        if (!isGuestGoingBack || hasSignPage()) return;
         event.preventDefault();
         const action = lastCodeAction();
         if (action === VerifyCodeAction.forgetPassword) {
@@ -28,8 +30,10 @@ const useReturnToForm = () => {
           return;
         }
         // Without a stored code, the form depends on whether this device has been used to sign in.
-        const isSignUp = action ? action === VerifyCodeAction.register : !isSavedPrevious;
-        (isSignUp ? GotoSignUpPage : GotoSignPage)({ navigation, isDirect: true, action: 'replace' });
+        const isSignUp = action ? action === VerifyCodeAction.register : !hasSignedInBefore;
+        const openForm = isSignUp ? GotoSignUpPage : GotoSignPage;
+        // `isDirect`: without the start page, on which the user selects a way to sign in.
+        openForm({ navigation, isDirect: true, action: 'replace' });
       }),
     [navigation],
   );

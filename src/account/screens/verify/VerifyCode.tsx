@@ -7,7 +7,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { AuthenticatorCodeItem } from './fields/AuthenticatorCodeItem';
 import { EditVerifyCodeItem, VerifyCodeSendMode } from './fields/EditVerifyCodeItem';
-import { clearCodesAfterUse } from './fields/sentCodes';
+import { deleteSentCodes } from './fields/sentCodes';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
 import { readCodeRejection } from './step/codeErrors';
 import { type DisplayedStep, saveCodeId } from './step/displayedStep';
@@ -33,10 +33,9 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   const { transaction, paramData, verify_failed: failure } = request;
   const st = useStr();
   const { required, fields } = useStepRequirements(request);
-  const { codes, errors, entryOf, markWrong, rejectCode } = useCodeEntry(
+  const { codes, errors, fieldPropsOf, markWrong, rejectCode } = useCodeEntry(
     step,
-    // "true": the page stays open after a rejected code.
-    readCodeRejection(failure, fields, action, true),
+    readCodeRejection(failure, fields, { action, isKeptOpen: true }),
   );
   const [isBusy, setBusy] = useState(false);
 
@@ -50,7 +49,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     if ('wrong' in result) rejectCode(result.wrong, enteredIn);
     // If a code was typed before the response with its id has arrived, submits again afterwards.
     else if (ids.hasIdsFor(result.answer, () => submit())) {
-      clearCodesAfterUse(action);
+      deleteSentCodes(action);
       // Stays busy, as the form is mounted anew if the server rejects a code.
       setBusy(true);
       onSubmit(result.answer);
@@ -58,7 +57,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
   }
 
   const propsOf = (field: CodeField) => ({
-    ...entryOf(field),
+    ...fieldPropsOf(field),
     hasAutoFocus: field === fields[0],
     onSubmit: () => submit(field),
   });

@@ -18,12 +18,13 @@ import { useBiometricConfirmation } from './biometrics/useBiometricConfirmation'
 import { askToCloseAccount } from './closeAccountSheet';
 import { markCodesUsed } from './fields/sentCodes';
 import type { SwitchableType } from './fields/SwitchableVerifyCodeItem';
+import type { SentCodeField } from './fields/VerifyCodeCheck';
 import { reportRejectedCode } from './reportRejectedCode';
 import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
-import { type CodeField, createCodeAnswer } from './step/codeAnswer';
+import { type CodeField, createCodeAnswer, type RequireInfo } from './step/codeAnswer';
 import { readCodeRejection } from './step/codeErrors';
-import { type DisplayedStep, markAnswered, saveStepState } from './step/displayedStep';
+import { type DisplayedStep, markAnswered, saveRetainedState } from './step/displayedStep';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
 import { useCodeIds } from './step/useCodeIds';
@@ -31,6 +32,12 @@ import { useStepRequirements } from './step/useStepRequirements';
 import { VerifyPageFrom } from './VerifyPageFrom';
 
 const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCodeAction;
+
+/** Reports how far new users come. `wrong`: the first invalid code. The SMS code is checked before the email code. */
+const reportSignUpCodes = (required: RequireInfo, wrong?: CodeField) => {
+  if (required.sms_code) report('app_phone_verify_confirm_click');
+  if (required.email_code && wrong !== 'sms_code') report('app_email_verify_confirm_click');
+};
 
 /**
  * One attempt at a verification step: collects the codes, sends them to the session, and shows why the last attempt was
@@ -42,13 +49,13 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const cancel = params.cancel ?? requestParams.cancel;
   const st = useStr();
   const dates = useDateFormatter();
-  const needs = useStepRequirements(requestParams);
-  const rejection = readCodeRejection(failure, needs.fields, action, isKeptOpen);
+  const requirements = useStepRequirements(requestParams);
+  const rejection = readCodeRejection(failure, requirements.fields, { action, isKeptOpen });
   const entry = useCodeEntry(step, rejection);
   // Never reset after an answer was sent: the next attempt starts with a new form.
   const [isBusy, setBusy] = useState(false);
   // Beside the required codes, a step can ask for one whose type the user chooses.
-  const [choice, setChoice] = useState(step.retainedState.choice ?? needs.firstChoice);
+  const [choice, setChoice] = useState(step.retainedState.choice ?? requirements.firstChoice);
   useCancelOnLeave(step, cancel);
 
   // With `isKeptOpen`, the session closes the page itself: it stays open to show why an answer was rejected.
@@ -74,10 +81,11 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
 
   useEffectOnce(() => {
     if (!rejection) return;
-    const { required, firstChoice } = needs;
+    const { required, firstChoice } = requirements;
     const hasSms = Boolean(required.sms_code);
     reportRejectedCode({ failure, action, hasChoice: Boolean(firstChoice), hasSms, areaCode });
     if (rejection.isTimeOut) {
+      // Leaving the page would otherwise cancel the session, too.
       markAnswered(step);
       goBack();
       cancel();
@@ -87,16 +95,18 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });
 
-  const codeIds = useCodeIds(step, (field, text) => {
-    // Without a field of its own, the code was entered in the field for the selected type, or in the additional one for emails.
-    const choiceParam = choice === field ? 'choice' : 'choiceEmail';
-    entry.markWrong(needs.required[field] ? field : choiceParam, text);
-  });
+  /** The field in which the user enters a code of this type. */
+  const fieldFor = (type: SentCodeField): CodeField => {
+    if (requirements.required[type]) return type;
+    // The field for the selected type, or the additional one for emails.
+    return choice === type ? 'choice' : 'choiceEmail';
+  };
+  const codeIds = useCodeIds(step, (type, text) => entry.markWrong(fieldFor(type), text));
   /** `enteredIn`: the field in which Enter was pressed. */
   function submit(enteredIn?: CodeField) {
     if (isBusy) return;
     const isSignUp = pageFrom === VerifyPageFrom.signUp;
-    const { required, offered } = needs;
+    const { required, offered } = requirements;
     if (isSignUp) report('app_phone_verify_click', { click_btn: 'next' });
     keyboardDismiss();
     const result = createCodeAnswer({
@@ -107,10 +117,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       choice,
       acceptsBothCodes: offered.includes(VerifyType.sms_email_code),
     });
-    const wrong = 'wrong' in result ? result.wrong : undefined;
-    if (isSignUp && required.sms_code) report('app_phone_verify_confirm_click');
-    // Only the first invalid code is returned. The SMS code is checked before the email code.
-    if (isSignUp && required.email_code && wrong !== 'sms_code') report('app_email_verify_confirm_click');
+    if (isSignUp) reportSignUpCodes(required, 'wrong' in result ? result.wrong : undefined);
     if ('wrong' in result) {
       entry.rejectCode(result.wrong, enteredIn);
       return;
@@ -137,10 +144,10 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
 
   return {
     ...entry,
-    needs,
+    requirements,
     choice,
     choose: (type: SwitchableType) => {
-      saveStepState(step, { choice: type });
+      saveRetainedState(step, { choice: type });
       setChoice(type);
     },
     isBusy: isBusy || codeIds.isAwaited,

@@ -33,13 +33,14 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   // VIP 0 has no discount. For the others, don't show a missing one as 0%.
   const hasDiscountLevel = /^vip[1-9]/.test(level);
   const isLoadingBenefits = hasDiscountLevel && !benefits;
+  const levelTitle = isLoadingBenefits ? '' : getUserVipTitle(st, level, benefits);
   // The text of these levels only names the discount, which can be 0%.
   const hasDescription = !hasDiscountLevel || Number(benefits?.spotDiscount) !== 0;
   return (
     <View style={style.column}>
       <VipBadge level={level} />
       <Text role="heading" style={style.title}>
-        {(!isLoadingBenefits && getUserVipTitle(st, level, benefits)) || vipName(st, level)}
+        {levelTitle || vipName(st, level)}
       </Text>
       {hasDescription && (
         <Text style={style.text}>{isLoadingBenefits ? '--' : getUserVipDesc(st, level, benefits)}</Text>

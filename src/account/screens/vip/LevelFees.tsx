@@ -3,7 +3,7 @@ import { Text, View } from 'react-native';
 import type { Membership } from '@/account/state/accountInfo';
 import { useVipDiscountInfo } from '@/account/vip/benefits';
 import { useVipLevelConfig } from '@/account/vip/fees';
-import { levelFees, userFeesOf } from '@/account/vip/marketFees';
+import { levelFeesOf, userFeesOf } from '@/account/vip/marketFees';
 import { vipName } from '@/account/vip/vipName';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
@@ -27,15 +27,15 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
     vipLevel === 'mm' ? [] : levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
   const currentFees = userFeesOf(membership);
   // Undefined while the user's own level is selected.
-  const selectedLevel = higherLevels.find(({ level }) => level === displayedLevel);
-  const target = (selectedLevel ?? higherLevels[0])?.level;
+  const selectedFees = higherLevels.find(({ level }) => level === displayedLevel);
+  const targetLevel = (selectedFees ?? higherLevels[0])?.level;
   // The trading volume that this level requires.
-  const volume = target && discounts?.[target]?.volume_require;
+  const volume = targetLevel && discounts?.[targetLevel]?.volume_require;
   const choices = [vipLevel, ...higherLevels.map(({ level }) => level)].map((key) => ({
     key,
     title: key === 'vip0' ? st('vip_start') : vipName(st, key),
   }));
-  const title = selectedLevel ? st('vip_fees_at', { level: vipName(st, displayedLevel) }) : st('vip_fees');
+  const title = selectedFees ? st('vip_fees_at', { level: vipName(st, displayedLevel) }) : st('vip_fees');
   return (
     <View style={style.column}>
       <Text role="heading" style={style.title}>
@@ -46,13 +46,13 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
       )}
       <VipTableView
         label={title}
-        fees={selectedLevel ? levelFees(selectedLevel) : currentFees}
+        fees={selectedFees ? levelFeesOf(selectedFees) : currentFees}
         own={currentFees}
       />
       <Text style={style.text}>
         {volume !== undefined &&
           st('vip_next', {
-            level: vipName(st, target),
+            level: vipName(st, targetLevel),
             volume: valueText(volume, { short: true, pad: false }),
           })}
       </Text>

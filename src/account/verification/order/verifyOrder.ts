@@ -2,8 +2,8 @@ import { catchError, EMPTY, map, throwError, throwIfEmpty } from 'rxjs';
 import { readFailure } from '@/account/errors/accountFailure';
 import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { regionRejected, showServiceUnavailableSheet } from '@/account/regions/showServiceUnavailableSheet';
-import { verifyWithoutSwitching } from '@/account/verification/requestVerification';
 import { CreateOrderSession } from '@/account/verification/transactions/withdrawSessions';
+import { verifyWithoutSwitching } from '@/account/verification/verifyWithoutSwitching';
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
 
@@ -15,7 +15,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
   verifyWithoutSwitching(
     CreateOrderSession,
     (session, { deviceInfo }) => session.start(summary, deviceInfo),
-    withoutPasskey,
+    { withoutPasskey },
   ).pipe(
     map(({ txn_id }) => txn_id),
     throwIfEmpty(() => ({ message: $st('order_verify_cancelled') })),

@@ -46,22 +46,22 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     }).pipe(map(readTransaction));
   }
 
-  /** Runs the steps one after another, then the action. */
-  protected runSteps(steps: (() => Observable<unknown>)[], action: () => Observable<Result>) {
+  /** Runs the steps one after another, then `finalAction`, which sends the verified action. */
+  protected runSteps(steps: (() => Observable<unknown>)[], finalAction: () => Observable<Result>) {
     const sendAction = defer(() => {
       this.hasActed = true;
       // The action can't be cancelled any more, and its outcome is reported even if the user leaves.
-      this.isLasting = true;
+      this.isIrreversible = true;
       this.isAnswerPending = true;
-      return action();
+      return finalAction();
     });
     return concat(...steps.map((step) => defer(step).pipe(first(), ignoreElements())), sendAction);
   }
 
-  /** Runs the steps that the server requires, then the action. */
+  /** Runs the steps that the server requires, then `finalAction`. */
   protected runRequiredSteps(
     openedTransaction: VerifyTransaction,
-    action: () => Observable<Result>,
+    finalAction: () => Observable<Result>,
     prefersFaceCheck?: boolean,
   ) {
     const steps = stepsOf(openedTransaction).flatMap((methods) => {
@@ -69,7 +69,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
       const verifier = verifierOf(methods, prefersFaceCheck);
       return verifier ? [() => this[verifier](openedTransaction, methods)] : [];
     });
-    return this.runSteps(steps, action);
+    return this.runSteps(steps, finalAction);
   }
 
   findVerifyItemIgnoreCase(openedTransaction: VerifyTransaction, method: string): VerifyItem | undefined {
@@ -139,11 +139,12 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
       transaction,
     }).pipe(
       switchMap((answer) => confirmStep({ ...answer, txn_id, usage, verify_types: verifyTypes })),
-      catchError((error: unknown) =>
-        isLostRequest(error) || isRateLimited(error) || (isRecord(error) && isRetryableFailure(error.code))
-          ? this.completeStep(openedTransaction, verifyTypes, callbackName, error)
-          : throwError(() => error),
-      ),
+      catchError((error: unknown) => {
+        const isAnswerWrong = isRecord(error) && isRetryableFailure(error.code);
+        if (isAnswerWrong || isLostRequest(error) || isRateLimited(error))
+          return this.completeStep(openedTransaction, verifyTypes, callbackName, error);
+        return throwError(() => error);
+      }),
     );
   }
 }

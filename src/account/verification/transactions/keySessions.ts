@@ -69,7 +69,7 @@ export class PasskeyBindSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskProof((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
+          this.withRiskData((proof) => hmAccount.bindPasskey({ txn_id, ...proof }, this.sessionHandler)),
         ),
       txnId,
       ext,
@@ -88,7 +88,7 @@ export class PasskeyDeleteSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskProof((proof) =>
+          this.withRiskData((proof) =>
             hmAccount.removePasskey({ credential_id: credentialId, txn_id, ...proof }, this.sessionHandler),
           ),
           () => isKeyRemoved(({ credential_id }) => toOptionalId(credential_id) === credentialId),
@@ -122,7 +122,7 @@ export class BindBiometricsAuthSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskProof((proof) =>
+          this.withRiskData((proof) =>
             hmAccount.bindBiometricsAuth({ txn_id, ...key, ...proof }, this.sessionHandler),
           ),
         ).pipe(tap(invalidateBoundKeys)),
@@ -142,7 +142,7 @@ export class BiometricsUnbindSession extends BasePasskeySession {
     this.startSession(
       ({ txn_id }) =>
         this.runChange(
-          this.withRiskProof(({ bzdata }) =>
+          this.withRiskData(({ bzdata }) =>
             AccountService.unbindBiometrics({ bio_device_id: bioDeviceId, txn_id, bzdata }),
           ),
           () =>

@@ -39,11 +39,11 @@ interface AddProps {
 
 const AddButton = ({ wallet, card, onAdded }: AddProps) => {
   const st = useStr();
-  const { isBusy, prove } = useVerification();
+  const { isBusy, runVerification } = useVerification();
   const isApple = wallet.kind === 'apple';
   const add = () => {
     if (isApple) DataReportTool.report('card_add_applepay_continue');
-    prove(addToPhoneWallet(wallet, card), {
+    runVerification(addToPhoneWallet(wallet, card), {
       next: onAdded,
       error: (error: unknown) =>
         // Despite its id, the text is about adding a card. It asks to try again, which fails after too many wrong codes.

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
 import { accountInfo } from '@/account/state/accountInfo';
-import { findAccount } from '@/account/state/displayAccount';
+import { findAddress } from '@/account/state/displayAccount';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { InlineRetry } from '@/component/loading/InlineRetry';
@@ -23,8 +23,8 @@ const createPage = (userId: string, jwtToken?: string) => {
   return generateZendeskHtml({
     zenDeskKey: Constants.supportChatKey,
     userName: nickname,
-    userEmail: findAccount(accounts, 'email'),
-    userPhone: findAccount(accounts, 'phone_number'),
+    userEmail: findAddress(accounts, 'email'),
+    userPhone: findAddress(accounts, 'phone_number'),
     jwtToken,
     // Ends the previous user's conversation.
     isNew: keyValueStore.get(lastVisitorKey) !== userId,

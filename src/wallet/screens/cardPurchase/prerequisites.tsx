@@ -40,7 +40,9 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const hasApplied = state === KycState.review || state === KycState.failed;
   // 'card' names this page for analytics.
   const startVerification = () =>
-    void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
+    void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, {
+      kyc2From: 'card',
+    });
   const statusText = hasApplied ? kycStateNames[state] : 'quick_buy_crypto_need_open';
   // The state is `levelTwo` exactly if `kycLevel` is 2, which `PrerequisitesSheet` checks.
   const isMet = state === KycState.levelTwo;

@@ -51,7 +51,7 @@ const IdentityNotice = () => {
   const finalRejection = useKYCFinalFailedInfo(kycData);
   const startVerification = () => {
     if (kycData?.kycLevel === KycLevel.lv1)
-      void startKYCLevelTwo(undefined, account.userId ?? '', kycData, st, locale, false, 'withdraw');
+      void startKYCLevelTwo(undefined, account.userId ?? '', kycData, st, locale, { kyc2From: 'withdraw' });
     else navigate('KYC_LEVEL_ONE_APPLY', { kyc2From: 'withdraw' });
   };
   const level = enableDWTradeNeedKYCLevel(account, kycData);

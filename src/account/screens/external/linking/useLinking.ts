@@ -37,8 +37,7 @@ export const useLinking = (attempt: LinkingAttempt, rejectPassword: (reason: str
   };
   const handleError = (failure: unknown) => {
     finish();
-    // `false`: describes an account that exists already as a problem of signing in, not of signing up.
-    showThirdAccountError(failure, false, context, showOnForm);
+    showThirdAccountError(failure, { ...context, isSignUp: false, showErrorOnForm: showOnForm });
   };
   const start = (password: string) => {
     session.current = new ThirdAccountSession(

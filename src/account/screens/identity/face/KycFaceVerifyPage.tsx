@@ -62,8 +62,8 @@ const openSupport = () => navigate('SupportPage');
 const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: StepTransaction }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { verify, cancel, verify_failed } = step.request;
-  const { result, isBusy, start, requestResult } = useFaceCheck(transaction, verify_failed, () => {
+  const { verify, cancel, verify_failed: rejection } = step.request;
+  const { result, isBusy, start, requestResult } = useFaceCheck(transaction, rejection, () => {
     // The check has passed. From now on, the next step can replace this page without cancelling the transaction.
     markAnswered(step);
     // The answer is empty, as the server already has the result.

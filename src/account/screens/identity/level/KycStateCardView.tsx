@@ -45,17 +45,19 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   // After a failed check, only `useKycFailure` starts the next one, and resets the failed one before.
-  const startLevelTwo = useLevelTwo(kycData, kyc2From, true);
+  const startLevelTwo = useLevelTwo(kycData, { kyc2From, isReset: true });
   const failure = useKycFailure(kycData, startLevelTwo);
   const state = kycStateOf(kycData);
   const { icon, tone, ...content } = contentByState[state];
   const isFormNext = canApplyForLevelOne(kycData);
   const canRepeat = state === KycState.failed && !failure.isFinal;
-  const isLevelTwoMissing = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
-  // Users without level 1 can still apply for it while level 2 is under review or was rejected.
-  const action =
-    (isLevelTwoMissing ? undefined : content.action) ??
-    (isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined);
+  const isLevelTwoUnavailable = (state === KycState.levelOne || canRepeat) && !canCheckIdentity();
+  const nextAction = () => {
+    if (content.action && !isLevelTwoUnavailable) return content.action;
+    // Users without level 1 can still apply for it while level 2 is under review or was rejected.
+    return isFormNext && !isAboveForm ? contentByState[KycState.none].action : undefined;
+  };
+  const action = nextAction();
   return (
     <View style={style.box}>
       <View style={style.card}>
@@ -73,7 +75,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
           </TouchableOpacity>
         )}
       </View>
-      {isLevelTwoMissing && (
+      {isLevelTwoUnavailable && (
         <View style={style.detailRow}>
           <Text style={style.note}>{st('kyc_level_two_not_here')}</Text>
         </View>
@@ -87,7 +89,7 @@ export const KycStateCardView = ({ kycData, kyc2From, isAboveForm }: Props) => {
       {state === KycState.failed && (
         <View style={style.detailRow}>
           <Text style={style.failure}>{failure.reason}</Text>
-          {!isLevelTwoMissing && (
+          {!isLevelTwoUnavailable && (
             <TouchableOpacity hitSlop={10} onPress={failure.goOn} style={style.pill}>
               <Text style={style.pillText}>
                 {st(failure.isFinal ? 'dw_warning_contact' : 'common_try_again')}

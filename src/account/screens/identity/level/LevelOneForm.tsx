@@ -24,7 +24,7 @@ import { Constants } from '@/platform/build/constants';
 import { KYCProtocolView } from './KYCProtocolView';
 import { KYCRulesCheckView } from './KYCRulesCheckView';
 import { KycStateCardView } from './KycStateCardView';
-import { isIdNumber, isName, type LevelOneForm as Form, toLevelOneRequest } from './levelOneFields';
+import { isIdNumber, isName, type LevelOneInput, toLevelOneRequest } from './levelOneFields';
 import { submitLevelOne } from './submitLevelOne';
 import { useLevelTwo } from './useLevelTwo';
 
@@ -38,7 +38,7 @@ interface Props {
   canSkip: boolean;
 }
 
-const emptyForm: Form = { firstName: '', lastName: '', idNumber: '' };
+const emptyForm: LevelOneInput = { firstName: '', lastName: '', idNumber: '' };
 const currentTime = () => Date.now();
 
 /** Form for level 1 of the identity verification: country, name and id number. Level 2 requires documents. */
@@ -52,8 +52,8 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const [isAgreed, setAgreed] = useState(false);
   const [isSending, setSending] = useState(false);
   const [problem, setProblem] = useState<string>();
-  const startLevelTwo = useLevelTwo(kycData, kyc2From);
-  const updateForm = (changedFields: Partial<Form>) =>
+  const startLevelTwo = useLevelTwo(kycData, { kyc2From });
+  const updateForm = (changedFields: Partial<LevelOneInput>) =>
     setForm((current) => ({ ...current, ...changedFields }));
 
   // If the user returns from the notice to correct the country, it must be selected again.

@@ -1,7 +1,7 @@
 import type { Country } from '@/account/regions/getCountryList';
 
 /** Input of the form for level 1 of the identity verification. */
-export interface LevelOneForm {
+export interface LevelOneInput {
   country?: Country;
   firstName: string;
   lastName: string;
@@ -16,7 +16,7 @@ export const isName = (text: string) => namePattern.test(text.trim());
 export const isIdNumber = (text: string) => idNumberPattern.test(text.trim());
 
 /** Converts the form to a request. Undefined if a field is missing or invalid. */
-export const toLevelOneRequest = ({ country, firstName, lastName, idNumber }: LevelOneForm) => {
+export const toLevelOneRequest = ({ country, firstName, lastName, idNumber }: LevelOneInput) => {
   if (!country || !isName(firstName) || !isName(lastName) || !isIdNumber(idNumber)) return undefined;
   return {
     region: country.codeAlpha3,

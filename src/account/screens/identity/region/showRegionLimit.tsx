@@ -21,17 +21,21 @@ const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jum
 const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();
   // In the Dunra edition of the app, both buttons close the form.
-  if (Constants.isDunra) goBack();
-  else if (kind === USRegionLimitType.kyc_level1_ip) {
-    if (!isConfirmed) {
-      DataReportTool.reportJumpUSState('cancel');
-      return;
-    }
+  if (Constants.isDunra) {
+    goBack();
+    return;
+  }
+  const isIpLimit = kind === USRegionLimitType.kyc_level1_ip;
+  if (!isConfirmed) {
+    if (isIpLimit) DataReportTool.reportJumpUSState('cancel');
+    else backToForm('kycInfo');
+    return;
+  }
+  if (isIpLimit) {
     goBack();
     reportJump();
     setTimeout(openUSEdition, jumpDelay);
-  } else if (!isConfirmed) backToForm('kycInfo');
-  else if (kind === USRegionLimitType.kyc_level1_not_support) {
+  } else if (kind === USRegionLimitType.kyc_level1_not_support) {
     openUSEdition();
     reportJump();
   } else goBack();

@@ -15,9 +15,9 @@ import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { useLinkStep } from './useLinkStep';
 
-/** `state` is that of sending the link. `isOver`: the link has expired. */
-const statusTextId = (state: State, isOver: boolean) => {
-  if (isOver) return 'withdraw_safe_expired';
+/** `state` is that of sending the link. `isExpired`: the link has expired. */
+const statusTextId = (state: State, isExpired: boolean) => {
+  if (isExpired) return 'withdraw_safe_expired';
   if (state === State.DONE) return 'withdraw_safe_waiting';
   // If only the response was lost, the link may still arrive, but opening it has no effect.
   return state === State.FAILED ? 'withdraw_safe_request_new' : 'withdraw_safe_sending';
@@ -30,13 +30,13 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
   const [phone, email] = useMaskAccounts(request.paramData.accounts);
   const { email: emailChannel, sms: phoneChannel } = VerifyCodeType;
   const firstChannel = phone && !email ? phoneChannel : emailChannel;
-  const { sending, isOver, countdown, send } = useLinkStep(request, transaction, firstChannel);
+  const { sending, isExpired, countdown, send } = useLinkStep(request, transaction, firstChannel);
   const { state, channel } = sending;
   const isEmail = channel === emailChannel;
-  const isWaiting = state !== State.FAILED && !isOver;
+  const isWaiting = state !== State.FAILED && !isExpired;
   return (
     <ConfirmationLayout
-      proof="link"
+      method="link"
       title={st('withdraw_safe_title')}
       text={st('withdraw_safe_text')}
       account={isEmail ? email : phone}
@@ -53,7 +53,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
     >
       <View role="status" style={style.status}>
         {isWaiting && <LoadingRing size={16} />}
-        <Text style={style.text}>{st(statusTextId(state, isOver))}</Text>
+        <Text style={style.text}>{st(statusTextId(state, isExpired))}</Text>
       </View>
       {email !== '' && phone !== '' && state !== State.ING && (
         <LinkButton

@@ -112,7 +112,7 @@ export const useLinkStep = (
     () => navigation.addListener('beforeRemove', ({ data }) => handleLeave(data.action.type)),
     [navigation],
   );
-  return { sending, isOver: isExpired(sending, time), countdown: countdownOf(sending, time), send };
+  return { sending, isExpired: isExpired(sending, time), countdown: countdownOf(sending, time), send };
 };
 
 const styles = createStyles((t) => ({

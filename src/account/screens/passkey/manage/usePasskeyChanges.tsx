@@ -16,23 +16,23 @@ import { reportPasskeyError } from './reportPasskeyError';
 /** Adds and deletes passkeys. The user verifies each change. */
 export const usePasskeyChanges = (onChanged: () => void) => {
   const st = useStr();
-  const { isBusy, prove } = useVerification();
-  const runChange = (verifiedRequest: Observable<unknown>, successText: string) =>
+  const { isBusy, runVerification } = useVerification();
+  const changeKeys = (verifiedRequest: Observable<unknown>, successText: string) =>
     // Refresh the list after errors as well: the change may have succeeded.
-    prove(verifiedRequest.pipe(finalize(onChanged)), {
+    runVerification(verifiedRequest.pipe(finalize(onChanged)), {
       next: () => toast(successText),
       error: reportPasskeyError,
     });
 
   const add = () =>
-    runChange(
+    changeKeys(
       // `undefined`: no earlier transaction is continued. `ext` is set if the user has chosen to verify without a passkey.
       requestVerification(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
       st('passkey_added'),
     );
   // The list also contains biometric device keys, which have their own request.
   const remove = ({ is_biometric, device_id, credential_id }: PasskeyCredential) =>
-    runChange(
+    changeKeys(
       is_biometric
         ? requestVerification(BiometricsUnbindSession, (session, { ext }) =>
             session.start(device_id, undefined, ext),

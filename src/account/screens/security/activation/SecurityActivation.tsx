@@ -62,7 +62,7 @@ export default function SecurityActivation() {
   const { accent } = useTheme();
   const account = useAccountInfo();
   const { kycData, ...loadingState } = useKycPageData('security_activation');
-  const startLevelTwo = useLevelTwo(kycData, kyc2From);
+  const startLevelTwo = useLevelTwo(kycData, { kyc2From });
   const title = st('security_activation_title');
   if (!kycData)
     return (

@@ -32,7 +32,7 @@ export default function AntiPhishingPage() {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { isBusy, prove } = useVerification();
+  const { isBusy, runVerification } = useVerification();
   const { data } = useAntiPhishing(useAccountInfoUserId() !== undefined);
   const [input, setInput] = useState('');
   const [failure, setFailure] = useState<string>();
@@ -46,7 +46,7 @@ export default function AntiPhishingPage() {
     setFailure(undefined);
     const closePage = createGoBack();
     // The session also saves the code after the verification.
-    prove(
+    runVerification(
       requestVerification(AntiPhishingSession, (session) => session.start({ code })),
       {
         next: () => {

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { AccountType } from '@/account/client/AccountType';
 import { useAccountInfo } from '@/account/state/accountHooks';
-import { findAccount } from '@/account/state/displayAccount';
+import { findAddress } from '@/account/state/displayAccount';
 import { useParams } from '@/base/route/useParams';
 import { BindForm } from './BindForm';
 import { BoundAccount } from './BoundAccount';
@@ -11,9 +11,9 @@ export default function AccountBindPage() {
   const params = useParams('AccountBindPage') ?? {};
   const bindType = params.bindType === AccountType.phoneNumber ? AccountType.phoneNumber : AccountType.email;
   const { accounts = [], userId } = useAccountInfo();
-  const email = findAccount(accounts, AccountType.email);
-  const phone = findAccount(accounts, AccountType.phoneNumber);
-  // Selects the same address as `findAccount`, but returns its record.
+  const email = findAddress(accounts, AccountType.email);
+  const phone = findAddress(accounts, AccountType.phoneNumber);
+  // Selects the same address as `findAddress`, but returns its record.
   const boundAccount = accounts.findLast(({ account_type }) => account_type === bindType);
   // Keep the initial mode while the page closes after a change.
   const [initial, setInitial] = useState({ userId, bindType, boundAccount });

@@ -5,7 +5,7 @@ import { accountErrors } from '@/account/errors/accountErrors';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { ModuleScene } from '@/account/regions/getCountryList';
 import { readAccountEntry } from '@/account/screens/sign/accountEntry';
-import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
+import { readInitialEntry, SignType } from '@/account/screens/sign/initialEntry';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { useSession } from '@/account/verification/useSession';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
@@ -32,12 +32,12 @@ interface Props {
 export const BindForm = ({ bindType, phone, email }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const runSession = useSession();
+  const replaceSession = useSession();
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const accountCode = isPhone ? AccountCode.PHONE_NUMBER : AccountCode.EMAIL;
   // The same default as in the sign-up form.
-  const [country, setCountry] = useState(() => readStartEntry({}, SignType.signUp).country);
+  const [country, setCountry] = useState(() => readInitialEntry({}, SignType.signUp).country);
   const [text, setText] = useState('');
   const [failure, setFailure] = useState<string>();
   const [isBusy, setBusy] = useState(false);
@@ -49,7 +49,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
     if (!entry || isBusy) return;
     setBusy(true);
     setFailure(undefined);
-    runSession(
+    replaceSession(
       bindAccount({
         entry,
         known: { phone, email },

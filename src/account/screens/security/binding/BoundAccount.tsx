@@ -33,13 +33,13 @@ interface Props {
 export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const runSession = useSession();
+  const replaceSession = useSession();
   const navigation = useNavigation();
   const isPhone = bindType === AccountType.phoneNumber;
   const [isBusy, setBusy] = useState(false);
   const unbind = () => {
     setBusy(true);
-    runSession(
+    replaceSession(
       unbindAccount({
         bindType,
         phone,

@@ -38,7 +38,8 @@ const useOpenBalances = (isActive: boolean, locale: string) => {
   };
 };
 
-const mustTakeOut = (balances: readonly OpenBalance[]) => balances.some(({ isUnpriced }) => !isUnpriced);
+/** Users can only give up coins without a price. They have to withdraw all other money first, or wait for it. */
+const preventsClosing = (balances: readonly OpenBalance[]) => balances.some(({ isUnpriced }) => !isUnpriced);
 
 /** Explains the consequences of closing the account, and what must be done first. */
 export default function CloseAccountTipsPage() {
@@ -46,7 +47,7 @@ export default function CloseAccountTipsPage() {
   const locale = useLocale();
   const style = useStyle(styles);
   const navigation = useNavigation();
-  const runSession = useSession();
+  const replaceSession = useSession();
   const [isClosing, setClosing] = useState(false);
   const account = useAccountInfo();
   const isActive = usePageActive();
@@ -63,13 +64,13 @@ export default function CloseAccountTipsPage() {
 
   /**
    * Loads the balances again, as money can have arrived since. Returns a function that shows why the account can't be closed,
-   * or undefined if it can. `givenUp`: the balances that the user agreed to lose.
+   * or undefined if it can. `acceptedLosses`: the balances that the user agreed to lose with the account.
    */
-  const findObstacle = async (givenUp: readonly OpenBalance[]) => {
+  const findObstacle = async (acceptedLosses: readonly OpenBalance[]) => {
     const balances = await firstValueFrom(queryOpenBalances(locale)).catch(() => undefined);
-    const isGivenUp = ({ id, value, isUnpriced }: OpenBalance) =>
-      isUnpriced && givenUp.some((balance) => balance.id === id && balance.value === value);
-    if (balances?.every(isGivenUp)) return undefined;
+    const isAcceptedLoss = ({ id, value, isUnpriced }: OpenBalance) =>
+      isUnpriced && acceptedLosses.some((balance) => balance.id === id && balance.value === value);
+    if (balances?.every(isAcceptedLoss)) return undefined;
     return () => {
       reload();
       if (balances) showOpenBalances(balances);
@@ -77,15 +78,15 @@ export default function CloseAccountTipsPage() {
     };
   };
   /** Asks for verification codes and a final confirmation. Checks the balances before, and again before the request is sent. */
-  const close = async (givenUp: readonly OpenBalance[]) => {
+  const close = async (acceptedLosses: readonly OpenBalance[]) => {
     setClosing(true);
-    const showObstacle = await findObstacle(givenUp);
+    const showObstacle = await findObstacle(acceptedLosses);
     // The user may have left the page before the response arrived.
     if (navigation.isFocused() && !showObstacle) {
-      runSession(
+      replaceSession(
         closeAccount(account, {
           onEnd: () => setClosing(false),
-          findObstacle: () => findObstacle(givenUp),
+          findObstacle: () => findObstacle(acceptedLosses),
         }),
       );
       return;
@@ -98,7 +99,7 @@ export default function CloseAccountTipsPage() {
       content: (
         <OpenBalancesSheet
           openBalances={balances}
-          onGiveUp={mustTakeOut(balances) ? undefined : () => void close(balances)}
+          onGiveUp={preventsClosing(balances) ? undefined : () => void close(balances)}
         />
       ),
     });
@@ -106,7 +107,7 @@ export default function CloseAccountTipsPage() {
     if (openBalances?.length) showOpenBalances(openBalances);
     else void close([]);
   };
-  const isBlocked = openBalances !== undefined && mustTakeOut(openBalances);
+  const isBlocked = openBalances !== undefined && preventsClosing(openBalances);
 
   return (
     <AccountFormPage

@@ -2,7 +2,7 @@ import { parseErrorTips } from '@/account/errors/parseErrorTips';
 import { codeSession } from '@/account/screens/verify/session/codeSession';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import type { AccountInfo } from '@/account/state/accountInfo';
-import { displayAccount, findAccount } from '@/account/state/displayAccount';
+import { displayAccount, findAddress } from '@/account/state/displayAccount';
 import { AccountCloseSession } from '@/account/verification/accountSessions';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { navigate } from '@/base/route/navigation';
@@ -28,8 +28,8 @@ export const closeAccount = (
     AccountCloseSession,
     {
       action: VerifyCodeAction.close_user,
-      phone: findAccount(account.accounts, 'phone_number'),
-      email: findAccount(account.accounts, 'email'),
+      phone: findAddress(account.accounts, 'phone_number'),
+      email: findAddress(account.accounts, 'email'),
     },
     {
       ...callbacks,

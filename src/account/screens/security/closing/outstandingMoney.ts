@@ -12,7 +12,7 @@ import { bankChannels, bankDeposits, canStillArrive } from '@/wallet/fiat/bankTr
 import { toListPage } from '@/wallet/history/tokenPage';
 import { isPending } from '@/wallet/terms';
 
-/** Money of the user that the exchange's balances don't include, or not yet. Nobody could reach it in a closed account. */
+/** Money of the user that the exchange's balances don't include, or not yet. It would be lost with the account. */
 export interface OutstandingMoney {
   kind:
     | 'deposit'
@@ -68,7 +68,7 @@ const loadBankTransfers = async (): Promise<OutstandingMoney[]> => {
     .map(({ id, fiatAmount, fiatCoin }) => ({ id, kind: 'bankTransfer', value: fiatAmount, coin: fiatCoin }));
 };
 
-/** What nobody has taken from the user's red packets, and comes back when they expire. */
+/** The unclaimed part of the user's red packets, which is refunded when they expire. */
 const loadRedPackets = async (): Promise<OutstandingMoney[]> => {
   const packets = await firstValueFrom(
     pagesUntil((cursor) => packetRecords('send', 100, cursor).pipe(map(toListPage(toPacket)))),

@@ -56,21 +56,20 @@ const unknownBalanceError = () => new Error('The open balances of the account co
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const kind = kindOf(type);
   const totalValue = toNumberOrNaN(total_in_usdt);
-  // Investments have no `coin`.
-  const rows = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
-  const hasUnknownWorth = kind === 'spot' ? rows.some(({ coin }) => !coin) : rows.length > 0;
-  if (totalValue === 0 && !hasUnknownWorth) return [];
-  if (!rows.length && Number.isNaN(totalValue)) throw unknownBalanceError();
+  // Investments have no `coin`, and always count as money.
+  const rowsWithMoney = list.filter(({ coin, assets }) => !coin || toNumberOrZero(assets) !== 0);
+  const hasUnpricedMoney =
+    kind === 'spot' ? rowsWithMoney.some(({ coin }) => !coin) : rowsWithMoney.length > 0;
+  if (totalValue === 0 && !hasUnpricedMoney) return [];
+  if (!rowsWithMoney.length && Number.isNaN(totalValue)) throw unknownBalanceError();
   return [{ kind, title, value: totalValue ? roundUpToCents(totalValue) : Number.NaN, coin: 'USDT' }];
 };
 
 /** Spot coins without a price, each with its amount. */
-const unpricedCoinsOf = (snapshot: FullBalanceSnapshot): OpenBalance[] =>
-  (spotRowsOf(snapshot) ?? [])
-    .filter(
-      ({ coin, assets }) =>
-        coin && toNumberOrZero(assets) !== 0 && !(Number(snapshot.prices?.[coin]?.price_in_usd) > 0),
-    )
+const unpricedCoinsOf = (snapshot: FullBalanceSnapshot): OpenBalance[] => {
+  const hasPrice = (coin: string) => Number(snapshot.prices?.[coin]?.price_in_usd) > 0;
+  return (spotRowsOf(snapshot) ?? [])
+    .filter(({ coin, assets }) => coin && toNumberOrZero(assets) !== 0 && !hasPrice(coin))
     .map(({ coin, assets = Number.NaN }) => ({
       kind: 'spot',
       id: coin,
@@ -78,6 +77,7 @@ const unpricedCoinsOf = (snapshot: FullBalanceSnapshot): OpenBalance[] =>
       coin: SymbolDataProvider.getCoinDisplay(coin),
       isUnpriced: true,
     }));
+};
 
 /** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
 export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] => {
@@ -97,16 +97,12 @@ export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] =
 /** Value in USDT of balances that no withdrawal or order accepts. The final confirmation says that they are lost. */
 const maxDust = 1;
 
+/** Unknown values don't count as dust. */
+const isDust = ({ coin, value, isUnpriced }: OpenBalance) =>
+  !isUnpriced && coin === 'USDT' && Math.abs(Number(value)) < maxDust;
+
 /** Money that the user has to take out, or wait for, before closing the account. */
 export const queryOpenBalances = (app_lang: string): Observable<OpenBalance[]> =>
   forkJoin([loadBalances(app_lang).pipe(map(findOpenBalances)), loadOutstandingMoney()]).pipe(
-    map((lists) =>
-      // Keeps unknown values.
-      lists
-        .flat<OpenBalance[][]>()
-        .filter(
-          ({ coin, value, isUnpriced }) =>
-            isUnpriced || coin !== 'USDT' || !(Math.abs(Number(value)) < maxDust),
-        ),
-    ),
+    map((lists) => lists.flat<OpenBalance[][]>().filter((balance) => !isDust(balance))),
   );

@@ -5,8 +5,8 @@ import { AccountCode } from '@/account/errors/inputChecks';
 import { countryName } from '@/account/regions/countryName';
 import { ModuleScene } from '@/account/regions/getCountryList';
 import { type AccountEntry, readAccountEntry } from '@/account/screens/sign/accountEntry';
+import { SignType, type InitialEntry } from '@/account/screens/sign/initialEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
-import { SignType, type StartEntry } from '@/account/screens/sign/startEntry';
 import { AreaCodeButton } from '@/account/views/AreaCodeButton';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -27,20 +27,31 @@ interface Props {
   /** Whether the field takes an email address or a phone number. */
   accountCode: AccountCode;
   /** Initial text, the type of address that it belongs to, and the initial country. */
-  start: StartEntry;
+  initialEntry: InitialEntry;
   /** Focuses the field when the page opens. */
   hasAutoFocus?: boolean;
   /** Called by Enter, or by the keyboard's submit key. */
   onSubmit: () => void;
 }
 
+/** What browsers and phones fill in. To sign in, password managers expect `username`, also for a phone number. */
+const autofill = {
+  signIn: { autoComplete: 'username', textContentType: 'username' },
+  email: { autoComplete: 'email', textContentType: 'emailAddress' },
+  phone: { autoComplete: 'tel', textContentType: 'telephoneNumber' },
+} as const;
+
 /** Field for an email address, or for a phone number with area code. Each keeps its text while the other is visible. */
-export const AccountInput = ({ ref, type, accountCode, start, hasAutoFocus, onSubmit }: Props) => {
+export const AccountInput = ({ ref, type, accountCode, initialEntry, hasAutoFocus, onSubmit }: Props) => {
   const navigation = useNavigation();
   const st = useStr();
   const field = useRef<TextInput>(null);
-  const [texts, setTexts] = useState({ EMAIL: '', PHONE_NUMBER: '', [start.accountCode]: start.text });
-  const [country, setCountry] = useState(start.country);
+  const [texts, setTexts] = useState({
+    EMAIL: '',
+    PHONE_NUMBER: '',
+    [initialEntry.accountCode]: initialEntry.text,
+  });
+  const [country, setCountry] = useState(initialEntry.country);
   const [error, setError] = useState<{ accountCode: AccountCode; text: string }>();
   const text = texts[accountCode];
   const isPhone = accountCode === AccountCode.PHONE_NUMBER;
@@ -80,8 +91,8 @@ export const AccountInput = ({ ref, type, accountCode, start, hasAutoFocus, onSu
       },
     });
 
-  // Password managers fill in `username` to sign in, whether the account is an email address or a phone number.
-  const autoComplete = type === SignType.signIn ? 'username' : isPhone ? 'tel' : 'email';
+  const addressAutofill = isPhone ? autofill.phone : autofill.email;
+  const { autoComplete, textContentType } = type === SignType.signIn ? autofill.signIn : addressAutofill;
   return (
     <FormField
       key={accountCode}
@@ -94,7 +105,7 @@ export const AccountInput = ({ ref, type, accountCode, start, hasAutoFocus, onSu
       }}
       error={error?.accountCode === accountCode ? error.text : undefined}
       autoComplete={autoComplete}
-      textContentType={type === SignType.signIn ? 'username' : isPhone ? 'telephoneNumber' : 'emailAddress'}
+      textContentType={textContentType}
       inputMode={isPhone ? 'tel' : 'email'}
       returnKeyType="next"
       onSubmitEditing={onSubmit}

@@ -5,7 +5,7 @@ import { Text } from 'react-native';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { isProviderAvailable } from '@/account/screens/external/requestProviderCredential';
 import { ThirdSignButtonComponent } from '@/account/screens/external/ThirdSignButtonComponent';
-import { lastSignInMethod, SignInSignUpItemType } from '@/account/screens/sign/startEntry';
+import { lastSignInMethod, SignInSignUpItemType } from '@/account/screens/sign/initialEntry';
 import { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAccountType';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';

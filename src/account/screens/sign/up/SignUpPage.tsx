@@ -6,7 +6,7 @@ import { AccountInput, type AccountInputHandle } from '@/account/screens/sign/co
 import { AccountKindTabs } from '@/account/screens/sign/components/AccountKindTabs';
 import { SignLayout } from '@/account/screens/sign/components/SignLayout';
 import { SignPageSwitch } from '@/account/screens/sign/components/SignPageSwitch';
-import { readStartEntry, SignType } from '@/account/screens/sign/startEntry';
+import { readInitialEntry, SignType } from '@/account/screens/sign/initialEntry';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
@@ -24,8 +24,8 @@ export default function SignUpPage() {
   const navigation = useNavigation();
   const st = useStr();
   const accountInput = useRef<AccountInputHandle>(null);
-  const [start] = useState(() => readStartEntry(params, SignType.signUp));
-  const [accountCode, setAccountCode] = useState(start.accountCode);
+  const [initialEntry] = useState(() => readInitialEntry(params, SignType.signUp));
+  const [accountCode, setAccountCode] = useState(initialEntry.accountCode);
   const { isBusy, problem, signUp } = useSignUp(params, (reason) => accountInput.current?.reject(reason));
 
   const submit = () => {
@@ -74,7 +74,7 @@ export default function SignUpPage() {
         ref={accountInput}
         type={SignType.signUp}
         accountCode={accountCode}
-        start={start}
+        initialEntry={initialEntry}
         hasAutoFocus
         onSubmit={submit}
       />

@@ -11,9 +11,9 @@ import {
 import { type AccountEntry, areaCodeOf, codeDestinationOf } from '@/account/screens/sign/accountEntry';
 import { bindInviter } from '@/account/screens/sign/bindInviter';
 import { finalizeSignIn } from '@/account/screens/sign/finalizeSignIn';
+import { SignInSignUpItemType } from '@/account/screens/sign/initialEntry';
 import type { SignParams } from '@/account/screens/sign/routes';
 import { sessionDependencies } from '@/account/screens/sign/sessionDependencies';
-import { SignInSignUpItemType } from '@/account/screens/sign/startEntry';
 import { useSignInContext } from '@/account/screens/sign/useSignInContext';
 import { withCodePage } from '@/account/screens/verify/session/codePage';
 import { reportIfExpired } from '@/account/screens/verify/session/reportIfExpired';
@@ -21,16 +21,18 @@ import { VerifyPageFrom } from '@/account/screens/verify/VerifyPageFrom';
 import { GotoSignPage } from '@/account/state/signNavigation';
 import type { AccountSession } from '@/account/verification/AccountSession';
 import { SignInSession, SignUpSession } from '@/account/verification/accountSessions';
-import type { StepAnswer } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { report } from '@/network/report/analytics';
-import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
+import {
+  type PhoneCodeMethod,
+  phoneCodeMethodOf,
+  rejectedCodeMethod,
+  reportPhoneCode,
+} from './phoneCodeReports';
 import { accountExistsCodes, showSignUpError } from './signUpFailure';
 import { SignUpLogParams, SignUpStatistics } from './SignUpStatistics';
-
-type PhoneCodeMethod = 'sms' | 'voice';
 
 /** Data of one attempt, for its end and for analytics. */
 interface Attempt {
@@ -44,20 +46,6 @@ interface Attempt {
 }
 
 const isPhone = ({ accountCode }: AccountEntry) => accountCode === AccountCode.PHONE_NUMBER;
-
-/** Reports whether verification codes reach new users, by country. */
-const reportPhoneCode = (entry: AccountEntry, method: PhoneCodeMethod, isAccepted: boolean) =>
-  DataReportTool.reportEvent('velkor_phone_verify_result', [DATA_REPORT_CHANNEL.enumFirebase], {
-    action: 'signUp',
-    value1: areaCodeOf(entry),
-    value2: method,
-    value3: isAccepted ? '1' : '0',
-  });
-
-const phoneCodeMethodOf = ({ sms_code, voice_code }: StepAnswer): PhoneCodeMethod | undefined => {
-  if (voice_code) return 'voice';
-  return sms_code ? 'sms' : undefined;
-};
 
 /** After a lost response, these errors can mean that the account was created. */
 const mayHaveCreatedAccount = (failure: unknown) =>
@@ -103,7 +91,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       countryInfo: entry.country,
       onSuccess: (account) => {
         DataReportTool.reportUserSignUp(account, referralCode);
-        if (phoneCodeMethod) reportPhoneCode(entry, phoneCodeMethod, true);
+        if (phoneCodeMethod) reportPhoneCode(entry, phoneCodeMethod, { isAccepted: true });
         report('user_signup', {
           accountType: account.accounts?.[0]?.account_type ?? '',
           sign_up_device: 'app',
@@ -131,9 +119,8 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       },
     });
     const { code, message } = readFailure(failure);
-    // The message about a rejected phone code contains how it was sent.
-    const [, method] = /type=(sms|voice)/.exec(message) ?? [];
-    if (isPhone(entry) && (method === 'sms' || method === 'voice')) reportPhoneCode(entry, method, false);
+    const method = rejectedCodeMethod(message);
+    if (isPhone(entry) && method) reportPhoneCode(entry, method, { isAccepted: false });
     SignUpStatistics.signUpFailed(`${code}${message}`);
     if (!hasLeftForm)
       report('sign_up_next_step_click2', {
@@ -147,12 +134,13 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
   const signInOrFail = (failure: unknown, attempt: Attempt) => {
     const { entry } = attempt;
     const { password, referralCode = '' } = newPasswordRef.current ?? {};
-    if (!password || lastSentAccount.current !== entry.account || !mayHaveCreatedAccount(failure)) {
+    const hasSentPassword = lastSentAccount.current === entry.account;
+    if (!password || !hasSentPassword || !mayHaveCreatedAccount(failure)) {
       handleFailure(failure, attempt);
       return;
     }
-    // Only the password step sets the code. If the account already exists, this attempt has failed before that step, so it uses
-    // the code of the earlier one.
+    // Only the password step sets the referral code. If the account already exists, this attempt has failed before that step, so it
+    // uses the code of the earlier one.
     attempt.referralCode = referralCode;
     const session = new SignInSession(
       withCodePage(
@@ -165,9 +153,10 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
             return handleFailure(failure, attempt);
           },
           onSuccess: () => handleSuccess(attempt),
-          // If the account doesn't exist, report the original error.
-          onError: (rejection) =>
-            handleFailure(readFailure(rejection).code === unknownAccount ? failure : rejection, attempt),
+          onError: (signInFailure) => {
+            const isAccountMissing = readFailure(signInFailure).code === unknownAccount;
+            handleFailure(isAccountMissing ? failure : signInFailure, attempt);
+          },
           onCancel: finish,
         },
         { action: VerifyCodeAction.login, ...codeDestinationOf(entry) },
@@ -178,7 +167,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
     session.start(entry.account, true);
   };
 
-  const start = (entry: AccountEntry, isRestart = false) => {
+  const start = (entry: AccountEntry, { isRestart = false } = {}) => {
     const { account, accountType } = entry;
     const dependencies = withCodePage(
       {
@@ -205,7 +194,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
         onError: (failure) => {
           const isBeforePassword = lastSentAccount.current !== account;
           // An expired session is replaced once. After a password was sent, the account may exist already.
-          if (!isRestart && isBeforePassword && reportIfExpired(failure)) start(entry, true);
+          if (!isRestart && isBeforePassword && reportIfExpired(failure)) start(entry, { isRestart: true });
           else signInOrFail(failure, attempt);
         },
         onCancel: finish,

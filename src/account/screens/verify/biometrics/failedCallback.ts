@@ -21,25 +21,27 @@ export const failedCallback = ({ action, cancel, retry, verifyAnotherWay }: Fail
     cancel();
     goBack();
   };
-  const page = { targetAction: action, cancelFunc: isBinding ? cancel : cancelAndLeave };
-  const passcodePage = { ...page, passcodeAuthFunc: retry };
+  const cancelFunc = isBinding ? cancel : cancelAndLeave;
   // Some devices protect the key by their passcode only. Other actions than these two show the page for biometrics anyway.
-  const isPasscode = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
-  const biometricPage = {
-    ...page,
+  const usesPasscodePage = (isBinding || isWallet) && BiometryUtils.isDeviceInPasscodeList();
+  const passcodeParams = { targetAction: action, cancelFunc, passcodeAuthFunc: retry };
+  const biometricsParams = {
+    targetAction: action,
     // Without this function, the user returns to the other verification methods.
-    cancelFunc: isBinding || isWallet ? page.cancelFunc : undefined,
+    cancelFunc: isBinding || isWallet ? cancelFunc : undefined,
     isBindBiometricsAuth: isBinding,
     biometricsAuthFunc: retry,
     verifyAnotherWay,
   };
   if (!isBinding) {
-    if (isPasscode) navigate('PasscodeAuthFail', passcodePage);
-    else navigate('BiometricsAuthFail', biometricPage);
+    if (usesPasscodePage) navigate('PasscodeAuthFail', passcodeParams);
+    else navigate('BiometricsAuthFail', biometricsParams);
     return;
   }
-  const name = isPasscode ? 'PasscodeAuthFail' : 'BiometricsAuthFail';
+  const name = usesPasscodePage ? 'PasscodeAuthFail' : 'BiometricsAuthFail';
   // After another failure, the page is still open.
   if (navigationContainerRef.getCurrentRoute()?.name !== name)
-    navigationContainerRef.dispatch(StackActions.replace(name, isPasscode ? passcodePage : biometricPage));
+    navigationContainerRef.dispatch(
+      StackActions.replace(name, usesPasscodePage ? passcodeParams : biometricsParams),
+    );
 };

@@ -57,10 +57,14 @@ export const explainKeyChange = ({ action, feature, cancel, onDecline }: KeyChan
     showExplanation({ title, content }, onDecline);
     return;
   }
-  const isPasscode = BiometryUtils.isDeviceInPasscodeList();
+  const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   AlertOb({
-    title: isPasscode ? $st('passcode_auth_change_title') : $st('biometrics_auth_change_title', { feature }),
-    content: isPasscode ? $st('passcode_auth_change_desc') : $st('biometrics_auth_change_desc', { feature }),
+    title: usesPasscode
+      ? $st('passcode_auth_change_title')
+      : $st('biometrics_auth_change_title', { feature }),
+    content: usesPasscode
+      ? $st('passcode_auth_change_desc')
+      : $st('biometrics_auth_change_desc', { feature }),
     okText: $st('biometrics_auth_goto_setting'),
   })
     // If another dialog replaces this one, it completes without an answer.

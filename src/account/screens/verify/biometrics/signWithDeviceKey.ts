@@ -15,9 +15,9 @@ const biometricTypes = new Set<VerifyType>([
 export const isBiometricStep = (verifyTypes: VerifyType[]): boolean =>
   verifyTypes.some((type) => biometricTypes.has(type));
 
-const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricType> => {
+const typeOf = async (usesPasscode: boolean, sensor?: string): Promise<BiometricType> => {
   // On Android, all sensors count as fingerprint readers. Only there, the passcode alone can protect the key.
-  if (Constants.isAndroid) return isPasscode ? BiometricType.Passcode : BiometricType.TouchId;
+  if (Constants.isAndroid) return usesPasscode ? BiometricType.Passcode : BiometricType.TouchId;
   // `false` accepts only sensors, not the device's passcode.
   const sensorType = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;
   return sensorType === 'TouchID' ? BiometricType.TouchId : BiometricType.FaceId;
@@ -30,13 +30,13 @@ const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricTy
 export const signWithDeviceKey = (payload: string, sensor?: string): Observable<StepAnswer | undefined> =>
   defer(async () => {
     // On some Android phones, the key is protected by the passcode only.
-    const isPasscode = BiometryUtils.isDeviceInPasscodeList();
+    const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
     const { success, signature } = await BiometryUtils.getBiometrics().createSignature({
-      promptMessage: isPasscode ? $st('trade_wallet_swap_keyguard_title') : $st('biometrics_auth_prompt'),
+      promptMessage: usesPasscode ? $st('trade_wallet_swap_keyguard_title') : $st('biometrics_auth_prompt'),
       payload,
       cancelButtonText: $st('button_cancel'),
-      useDeviceCredentialsOnly: isPasscode,
+      useDeviceCredentialsOnly: usesPasscode,
     });
     if (!success || !signature) return undefined;
-    return { biometric_type: await typeOf(isPasscode, sensor), biometric_signature: signature };
+    return { biometric_type: await typeOf(usesPasscode, sensor), biometric_signature: signature };
   });

@@ -4,10 +4,9 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCodeType';
 import { $st, useLocale } from '@/base/texts/translate';
 import { useEffectOnce } from '@/component/hooks/timing';
-import { State } from '@/network/store/RuntimeStateManager';
 import { stringEnum } from '@/network/stringEnum';
 import type { CodeInputProps } from './CodeInput';
-import type { CodeSendStore } from './codeSendState';
+import { type CodeSendStore, isUnsent } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import { sendFailureText } from './sendFailure';
@@ -67,8 +66,7 @@ export const EditVerifyCodeItem = (props: Props) => {
       [type],
     );
   const sendIfUnsent = () => {
-    // No code was sent yet.
-    if (codeSendStore.value.state === State.UNKNOWN) send();
+    if (isUnsent(codeSendStore.value)) send();
   };
   useEffectOnce(() => {
     if (mode === VerifyCodeSendMode.auto_s) sendIfUnsent();

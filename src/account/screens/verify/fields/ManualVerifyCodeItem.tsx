@@ -8,7 +8,7 @@ import { useInterval } from '@/component/hooks/timing';
 import { LoadingRing } from '@/component/loading/LoadingRing';
 import { State } from '@/network/store/RuntimeStateManager';
 import { CodeInput, type CodeInputProps } from './CodeInput';
-import { type CodeSendStore, useCodeSendState } from './codeSendState';
+import { type CodeSendStore, isUnsent, useCodeSendState } from './codeSendState';
 
 const maxSeconds = 60;
 
@@ -31,7 +31,9 @@ const SendButton = ({ codeSendStore, onSend, sendsOnMount }: SendButtonProps) =>
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { state, nextAt, retrySend } = useCodeSendState(codeSendStore);
+  const sendState = useCodeSendState(codeSendStore);
+  const { state, nextAt, retrySend } = sendState;
+  const isFirst = isUnsent(sendState);
   // `retrySend` is set if the server has rejected the request as too early: the code is then sent automatically.
   useEffect(() => {
     if (!retrySend) return undefined;
@@ -40,8 +42,7 @@ const SendButton = ({ codeSendStore, onSend, sendsOnMount }: SendButtonProps) =>
   }, [retrySend, nextAt]);
   const seconds = useSecondsUntil(nextAt);
   const isWaiting = seconds > 0;
-  // `UNKNOWN`: no code was sent yet.
-  if (state === State.ING || (sendsOnMount && state === State.UNKNOWN))
+  if (state === State.ING || (sendsOnMount && isFirst))
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>
         <LoadingRing size={20} color={theme.secondarySub} />
@@ -52,7 +53,7 @@ const SendButton = ({ codeSendStore, onSend, sendsOnMount }: SendButtonProps) =>
   return (
     <TouchableOpacity disabled={isWaiting} onPress={onSend} style={style.button}>
       <Text style={[style.text, isWaiting && style.resting]}>
-        {state === State.UNKNOWN ? st('account_verify_code_send') : resendText}
+        {isFirst ? st('account_verify_code_send') : resendText}
       </Text>
     </TouchableOpacity>
   );

@@ -11,9 +11,8 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { appSheet } from '@/component/sheet/appSheet';
 import { report } from '@/network/report/analytics';
-import { State } from '@/network/store/RuntimeStateManager';
 import type { CodeInputProps } from './CodeInput';
-import type { CodeSendStore } from './codeSendState';
+import { type CodeSendStore, isUnsent } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type DeliveryItem, RadioVerifyType, ReVerifySheetView } from './ReVerifySheetView';
 import { type CodeListener, type CodeSendRequest, sendCode } from './sendCode';
@@ -90,9 +89,8 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const send = (type: VerifyCodeType) => sendCode(sending, [type]);
 
   useEffectOnce(() => {
-    // The store outlives this field, so a code may already have been sent. `UNKNOWN`: none was.
-    if (codeSendStore.value.state === State.UNKNOWN)
-      send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
+    // The store outlives this field, so a code may already have been sent.
+    if (isUnsent(codeSendStore.value)) send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
   });
 
   const sendAs = (type: RadioVerifyType) => {

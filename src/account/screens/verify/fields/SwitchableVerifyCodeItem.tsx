@@ -10,10 +10,9 @@ import { $st, useLocale, useStr } from '@/base/texts/translate';
 import { LinkButton } from '@/component/form/LinkButton';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { appSheet } from '@/component/sheet/appSheet';
-import { State } from '@/network/store/RuntimeStateManager';
 import { AuthenticatorCodeItem } from './AuthenticatorCodeItem';
 import type { CodeInputProps } from './CodeInput';
-import type { CodeSendStore } from './codeSendState';
+import { type CodeSendStore, isUnsent } from './codeSendState';
 import { ManualVerifyCodeItem } from './ManualVerifyCodeItem';
 import { type CodeListener, sendCode } from './sendCode';
 import { SignInAuthChooseView } from './SignInAuthChooseView';
@@ -86,8 +85,7 @@ const SentCodeField = ({
     );
   useEffectOnce(() => {
     isMounted.current = true;
-    // No code was sent yet.
-    if (store.value.state === State.UNKNOWN) send();
+    if (isUnsent(store.value)) send();
     return () => {
       isMounted.current = false;
     };
@@ -126,19 +124,25 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   };
   const switchMethod = () => {
     onChange('');
-    if (!canUseBiometrics) switchTo(nextType);
+    if (!canUseBiometrics) {
+      switchTo(nextType);
+      return;
+    }
     // The sheet offers biometrics and `nextType`. If one of the two types is an email code, biometrics open without the sheet.
-    else if (hasNextType && nextType !== VerifyDataKey.email_code && type !== VerifyType.email_code)
-      appSheet.push({
-        content: (
-          <SignInAuthChooseView
-            other={nextType === VerifyDataKey.sms_code ? 'sms_code' : 'verify_otp'}
-            onBiometrics={signInWithBiometrics}
-            onOther={() => switchTo(nextType)}
-          />
-        ),
-      });
-    else signInWithBiometrics();
+    const hasEmailCode = nextType === VerifyDataKey.email_code || type === VerifyType.email_code;
+    if (!hasNextType || hasEmailCode) {
+      signInWithBiometrics();
+      return;
+    }
+    appSheet.push({
+      content: (
+        <SignInAuthChooseView
+          other={nextType}
+          onBiometrics={signInWithBiometrics}
+          onOther={() => switchTo(nextType)}
+        />
+      ),
+    });
   };
 
   const methodNames = {

@@ -26,7 +26,9 @@ export const VerifyCodeCheck = {
     showError: (field: SentCodeField, text: string) => void,
   ): boolean => {
     const fieldWithoutId = findFieldWithoutId(answer);
-    if (fieldWithoutId) showError(fieldWithoutId[1], st(fieldWithoutId[2]));
-    return !fieldWithoutId;
+    if (!fieldWithoutId) return true;
+    const [, field, text] = fieldWithoutId;
+    showError(field, st(text));
+    return false;
   },
 };

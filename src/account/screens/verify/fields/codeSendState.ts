@@ -25,6 +25,9 @@ export const createCodeSendStore = (): CodeSendStore =>
     nextAt: 0,
   });
 
+/** No code was sent for the field yet, and none is being sent. */
+export const isUnsent = ({ state }: CodeSendState) => state === State.UNKNOWN;
+
 /** Whether all attempts to send a code have failed. */
 export const haveAllSendsFailed = ({ state, counts }: CodeSendState) =>
   state === State.FAILED && !Object.values(counts).some(Boolean);

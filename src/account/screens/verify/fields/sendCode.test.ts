@@ -121,7 +121,7 @@ test('after a restart, a transaction requests a new code, and uses the last unen
   const restarted = await import('./sendCode');
   const { StorageUtils: restartedStore } = await import('@/network/store/StorageUtils');
   restartedStore.setString('KEY_SENT_CODES', storedCodes);
-  const { clearCodesAfterUse: clearCodes } = await import('./sentCodes');
+  const { deleteSentCodes: clearCodes } = await import('./sentCodes');
   const sendAfterRestart = () => {
     const next = createNamedSending();
     next.request.mockReturnValue(throwError(() => ({ code: -4 })));

@@ -6,8 +6,8 @@ import type { VerifyCodeType } from '@/account/verification/vocabulary/VerifyCod
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { minute } from '@/network/clock/spans';
 import { State } from '@/network/store/RuntimeStateManager';
-import type { CodeSendStore } from './codeSendState';
-import { type CodeIds, lastSentCode, saveSentCode, unusedCode } from './sentCodes';
+import { type CodeSendStore, isUnsent } from './codeSendState';
+import { type CodeIds, lastSentCode, saveSentCode, takeUnusedCode } from './sentCodes';
 
 /** Callbacks of a code field. */
 export interface CodeListener {
@@ -44,6 +44,12 @@ const sharedTexts: Partial<Record<number, PlainMessageId>> = {
   [tooManyCode]: 'verification_code_send_too_max',
 };
 
+/** When to send the next code after a refusal. If the usual delay has already passed, the server's is longer: start it again. */
+const nextTimeAfterRefusal = (sentAt: number) => {
+  const resendAt = sentAt + resendDelay;
+  return resendAt > Date.now() ? resendAt : Date.now() + resendDelay;
+};
+
 /** Field for a code of each type. `VerifyCodeKey` maps it to the field for the id of that code. */
 const fieldOf = {
   sms: VerifyDataKey.sms_code,
@@ -58,7 +64,7 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
   const previous = codeSendStore.value;
   const [firstType] = types;
   if (previous.state === State.ING || !firstType) return;
-  const isFirst = previous.state === State.UNKNOWN;
+  const isFirst = isUnsent(previous);
   const codeKey = purpose && `${types.join()} ${purpose}`;
   const reportIds = (ids: CodeIds) => {
     for (const type of types) {
@@ -67,7 +73,7 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
     }
   };
   // A code from before a restart of the app that the user hasn't entered yet. No new one is sent then.
-  const storedCode = isFirst && codeKey ? unusedCode(codeKey) : undefined;
+  const storedCode = isFirst && codeKey ? takeUnusedCode(codeKey) : undefined;
   if (storedCode) {
     reportIds(storedCode.ids);
     codeSendStore.next({ ...previous, state: State.DONE, nextAt: storedCode.time + resendDelay });
@@ -89,21 +95,15 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
     },
     error: (failure: unknown) => {
       const { code } = readFailure(failure);
+      const isTooEarly = code === tooEarlyCode;
       const lastCode = codeKey ? lastSentCode(codeKey) : undefined;
       // A code that was sent before, for example on an earlier visit of the page, can still be used.
-      if (code === tooEarlyCode && isFirst && lastCode) {
+      if (isTooEarly && isFirst && lastCode) {
         reportIds(lastCode.ids);
-        const resendAt = lastCode.time + resendDelay;
-        // If the time has already passed, the server's waiting time is longer than expected.
-        codeSendStore.next({
-          ...previous,
-          state: State.DONE,
-          nextAt: resendAt > Date.now() ? resendAt : Date.now() + resendDelay,
-        });
+        codeSendStore.next({ ...previous, state: State.DONE, nextAt: nextTimeAfterRefusal(lastCode.time) });
         return;
       }
       const sharedText = sharedTexts[code];
-      const isTooEarly = code === tooEarlyCode;
       // Don't send another code automatically if the user may be typing the previous one.
       const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
       codeSendStore.next({

@@ -26,7 +26,10 @@ const key = 'KEY_SENT_CODES';
 /** Codes are valid for this many milliseconds. */
 const codeLifetime = 5 * minute;
 
-/** Codes since the app's start. Users who leave a page and return can still use them. */
+// The server refuses to send codes in quick succession. Earlier ones are therefore used again if the user has left a page and
+// returns (`sentCodes`), or has restarted the app (the store).
+
+/** Codes since the app's start, by purpose. */
 const sentCodes = new Map<string, SentCode>();
 
 // Codes are used up by the sign-in, and unfinished actions end with it.
@@ -41,7 +44,7 @@ const readStoredCodes = () =>
   );
 
 /** Called when the codes of a transaction are submitted: the next transaction with the same action needs new ones. */
-export const clearCodesAfterUse = (action: VerifyCodeAction) => {
+export const deleteSentCodes = (action: VerifyCodeAction) => {
   for (const [purpose, code] of sentCodes) if (code.action === action) sentCodes.delete(purpose);
   StorageUtils.setObject(
     key,
@@ -74,7 +77,7 @@ export const lastSentCode = (purpose: string): SentCode | undefined =>
 const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTransaction;
 
 /** A code from before a restart that the user hasn't entered yet, to use it instead of sending a new one. Returned only once. */
-export const unusedCode = (purpose: string): SentCode | undefined => {
+export const takeUnusedCode = (purpose: string): SentCode | undefined => {
   if (sentCodes.has(purpose)) return undefined;
   const code = storedCodeFor(purpose);
   if (!code || !isUnused(code)) return undefined;

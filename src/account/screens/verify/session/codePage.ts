@@ -14,12 +14,12 @@ export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
 /** Closes the code page: `changePages` removes each page for which the function returns undefined. */
 export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
 
-/** After a cancellation: closes code and passkey pages, which returns to the form. */
-const closeStepPages = () =>
+/** After a cancellation: closes code and passkey pages. */
+const returnToForm = () =>
   changePages((route) => (isCodePage(route) || isPasskeyPage(route) ? undefined : route));
 
 /** After an error: closes code pages. Passkey pages stay open, but lose their parameters and say that the step has expired. */
-const endStepPages = () =>
+const expireStepPages = () =>
   changePages((route) => {
     if (isCodePage(route)) return undefined;
     return isPasskeyPage(route) && route.params ? { ...route, params: undefined } : route;
@@ -62,6 +62,6 @@ export const withCodePage = <Result>(
   requestVerifyData: (requestParams) => openPage(requestParams, flow),
   requestPassword: params.requestPassword && closeThen(closeCodePage, params.requestPassword),
   onSuccess: closeThen(closeCodePage, params.onSuccess),
-  onError: closeThen(endStepPages, params.onError),
-  onCancel: closeThen(closeStepPages, params.onCancel),
+  onError: closeThen(expireStepPages, params.onError),
+  onCancel: closeThen(returnToForm, params.onCancel),
 });

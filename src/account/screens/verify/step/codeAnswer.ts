@@ -39,7 +39,9 @@ export const createCodeAnswer = (entry: Entry): { answer: StepAnswer } | { wrong
   if (required.sms_code) requiredCodes.push(['sms_code', phoneField]);
   if (required.email_code) requiredCodes.push(['email_code', VerifyDataKey.email_code]);
   if (required.verify_otp) requiredCodes.push(['verify_otp', VerifyDataKey.verify_otp]);
-  if (choice === VerifyDataKey.sms_code && acceptsBothCodes && isVerifyCode(codes.choiceEmail ?? ''))
+  const hasBothCodes =
+    choice === VerifyDataKey.sms_code && acceptsBothCodes && isVerifyCode(codes.choiceEmail ?? '');
+  if (hasBothCodes)
     requiredCodes.push(['choice', VerifyDataKey.sms_code], ['choiceEmail', VerifyDataKey.email_code]);
   else if (choice) requiredCodes.push(['choice', choice]);
 

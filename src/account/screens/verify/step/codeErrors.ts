@@ -62,8 +62,7 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
 export const readCodeRejection = (
   failure: unknown,
   fields: CodeField[],
-  action: VerifyCodeAction,
-  isKeptOpen = false,
+  { action, isKeptOpen = false }: { action: VerifyCodeAction; isKeptOpen?: boolean },
 ): CodeRejection | undefined => {
   if (!failure) return undefined;
   const suspectFields = findSuspectFields(failure, fields);
@@ -74,9 +73,9 @@ export const readCodeRejection = (
       ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))
       : rejectionText;
   const isLocked = text === LOCK_ACCOUNT_STR;
-  const [errorField = 'form'] = suspectFields.length === 1 ? suspectFields : [];
+  const errorField = suspectFields.length === 1 ? suspectFields[0] : undefined;
   return {
-    errors: isLocked ? {} : { [errorField]: text },
+    errors: isLocked ? {} : { [errorField ?? 'form']: text },
     // In steps that offer a choice, the user can enter an email code in addition to the SMS code.
     suspectFields: suspectFields.includes('choice') ? [...suspectFields, 'choiceEmail'] : suspectFields,
     isLocked,

@@ -5,7 +5,7 @@ import { VerifyCodeKey } from '@/account/verification/vocabulary/codeFields';
 import type { EnteredCodes } from './codeAnswer';
 
 /** State that is kept when an answer is rejected, as sent codes remain valid. */
-interface StepState {
+interface RetainedState {
   /** Ids that the server returned for sent codes. The answer contains them next to the codes. */
   codeIds: Partial<Record<VerifyCodeKey, string>>;
   /** How the last phone code was sent. */
@@ -22,7 +22,7 @@ export interface DisplayedStep {
   /** Used as React key, so that each attempt starts with a new form. */
   id: number;
   request: StepRequest;
-  retainedState: StepState;
+  retainedState: RetainedState;
   /** The user has answered, so closing the page usually doesn't cancel the session: see `useCancelOnLeave`. */
   isAnswered: boolean;
   /** The page was closed, by the user or by the end of the session. Browsers can open it again with their forward button. */
@@ -33,7 +33,7 @@ export interface DisplayedStep {
 const steps = new WeakMap<StepRequest['cancel'], DisplayedStep>();
 let lastId = 0;
 
-const createStepState = (): StepState => ({
+const createRetainedState = (): RetainedState => ({
   codeIds: {},
   phoneField: 'sms_code',
   codes: {},
@@ -45,25 +45,26 @@ export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   const previousStep = steps.get(request.cancel);
   if (previousStep?.request === request) return previousStep;
   lastId += 1;
-  const stepState = request.verify_failed && previousStep ? previousStep.retainedState : createStepState();
-  const step = { id: lastId, request, retainedState: stepState, isAnswered: false, isClosed: false };
+  const retainedState =
+    request.verify_failed && previousStep ? previousStep.retainedState : createRetainedState();
+  const step = { id: lastId, request, retainedState, isAnswered: false, isClosed: false };
   steps.set(request.cancel, step);
   return step;
 };
 
-export const saveStepState = (
-  { retainedState: stepState }: DisplayedStep,
-  change: Partial<Pick<StepState, 'phoneField' | 'choice' | 'codes'>>,
+export const saveRetainedState = (
+  { retainedState }: DisplayedStep,
+  change: Partial<Pick<RetainedState, 'phoneField' | 'choice' | 'codes'>>,
 ) => {
-  Object.assign(stepState, change);
+  Object.assign(retainedState, change);
 };
 
 export const saveCodeId = (
-  { retainedState: stepState }: DisplayedStep,
+  { retainedState }: DisplayedStep,
   codeId: string,
   field: keyof typeof VerifyCodeKey,
 ) => {
-  stepState.codeIds[VerifyCodeKey[field]] = codeId;
+  retainedState.codeIds[VerifyCodeKey[field]] = codeId;
 };
 
 export const markAnswered = (step: DisplayedStep) => {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
 import type { CodeRejection } from './codeErrors';
-import { type DisplayedStep, saveStepState } from './displayedStep';
+import { type DisplayedStep, saveRetainedState } from './displayedStep';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
 export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => {
@@ -27,7 +27,7 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
       else markWrong(field);
     },
     /** Props of a code field. */
-    entryOf: (field: CodeField) => ({
+    fieldPropsOf: (field: CodeField) => ({
       value: codes[field] ?? '',
       error: errors[field],
       focusRequest: fieldToFocus?.field === field ? fieldToFocus : undefined,
@@ -35,7 +35,7 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
         const newCodes = { ...codes, [field]: code };
         setCodes(newCodes);
         // If the answer is rejected, the next attempt starts with these codes.
-        saveStepState(step, { codes: newCodes });
+        saveRetainedState(step, { codes: newCodes });
         setErrors((previous) => ({ ...previous, [field]: undefined }));
       },
     }),

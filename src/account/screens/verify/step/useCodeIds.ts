@@ -29,8 +29,8 @@ export const useCodeIds = (
     hasIdsFor: (answer: StepAnswer, onReady: () => void): boolean => {
       const stores = Object.values(codeSendStore);
       const isSending = stores.some(({ value }) => value.state === State.ING);
-      const hasIds = VerifyCodeCheck.hasCodeIds(answer);
-      if (!isSending || hasIds) {
+      if (VerifyCodeCheck.hasCodeIds(answer)) return true;
+      if (!isSending) {
         return VerifyCodeCheck.codeIdExistCheck(answer, st, (field, text) => {
           const { retrySend } = codeSendStore[field === 'sms_code' ? 'phone' : 'email'].value;
           // A new code will be sent automatically, as soon as the server allows it.

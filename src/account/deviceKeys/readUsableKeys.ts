@@ -21,7 +21,7 @@ const withFallback = async <Value>(request: Promise<Value>, fallback: Value): Pr
   request.catch(() => fallback);
 
 /** What this device offers to verify an action, besides codes. Errors count as not available. */
-export const readPhoneKeys = async () => {
+export const readUsableKeys = async () => {
   const digest = await withFallback(readKeyDigest(), undefined);
   const canUseKey =
     (await withFallback(isPasskeySupported(), false)) ||

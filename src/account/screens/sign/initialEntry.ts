@@ -26,7 +26,7 @@ export const SignType = stringEnum('signIn', 'signUp');
 export type SignType = keyof typeof SignType;
 
 /** Initial values of an account field. */
-export interface StartEntry {
+export interface InitialEntry {
   /** Whether `text` is an email address or a phone number. */
   accountCode: AccountCode;
   text: string;
@@ -57,8 +57,20 @@ const splitNumber = (account: string, defaultCountry: Country) => {
 const withPlus = (account: string) =>
   isPhoneNumber(account) && !/^(\+|00)/.test(account) ? `+${account}` : account;
 
+/** The address that another page has passed on. Sign-in pages also pass its type. */
+const entryFromParams = (
+  account: string,
+  accountCode: AccountCode | undefined,
+  country: Country,
+): InitialEntry => {
+  // With a type, the text is what the user has typed: keep it unchanged.
+  const text = accountCode ? account : withPlus(account);
+  const isNumber = accountCode === PHONE_NUMBER || toInternationalNumber(text, country).hasAreaCode;
+  return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(text, country) };
+};
+
 /** Initial values from the route parameters, or from the last sign-in on this device. */
-export const readStartEntry = (params: SignParams, type: SignType): StartEntry => {
+export const readInitialEntry = (params: SignParams, type: SignType): InitialEntry => {
   const previous = accountInfo.read();
   const country =
     toCountry(params.countryInfo) ??
@@ -66,13 +78,7 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
     findCountry(ipAvailableData.read()?.location?.country_code) ??
     findCountry(Constants.region) ??
     findCountry('US')!;
-  if (params.account) {
-    // Sign-in pages pass `accountCode`, too. The text is then what the user has typed: keep it unchanged.
-    const account = params.accountCode ? params.account : withPlus(params.account);
-    const isNumber =
-      params.accountCode === PHONE_NUMBER || toInternationalNumber(account, country).hasAreaCode;
-    return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
-  }
+  if (params.account) return entryFromParams(params.account, params.accountCode, country);
 
   const selectedCode =
     params.accountCode ?? (lastSignInMethod() === SignInSignUpItemType.phone ? PHONE_NUMBER : EMAIL);

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { AccountCode } from '@/account/errors/inputChecks';
 import { findCountry } from '@/account/regions/getCountryList';
-import { readStartEntry } from './startEntry';
+import { readInitialEntry } from './initialEntry';
 
 test.each([
   ['+353850000000', 'JP', 'IE', '850000000'],
@@ -12,7 +12,7 @@ test.each([
   'splits %s, with the default country %s, into the area code of %s and %s',
   (account, defaultCode, code, text) => {
     const params = { account, accountCode: AccountCode.PHONE_NUMBER, countryInfo: findCountry(defaultCode) };
-    expect(readStartEntry(params, 'signIn')).toMatchObject({ country: { code }, text });
+    expect(readInitialEntry(params, 'signIn')).toMatchObject({ country: { code }, text });
   },
 );
 
@@ -24,17 +24,17 @@ test.each([
   ['491701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['alice@mail.test', AccountCode.EMAIL, 'alice@mail.test'],
 ])('detects the type of the account %s as %s', (account, accountCode, text) => {
-  expect(readStartEntry({ account }, 'signIn')).toMatchObject({ accountCode, text });
+  expect(readInitialEntry({ account }, 'signIn')).toMatchObject({ accountCode, text });
 });
 
 test('detects a full phone number in the email field', () => {
   const params = { accountCode: AccountCode.EMAIL, countryInfo: findCountry('US') };
-  expect(readStartEntry({ ...params, account: '+49 1701234567' }, 'signIn')).toMatchObject({
+  expect(readInitialEntry({ ...params, account: '+49 1701234567' }, 'signIn')).toMatchObject({
     accountCode: AccountCode.PHONE_NUMBER,
     country: { code: 'DE' },
     text: '1701234567',
   });
-  expect(readStartEntry({ ...params, account: 'alice' }, 'signIn')).toMatchObject({
+  expect(readInitialEntry({ ...params, account: 'alice' }, 'signIn')).toMatchObject({
     accountCode: AccountCode.EMAIL,
     text: 'alice',
   });

@@ -1,45 +1,13 @@
 import { accountStore } from '@/account/client/accountStore';
-import { type AccountInfo, accountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
-import { LocalStorage } from '@/base/store/LocalStorage';
-import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { type AccountInfo, accountInfo } from '@/account/state/accountInfo';
 import { AppStore } from '@/base/store/store';
 import { removeAddedLanguages } from '@/base/texts/AppLang';
 import { Log } from '@/network/log/Log';
-import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
-import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
 import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { keyValueStore } from '@/platform/store/keyValueStore';
-
-const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
-
-type KnownAccount = Pick<AccountInfo, 'userId' | 'nickname' | 'avatar' | 'accounts'>;
-
-/**
- * Adds the account to those that have signed in on this phone, latest first. The list contains no tokens. Browsers don't store it,
- * as they may be shared.
- */
-export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts }: AccountInfo) => {
-  if (!userId || !isOwnDevice) return;
-  const storedAccounts = StorageUtils.getObject<KnownAccount[]>(accountsKey);
-  const otherAccounts = (Array.isArray(storedAccounts) ? storedAccounts : []).filter(
-    (account) => account.userId !== userId,
-  );
-  StorageUtils.setObject(accountsKey, [{ userId, nickname, avatar, accounts }, ...otherAccounts]);
-};
-
-/** Stores data that simplifies the next sign-in. `isSavedPrevious`: a user has signed in on this device, now or before. */
-const savePreviousSignIn = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countryInfo }: AccountInfo) =>
-  LocalStorage.setObject(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO, {
-    isSavedPrevious,
-    phoneAreaCode,
-    countryInfo,
-    ...(isOwnDevice && { previousAccounts }),
-  });
-
-export const readPreviousSignIn = () =>
-  currentValueOf(LocalStorage.getObject<PreviousSignIn>(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO));
+import { savePreviousSignIn } from './previousSignIn';
 
 export const readAccount = async () => parseStored<AccountInfo>(await accountStore.get()) ?? {};
 
@@ -95,18 +63,17 @@ export const clearEndedSession = async (hasSignInEnded: () => Promise<boolean>) 
 };
 
 /**
- * Stores each change of the account, and deletes it after a sign-out. `takeOver` applies a change that another tab has already
- * stored. `isForSession`: the sign-in ends when the browser is closed.
+ * Stores each change of the account, and deletes it after a sign-out. `isForSession`: the sign-in ends when the browser is closed.
  */
 export const persistAccount = (isForSession: () => boolean) => {
   let lastAccount = accountInfo.read();
-  let isTakingOver = false;
+  let isPaused = false;
   AppStore.subscribe(() => {
     const account = accountInfo.read();
     if (account === lastAccount || !account.isInitialized) return;
     const { userId } = lastAccount;
     lastAccount = account;
-    if (isTakingOver) return;
+    if (isPaused) return;
     if (account.userId) {
       accountStore.set(JSON.stringify(account, withoutAmounts), isForSession()).catch(logError);
       if (account.userId === userId) return;
@@ -115,10 +82,11 @@ export const persistAccount = (isForSession: () => boolean) => {
     } else if (userId) deleteAccountData(userId);
   });
   return {
-    takeOver: (applyChange: () => void) => {
-      isTakingOver = true;
+    /** Applies a change that another tab has already stored. */
+    applyWithoutStoring: (applyChange: () => void) => {
+      isPaused = true;
       applyChange();
-      isTakingOver = false;
+      isPaused = false;
     },
   };
 };
