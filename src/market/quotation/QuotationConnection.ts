@@ -82,18 +82,21 @@ export abstract class QuotationConnection {
 
   /** `probeInterval`: maximum milliseconds between two checks with `probeConnection`, even if messages arrive. */
   constructor(probeInterval?: number) {
-    const ask = () => this.probeConnection();
-    // Displayed prices count as outdated. `onSilence` follows if the server still doesn't respond.
-    const onQuiet = (silentFor: number) => {
-      this.isReceiving = false;
-      recordConnectionState(this.stateName, false, silentFor);
+    const connectionOwner = {
+      ask: () => this.probeConnection(),
+      // The server is silent, but can still respond to the probe. Until then, displayed prices count as outdated.
+      onQuiet: (silentFor: number) => {
+        this.isReceiving = false;
+        recordConnectionState(this.stateName, false, silentFor);
+      },
+      // The server hasn't responded to the probe.
+      onSilence: () => {
+        // Closes first, to report this reason. `reconnect` then only starts a new connection.
+        this.close(CloseCode.ByHeartBeat);
+        this.reconnect();
+      },
     };
-    const onSilence = () => {
-      // Closes first, to report this reason. `reconnect` then only starts a new connection.
-      this.close(CloseCode.ByHeartBeat);
-      this.reconnect();
-    };
-    this.silenceWatch = new SilenceWatch({ ask, onQuiet, onSilence }, probeInterval);
+    this.silenceWatch = new SilenceWatch(connectionOwner, probeInterval);
   }
 
   protected abstract getUrl(): string;
