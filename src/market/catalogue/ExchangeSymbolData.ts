@@ -32,7 +32,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
   quotes: [],
 });
 
-/** Value of each market's provider before its pairs load. `SymbolDataProvider` replaces it by one with the market's type. */
+/** Placeholder for the pairs of any market until they are loaded. */
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
 /** The catalogue before any market list is loaded. */

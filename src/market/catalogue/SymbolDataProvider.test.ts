@@ -4,7 +4,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { AuthType } from '@/network/request/AuthType';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { EmptyExchangeSymbolData } from './ExchangeSymbolData';
-import { getMarketCustomizedQuotation } from './marketLists';
+import { getMarketCustomizedQuotation } from './marketRequests';
 import { SymbolDataProvider } from './SymbolDataProvider';
 
 let sandbox: Sandbox;

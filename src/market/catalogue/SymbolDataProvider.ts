@@ -32,12 +32,14 @@ const futures = new MarketSymbolProvider({
 
 const data$ = new BehaviorSubject(EmptyExchangeSymbolData);
 
-/** Until a market is loaded, all providers have the same empty item. Replaces it by the one with the market's type. */
-const loadedOr = (empty: ExchangeSymbolDataItem, item: ExchangeSymbolDataItem) =>
-  item === EmptyExchangeSymbolDataItem ? empty : item;
+/** Replaces the placeholder of a market that isn't loaded yet by `emptyMarket`, which has the market's type. */
+const withType = (market: ExchangeSymbolDataItem, emptyMarket: ExchangeSymbolDataItem) =>
+  market === EmptyExchangeSymbolDataItem ? emptyMarket : market;
 
-const joinMarkets = (markets: ExchangeSymbolDataItem[]): ExchangeSymbolData => {
-  const [loadedSpot, loadedMeme, loadedFutures] = markets;
+type Markets = [spot: ExchangeSymbolDataItem, meme: ExchangeSymbolDataItem, futures: ExchangeSymbolDataItem];
+
+const joinMarkets = (markets: Markets): ExchangeSymbolData => {
+  const [spotMarket, memeMarket, futuresMarket] = markets;
   const symbolMap = new Map<string, ExchangeSymbol>();
   // If two markets list the same pair, the first market wins.
   for (const { symbols } of markets)
@@ -45,9 +47,9 @@ const joinMarkets = (markets: ExchangeSymbolDataItem[]): ExchangeSymbolData => {
   const { spotSymbolData, memeSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
   return {
     allSymbols: [...symbolMap.values()],
-    spotSymbolData: loadedOr(spotSymbolData, loadedSpot ?? spotSymbolData),
-    memeSymbolData: loadedOr(memeSymbolData, loadedMeme ?? memeSymbolData),
-    futurePSymbolData: loadedOr(futurePSymbolData, loadedFutures ?? futurePSymbolData),
+    spotSymbolData: withType(spotMarket, spotSymbolData),
+    memeSymbolData: withType(memeMarket, memeSymbolData),
+    futurePSymbolData: withType(futuresMarket, futurePSymbolData),
     symbolMap,
   };
 };
@@ -68,18 +70,17 @@ const coinNamesIn = (data: ExchangeSymbolData) => {
   return names;
 };
 
-/** Gives access to all pairs of the exchange's own markets. */
+/** Gives access to all pairs of the exchange. */
 export const SymbolDataProvider = {
   /** The current catalogue. Emits on each change. */
   data$,
 
   /** Loads the catalogue and refreshes it regularly. Call it only once. */
   init: () => {
-    // `joinMarkets` expects this order.
     const providers = [spot, meme, futures];
     // Stored lists first, then those of the servers.
     for (const provider of providers) provider.init().subscribe();
-    combineLatest(providers.map(({ subject }) => subject))
+    combineLatest([spot.subject, meme.subject, futures.subject])
       .pipe(map(joinMarkets))
       .subscribe((data) => data$.next(data));
     for (const provider of providers) provider.register().subscribe();

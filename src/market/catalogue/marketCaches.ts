@@ -1,6 +1,6 @@
 import { defer, type Observable, of } from 'rxjs';
-import { getFutureMarkets, getMemeMarkets, getSpotMarkets } from './marketLists';
 import type { MarketRecord } from './MarketRecord';
+import { getFutureMarkets, getMemeMarkets, getSpotMarkets } from './marketRequests';
 
 const createMarketCache = (request: () => Observable<MarketRecord[]>) => {
   let cached: readonly MarketRecord[] = [];

@@ -1,12 +1,12 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 
-/** Ids of markets: the exchange itself, and other exchanges, which no page supports at the moment. */
+/** Ids of exchanges: the app's own one, and others, which no page supports at the moment. */
 export const ExchangeID = {
   VIZEDIR2: EXCHANGE_VIZEDIR2,
-  /** Old id of the exchange itself. */
+  /** Old id of the app's own exchange. */
   VELKOR: 'velkor',
-  /** Market of the perpetuals in which arbitrage bots hold their short positions. */
+  /** Id of the app's own exchange for the perpetuals in which arbitrage bots hold their short positions. */
   VELKOR_SWAP: 'velkor.binance.swap',
   BIBOX: 'bibox',
   BITZ: 'bitz',
@@ -16,13 +16,13 @@ export const ExchangeID = {
   BYBIT: 'bybit',
 } as const;
 
-/** What a market supports. Pages only need `support`; the other fields are for `spare/outsideMarkets`. */
+/** What an exchange supports. Pages only need `support`; the other fields are for `spare/outsideMarkets`. */
 export interface MarketSupport {
   /** Supported kinds of orders and bots. */
   support: readonly ExchangeOrderType[];
   /** Trading logic runs on the device. */
   localLogic?: boolean;
-  /** Requests go through the exchange's own servers. */
+  /** Requests go through the servers of the app's own exchange. */
   useCloud?: boolean;
   webSocket?: boolean;
   /** A fraction: 0.0005 is 0.05%. */
@@ -60,7 +60,7 @@ export const MARKET_ORDER_SUPPORT_DESC: Record<string, MarketSupport> = {
 
 export const normalizeId = (id: string) => id.toLowerCase().trim();
 
-/** Whether this is the exchange's own spot market, by its old or new id. */
+/** Whether this is the app's own exchange, by its old or new id. */
 export const isVelkor = (id: string | undefined): boolean => {
   const normalizedId = normalizeId(id ?? '');
   return normalizedId === ExchangeID.VIZEDIR2 || normalizedId === ExchangeID.VELKOR;

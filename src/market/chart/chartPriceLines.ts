@@ -67,11 +67,11 @@ const orderLines = (
   const frame = { ...labelFont, backgroundColor: colors.divider, borderColor: colors.frame };
   const manualOrders = orders.filter(({ isOfBot }) => !isOfBot);
   const botOrders = orders.filter(({ isOfBot }) => isOfBot);
-  const firstOfPrice = new Map(
-    [...manualOrders, ...botOrders].toReversed().map((order) => [order.price, order]),
-  );
-  const isFirstOfPrice = (order: PlacedOrder) => firstOfPrice.get(order.price) === order;
-  return [...botOrders, ...manualOrders].filter(isFirstOfPrice).map(({ price, side, isOfBot }) => {
+  const orderByPrice = new Map<number, PlacedOrder>();
+  for (const order of [...manualOrders, ...botOrders])
+    if (!orderByPrice.has(order.price)) orderByPrice.set(order.price, order);
+  const hasLine = (order: PlacedOrder) => orderByPrice.get(order.price) === order;
+  return [...botOrders, ...manualOrders].filter(hasLine).map(({ price, side, isOfBot }) => {
     const isBuy = side === 'buy';
     const text = `${formatPrice(price)} ${translate(isBuy ? 'order_circle_buy' : 'order_circle_sell')}`;
     const lineColor = isBuy ? colors.kLineIncrease : colors.kLineDecrease;

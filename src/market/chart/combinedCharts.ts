@@ -18,15 +18,18 @@ const storageKeyOf = (userId = '') => `${LocalStorageKey.KEY_COMBINED_CHARTS}${u
 const nameOf = ({ base, quote }: CombinedPair) => `${base}/${quote}`;
 const namesIn = (text = '') => text.split(',').filter(Boolean);
 
-/** Moves a pair to the front of the list if `first` contains its name, and removes it if `first` is empty. */
-const updateCharts = (pair: CombinedPair, first: string[]) => {
+/** Stores the names that `change` returns for the current ones. */
+const updateNames = (change: (names: string[]) => string[]) => {
   const storageKey = storageKeyOf(accountInfo.read().userId);
-  const others = namesIn(StorageUtils.getString(storageKey)).filter((name) => name !== nameOf(pair));
-  StorageUtils.setString(storageKey, [...first, ...others].slice(0, maxCharts).join());
+  const names = change(namesIn(StorageUtils.getString(storageKey)));
+  StorageUtils.setString(storageKey, names.slice(0, maxCharts).join());
 };
 
-export const saveChart = (pair: CombinedPair) => updateCharts(pair, [nameOf(pair)]);
-export const removeChart = (pair: CombinedPair) => updateCharts(pair, []);
+const without = (names: string[], pair: CombinedPair) => names.filter((name) => name !== nameOf(pair));
+
+export const saveChart = (pair: CombinedPair) =>
+  updateNames((names) => [nameOf(pair), ...without(names, pair)]);
+export const removeChart = (pair: CombinedPair) => updateNames((names) => without(names, pair));
 
 /** Charts of the current user or guest, newest first. */
 export const useSavedCharts = (): CombinedPair[] =>

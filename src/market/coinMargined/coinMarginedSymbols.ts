@@ -28,6 +28,7 @@ export const symbolTransToCMSymbolInfo = (text: string): ExchangeSymbol | undefi
   const hasCoinMarginedSuffix = text.endsWith(coinMarginedSuffix);
   const key = hasCoinMarginedSuffix ? text.slice(0, -coinMarginedSuffix.length) : text;
   const symbol = SymbolDataProvider.getSymbol(key);
-  // Pairs of two coins, such as "ETH.PERP/BTC", have no other pair to replace them.
-  return symbol && hasCoinMarginedSuffix && !isCMOrCoinByCoinSymbol(key) ? transToCMSymbol(symbol) : symbol;
+  // Pairs that already have a coin as margin, such as "ETH.PERP/BTC", have no other pair to replace them.
+  if (!symbol || !hasCoinMarginedSuffix || isCMOrCoinByCoinSymbol(key)) return symbol;
+  return transToCMSymbol(symbol);
 };

@@ -14,10 +14,14 @@ const defaultDecimals = 16;
 export const tradedDecimals = (symbol?: Pick<ExchangeSymbol, 'limit'>): number =>
   new SafeDecimal(symbol?.limit?.price?.min ?? 0).decimalPlaces() || defaultDecimals;
 
-/** `precision`: number of decimals of the result. Undefined if the price is not a positive number. */
+/**
+ * Converts in both directions, as 1 ÷ (1 ÷ price) is the price again. `precision`: number of decimals of the result. Undefined if
+ * the price is not a positive number.
+ */
 const convertPrice = (price: Numeric | undefined, precision: number, mode?: string) => {
   const value = new SafeDecimal(orNaN(price));
-  if (!value.greaterThan(0)) return undefined;
+  const isPositive = value.greaterThan(0);
+  if (!isPositive) return undefined;
   const converted = mode === GridFuturesMode.coin_m ? new SafeDecimal(1).div(value) : value;
   return converted.toDecimalPlaces(precision, SafeDecimal.ROUND_HALF_UP).toFixed();
 };

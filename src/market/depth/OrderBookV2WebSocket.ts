@@ -28,21 +28,25 @@ const mergeSubscriptions = (items: OrderBookItem[]) => {
   return [...byPair.values()];
 };
 
-/** Receives live order books through the quotation socket. */
+/**
+ * Receives live order books through the quotation socket. After each request, the server sends complete books, then only changes:
+ * 1. `reader` determines which of the two a push is.
+ * 2. `cache` merges it into the pair's book. If a push was missed, it emits `missedPushes`.
+ * 3. `channel` then sends the request again.
+ */
 export class OrderBookV2WebSocket {
   private readonly channel: PushChannel<OrderBookItem, { push: OrderBookPush; book: MergedOrderBook }>;
-  private readonly refreshNeeded = new Subject<void>();
-  readonly cache = new OrderBookCache(() => this.refreshNeeded.next());
+  private readonly missedPushes = new Subject<void>();
+  readonly cache = new OrderBookCache(() => this.missedPushes.next());
   private readonly reader = new OrderBookReader(this.cache.getBook);
 
   constructor(send: SendOnChannel) {
     const sendRequest: SendOnChannel = (...message) => {
-      // After each request, the server sends complete books again.
       this.reader.onRequest();
       send(...message);
     };
     this.channel = new PushChannel(SubscribeEventType.orderBook, sendRequest, mergeSubscriptions);
-    this.refreshNeeded
+    this.missedPushes
       .pipe(throttleTime(refreshDelay, undefined, { leading: true, trailing: true }))
       .subscribe(this.channel.refresh);
   }
@@ -50,14 +54,14 @@ export class OrderBookV2WebSocket {
   handleOrderBookData(data: unknown) {
     this.reader.read(data, (push) => {
       const book = this.cache.updateSymbolOrderBookCache(push);
-      // A broken book has missed a push. The cache then requests a complete one.
+      // Wait for the complete book if a push was missed.
       if (!book.isBroken) this.channel.push({ push, book });
     });
   }
 
-  private follow({ market, base, quote, limit }: OrderBookItem) {
-    return this.channel.follow([{ market, base, quote, limit }]).pipe(
-      // The coins identify the pair, as the app's catalogue has each pair in one market only.
+  private updatesOf({ market, base, quote, limit }: OrderBookItem) {
+    return this.channel.pushesFor([{ market, base, quote, limit }]).pipe(
+      // Pushes identify their pair only by its coins.
       filter(({ push: { b, q } }) => b === base && q === quote),
       // Each new subscription makes the server send the complete book again. Until then, the cached one may have too few levels.
       skipWhile(({ push }) => !push.full),
@@ -65,13 +69,13 @@ export class OrderBookV2WebSocket {
   }
 
   /** Emits the pair's live book on each change. The object is mutable: read it immediately, and don't change it. */
-  followBook = (item: OrderBookItem): Observable<MergedOrderBook> =>
-    this.follow(item).pipe(map(({ book }) => book));
+  bookUpdates = (item: OrderBookItem): Observable<MergedOrderBook> =>
+    this.updatesOf(item).pipe(map(({ book }) => book));
 
   /** Emits the best levels of the pair's book on each change. */
   getOrderBookObservable(item: OrderBookItem): Observable<PairOrderBook> {
     const { base, quote, limit } = item;
-    return this.follow(item).pipe(
+    return this.updatesOf(item).pipe(
       map(({ book }) => ({ base, quote, ...mapToOrderBookArrayWithGroup(book, undefined, limit) })),
     );
   }

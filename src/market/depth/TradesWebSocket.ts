@@ -53,7 +53,7 @@ export class TradesWebSocket {
 
   /** Emits the pair's latest trades, newest first. */
   getTradesObservable({ market, base, quote }: PairItem, maxCount: number): Observable<Trade[]> {
-    return this.channel.follow([{ market, base, quote }]).pipe(
+    return this.channel.pushesFor([{ market, base, quote }]).pipe(
       map((rows) => rows.filter((row) => row.base === base && row.quote === quote).map(toTrade)),
       filter((trades) => trades.length > 0),
       scan((known, pushed) => mergeTrades(known, pushed, maxCount), new Array<Trade>()),

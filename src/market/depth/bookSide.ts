@@ -40,7 +40,9 @@ export const mergeLevels = (side: OrderBookLevel[], levels: unknown, direction: 
   if (!Array.isArray(levels)) return;
   for (const level of levels) {
     const [price, quantity] = readLevel(level);
-    if (!(price > 0) || !(quantity >= 0)) continue;
+    // Unreadable numbers are `NaN`.
+    const isValid = price > 0 && quantity >= 0;
+    if (!isValid) continue;
     const index = indexOfPrice(side, price, direction);
     const exists = side[index]?.price === price;
     if (quantity > 0) side.splice(index, exists ? 1 : 0, toLevel(price, quantity));

@@ -14,23 +14,30 @@ interface Options {
   depth: number;
 }
 
+/** Complete groups of one side, and the depth to request if there are fewer than `limit`. */
+const completeSide = (
+  levels: OrderBookLevel[],
+  groups: OrderBookLevel[],
+  { limit, depth }: Pick<Options, 'limit' | 'depth'>,
+) => {
+  const hasAllOrders = levels.length < depth;
+  if (groups.length > limit || hasAllOrders) return { groups: groups.slice(0, limit), neededDepth: 0 };
+  const estimatedDepth = Math.ceil(((levels.length * (limit + 1)) / groups.length) * depthMargin);
+  // The last group may continue in levels that weren't requested.
+  return { groups: groups.slice(0, -1), neededDepth: Math.min(estimatedDepth, maxDepth) };
+};
+
 /**
  * Groups a book by price step, and leaves out groups that may be incomplete. `neededDepth`: the depth to request in order to fill
  * all groups. It can be lower than the current depth, which the caller then keeps.
  */
 export const completePriceGroups = (book: OrderBook, { limit, tickSize, depth }: Options) => {
   // One group more than needed: a group is complete only if another one follows.
-  const groups = mapToOrderBookArrayWithGroup(book, tickSize, limit + 1);
-  let neededDepth = limit + 1;
-  const completeGroupsOf = (grouped: OrderBookLevel[], { length }: OrderBookLevel[]) => {
-    if (grouped.length > limit || length < depth) return grouped.slice(0, limit);
-    const estimatedDepth = Math.ceil(((length * (limit + 1)) / grouped.length) * depthMargin);
-    neededDepth = Math.max(neededDepth, Math.min(estimatedDepth, maxDepth));
-    return grouped.slice(0, -1);
+  const grouped = mapToOrderBookArrayWithGroup(book, tickSize, limit + 1);
+  const bids = completeSide(book.bids, grouped.bids, { limit, depth });
+  const asks = completeSide(book.asks, grouped.asks, { limit, depth });
+  return {
+    book: { bids: bids.groups, asks: asks.groups },
+    neededDepth: Math.max(limit + 1, bids.neededDepth, asks.neededDepth),
   };
-  const completeBook = {
-    bids: completeGroupsOf(groups.bids, book.bids),
-    asks: completeGroupsOf(groups.asks, book.asks),
-  };
-  return { book: completeBook, neededDepth };
 };

@@ -18,8 +18,9 @@ const group = (
   for (const level of levels) {
     // Avoids rounding errors: 0.3 / 0.1 is slightly less than 3.
     const index = round(Number((level.price / step).toPrecision(12)));
-    const last = index === lastIndex ? grouped.pop() : undefined;
-    if (!last && grouped.length === limit) break;
+    const isSameGroup = index === lastIndex;
+    if (!isSameGroup && grouped.length === limit) break;
+    const last = isSameGroup ? grouped.pop() : undefined;
     lastIndex = index;
     const price = last?.price ?? Number((index * step).toFixed(decimals));
     const quantity = (last?.quantity ?? 0) + level.quantity;

@@ -19,17 +19,20 @@ const countLevels = (known: OrderBookLevel[], levels: unknown, direction: Direct
   return counts;
 };
 
-/**
- * Guesses whether a push without `full` is a complete book or only contains changes.
- * - The first complete book after a request can be shorter than the known one. Changes can still arrive before it, and only these
- *   remove levels.
- * - Later ones have about as many levels as before. Unchanged levels count twice, as changes rarely contain any.
- */
-const isProbablyComplete = ({ bids, asks }: OrderBookPush, book: OrderBook, isFirstAfterRequest: boolean) =>
-  [countLevels(book.bids, bids, -1), countLevels(book.asks, asks, 1)].every(
-    ({ known, nonEmpty, unchanged, removed }) =>
-      isFirstAfterRequest ? !removed && (nonEmpty > 0 || !known) : nonEmpty + unchanged >= known,
-  );
+/** Guesses whether a push without `full` is a complete book or only contains changes. */
+const isProbablyComplete = (
+  { bids, asks }: OrderBookPush,
+  book: OrderBook,
+  { isFirstAfterRequest }: { isFirstAfterRequest: boolean },
+) => {
+  const sides = [countLevels(book.bids, bids, -1), countLevels(book.asks, asks, 1)];
+  // The first complete book after a request can be shorter than the known one. Changes can still arrive before it, and only these
+  // remove levels.
+  if (isFirstAfterRequest)
+    return sides.every(({ known, nonEmpty, removed }) => removed === 0 && (nonEmpty > 0 || known === 0));
+  // Later ones have about as many levels as before. Unchanged levels count twice, as changes rarely contain any.
+  return sides.every(({ known, nonEmpty, unchanged }) => nonEmpty + unchanged >= known);
+};
 
 /** Reads pushes of the order book channel. Not all servers mark complete books with `full`. */
 export class OrderBookReader {
@@ -54,7 +57,8 @@ export class OrderBookReader {
   private isComplete(push: OrderBookPush) {
     const key = `${push.b}/${push.q}`;
     const book = this.getBook(push.b, push.q);
-    const isComplete = !book || isProbablyComplete(push, book, !this.completedPairs.has(key));
+    const isFirstAfterRequest = !this.completedPairs.has(key);
+    const isComplete = !book || isProbablyComplete(push, book, { isFirstAfterRequest });
     if (isComplete) this.completedPairs.add(key);
     return isComplete;
   }

@@ -33,14 +33,15 @@ export const updateSymbolOrderBook = (
 ): MergedOrderBook => {
   // Without sequence numbers, assume that no push was missed.
   const seq = pushedSeq === undefined ? (cached?.seq ?? 0) + 1 : Number(pushedSeq);
-  const book = full || !cached ? { seq, isBroken: !full, bids: [], asks: [] } : cached;
-  const isNext = full || (cached && !cached.isBroken && seq === cached.seq + 1);
-  if (!isNext) {
+  const followsCached = cached && !cached.isBroken && seq === cached.seq + 1;
+  if (!full && !followsCached) {
     // For a broken book, a complete one has been requested already.
     if (!cached?.isBroken) requestBook();
-    book.isBroken = true;
-    return book;
+    if (!cached) return { seq, isBroken: true, bids: [], asks: [] };
+    cached.isBroken = true;
+    return cached;
   }
+  const book = full || !cached ? { seq, isBroken: false, bids: [], asks: [] } : cached;
   book.seq = seq;
   // Bids are sorted from the highest price (-1), asks from the lowest.
   mergeLevels(book.bids, bids, -1);

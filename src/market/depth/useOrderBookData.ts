@@ -49,7 +49,7 @@ export const useOrderBookData = (options: Options): OrderBook | undefined => {
       return requestedDepth.pipe(
         distinctUntilChanged(),
         switchMap((depth) =>
-          socket.followBook({ market, base, quote, limit: depth }).pipe(
+          socket.bookUpdates({ market, base, quote, limit: depth }).pipe(
             throttleTime(duration, undefined, { leading: true, trailing: true }),
             // The book is updated in place, and may have missed a push since this value was emitted.
             filter((book) => !book.isBroken),

@@ -5,7 +5,7 @@ import type { Trade } from './TradesWebSocket';
 interface Options {
   base: string;
   quote: string;
-  /** Id of the market. */
+  /** Id of the exchange. */
   exchange: string;
   isActive?: boolean;
   maxCount: number;

@@ -12,7 +12,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** A pair that will be listed soon. `online_at`: start of trading in milliseconds, `NaN` if not announced. */
+/** A pair that is announced, but not traded yet. `online_at`: start of trading in milliseconds, `NaN` if not announced. */
 const readPending = defineRecord({ base: id(), quote: id(), online_at: time() });
 export type PendingSymbol = ReturnType<typeof readPending>;
 

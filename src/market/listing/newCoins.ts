@@ -6,14 +6,14 @@ import { hour } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { stringEnum } from '@/network/stringEnum';
 import type { PendingSymbol } from './listingRequests';
-import { newPairs } from './newPairs';
+import { pendingPairs } from './pendingPairs';
 
 /** Markets by which the list of new coins is filtered. */
 export const CoinTabType = stringEnum('all', 'spot', 'futures');
 export type CoinTabType = keyof typeof CoinTabType;
 
 /** Long enough, as new pairs are announced days ahead. */
-const HomeRefreshTime = hour;
+const refreshInterval = hour;
 
 /** A coin, represented by its first pair. */
 export interface NewCoin extends PendingSymbol {
@@ -68,10 +68,10 @@ export const newCoinsOf = (
 export const useHomeNewCoinList = (isFocused: boolean, tab: CoinTabType = CoinTabType.all) => {
   const { allSymbols } = useSymbolDataV2();
   const { data, error, isLoading, refetch } = useQuery({
-    ...newPairs,
+    ...pendingPairs,
     enabled: isFocused,
-    staleTime: HomeRefreshTime,
-    refetchInterval: HomeRefreshTime,
+    staleTime: refreshInterval,
+    refetchInterval: refreshInterval,
   });
   const isSelectedKind = ({ base }: { base: string }) => matchesTab(tab, base);
   const coins = newCoinsOf(allSymbols.filter(isSelectedKind), (data ?? []).filter(isSelectedKind), now());

@@ -66,8 +66,8 @@ export const useMemeTradeSymbol = (
   const stored = storedKey ? catalogue.symbolMap.get(storedKey) : undefined;
   const preferred = [newSelection, stored].filter((symbol) => symbol !== undefined);
   const tradableSymbols = tradableSymbolsOf(catalogue);
-  const isUndecided =
-    isInitialized && !ranked && tradableSymbols.length > 0 && !preferred.some(symbolInfoFilter);
+  const hasPreferred = preferred.some(symbolInfoFilter);
+  const isUndecided = isInitialized && !hasPreferred && !ranked && tradableSymbols.length > 0;
   // Prices are only needed until the pairs are ranked.
   const tickers = useAllTicker({ isActive: isFocused && isUndecided });
   if (isUndecided && tradableSymbols.some(({ symbol }) => tickers.has(symbol)))

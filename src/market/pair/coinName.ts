@@ -4,6 +4,6 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 export const coinName = (coin: string): string =>
   SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
 
-/** Such as "BTC/USDT". */
+/** Name of a pair by the codes of its coins, such as "BTC/USDT". If the pair's record is at hand, call `displayNameOf`. */
 export const pairText = ({ base, quote }: { base: string; quote: string }): string =>
   `${coinName(base)}/${coinName(quote)}`;

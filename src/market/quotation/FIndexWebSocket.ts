@@ -52,7 +52,7 @@ export class FIndexWebSocket {
   }
 
   getFIndexObservableByPair(market: string, base: string, quote: string): Observable<FuturesIndex> {
-    return this.channel.follow([{ market, base, quote }]).pipe(
+    return this.channel.pushesFor([{ market, base, quote }]).pipe(
       // The channel also emits pushes about other pairs.
       map((indexes) => indexes.get(`${base}/${quote}`)),
       filter((index) => index !== undefined),
@@ -62,7 +62,7 @@ export class FIndexWebSocket {
   /** Emits the known indexes of the given pairs, in their order. */
   getFIndexObservableBatch(pairs: readonly PairItem[]): Observable<FuturesIndex[]> {
     // Callers may pass larger records: select the fields to send.
-    return this.channel.follow(pairs.map(({ market, base, quote }) => ({ market, base, quote }))).pipe(
+    return this.channel.pushesFor(pairs.map(({ market, base, quote }) => ({ market, base, quote }))).pipe(
       scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, FuturesIndex>()),
       map((known) => pairs.flatMap(({ base, quote }) => known.get(`${base}/${quote}`) ?? [])),
       filter((indexes) => indexes.length > 0),

@@ -1,6 +1,6 @@
 import { filter, map, type Observable } from 'rxjs';
 import { type Data, toRecordList } from '@/network/answer/fields';
-import { type LiveCandle, toCandle } from './LiveCandle';
+import { type Candle, toCandle } from './Candle';
 import type { PairItem, WirePair } from './PairItem';
 import { PushChannel } from './PushChannel';
 import type { SendOnChannel } from './SendOnChannel';
@@ -13,7 +13,7 @@ export interface KlineItem extends PairItem {
 
 interface KlinePush extends WirePair {
   interval: string;
-  candle: LiveCandle;
+  candle: Candle;
 }
 
 /** Reads a push. The candle's fields are in `candle`, or next to the names of pair and interval. */
@@ -37,9 +37,9 @@ export class KlineWebSocket {
   }
 
   /** Emits the newest candle of a pair on each change. */
-  getKlineObservable(item: KlineItem): Observable<LiveCandle> {
+  getKlineObservable(item: KlineItem): Observable<Candle> {
     const { market, base, quote, interval } = item;
-    return this.channel.follow([{ market, base, quote, interval }]).pipe(
+    return this.channel.pushesFor([{ market, base, quote, interval }]).pipe(
       // The market isn't compared, as pushes can omit it.
       filter(({ b, q, interval: pushed }) => b === base && q === quote && pushed === interval),
       map(({ candle }) => candle),

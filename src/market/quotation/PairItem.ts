@@ -1,14 +1,17 @@
-/** Identifies a pair in subscriptions. */
-export interface PairItem {
-  /** Id of the market, such as "velkor.v2". */
-  market: string;
+export interface CoinPair {
   base: string;
   quote: string;
 }
 
+/** Identifies a pair in subscriptions. */
+export interface PairItem extends CoinPair {
+  /** Id of the exchange, such as "velkor.v2". */
+  market: string;
+}
+
 /** Identifies a pair in pushes. */
 export interface WirePair {
-  /** Id of the market. Omitted for the exchange's own market. */
+  /** Id of the exchange. Omitted for the app's own one. */
   e?: string;
   b: string;
   q: string;

@@ -19,7 +19,7 @@ export class PushChannel<Item extends object, Push> {
   refresh = () => this.pool.justReSubscribe();
 
   /** Emits all pushes of the channel. The given items are subscribed until the caller unsubscribes. */
-  follow = (items: readonly Item[]): Observable<Push> =>
+  pushesFor = (items: readonly Item[]): Observable<Push> =>
     defer(() => {
       // Sent after this task, so the request includes the new items.
       this.refresh();

@@ -5,11 +5,11 @@ import { TradesWebSocket } from '@/market/depth/TradesWebSocket';
 import { hour } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
+import { toCandle } from './Candle';
 import { CloseCode } from './CloseCode';
 import { FIndexWebSocket } from './FIndexWebSocket';
 import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 import { KlineWebSocket } from './KlineWebSocket';
-import { toCandle } from './LiveCandle';
 import { SFIndexMgr } from './SFIndexMgr';
 
 let sandbox: Sandbox;

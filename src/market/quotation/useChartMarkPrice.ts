@@ -7,14 +7,14 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { useFuturesIndex } from './useFuturesIndex';
 
 /**
- * `isChosen`: the user has selected mark prices for the chart of a perpetual. `markPrice`: the displayed mark price in that case,
+ * `isSelected`: the user has selected mark prices for the chart of a perpetual. `markPrice`: the displayed mark price in that case,
  * undefined while loading.
  */
 export const useChartMarkPrice = (symbol: ExchangeSymbol) => {
   const { base, quote, options, isSpot = true } = symbol;
-  const isChosen = useSlice(futurePriceType) === FuturePrice.mark_price && !isSpot;
-  const index = useFuturesIndex({ base, quote, isActive: usePageActive() && isChosen });
+  const isSelected = useSlice(futurePriceType) === FuturePrice.mark_price && !isSpot;
+  const index = useFuturesIndex({ base, quote, isActive: usePageActive() && isSelected });
   const displayedPair = useSymbolForFuturesMode(symbol, options?.futuresMode);
   const markPrice = index && Number(parsePriceForMode(index.mark_price, displayedPair, options?.futuresMode));
-  return { isChosen, markPrice: isChosen && markPrice ? markPrice : undefined };
+  return { isSelected, markPrice: isSelected && markPrice ? markPrice : undefined };
 };

@@ -5,7 +5,7 @@ import { Network } from '@/network/request/Network';
 import { malformedReplyError } from '@/network/request/reply';
 import { hosts } from '@/network/request/requests';
 
-/** Market value of all coins. */
+/** Market capitalization of all coins together. */
 const readInfo = defineRecord({
   /** US dollars. */
   total_market_cap: numberOrNaN(),
@@ -14,7 +14,7 @@ const readInfo = defineRecord({
 });
 export type CmcInfo = ReturnType<typeof readInfo>;
 
-/** Market value of one coin. */
+/** Market capitalization of one coin. */
 const readCap = defineRecord({
   coin: id(),
   /** US dollars, as is `price`. */
@@ -42,7 +42,7 @@ export const getCmcInfo = () =>
     }),
   );
 
-/** Loads the coins with the highest market value. */
+/** Loads the coins with the highest market capitalization. */
 export const getCoinCapList = (limit: number) =>
   get('/query_coin_market_cap_list', { limit }).pipe(
     map((response) =>

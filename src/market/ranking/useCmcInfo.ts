@@ -4,14 +4,14 @@ import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 
-/** Query key, to refresh the market value. */
+/** Query key, to refresh the market capitalization. */
 export const cmcInfoKey = ['market value'];
 const storageKey = 'KEY_CMC_CACHE';
 const staleTime = 5 * minute;
 
 const requestInfo = () => getCmcInfo().pipe(tap((info) => LocalStorage.setObject(storageKey, info)));
 
-/** Total market value of all coins, requested while `active`. Until the first response, the value stored by the last one. */
+/** Market capitalization of all coins together, requested while `active`. Until the first response, the value stored by the last one. */
 export default function useCmcInfo(active: boolean): CmcInfo | undefined {
   const stored = useQuery({
     key: ['stored market value'],

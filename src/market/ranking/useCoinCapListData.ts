@@ -6,7 +6,7 @@ import { type CoinCap, getCoinCapList } from './coinCapRequests';
 export const coinCaps = ['coin caps'];
 const noCoins: readonly CoinCap[] = [];
 
-/** Coins with the highest market value, refreshed whenever `active` turns on, and the time of the last update. */
+/** Coins with the highest market capitalization, refreshed whenever `active` turns on, and the time of the last update. */
 export const useCoinCapListData = (
   active: boolean,
   limit: number,

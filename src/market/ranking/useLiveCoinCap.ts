@@ -5,7 +5,7 @@ import type { CoinCap } from './coinCapRequests';
 /** Milliseconds between updates. */
 const updateInterval = 1000;
 
-/** Updates a coin's price and market value in US dollars. The supply is calculated from the original values. */
+/** Updates a coin's price and market capitalization in US dollars. The supply is calculated from the original values. */
 export const useLiveCoinCap = (cap: CoinCap, isActive?: boolean): CoinCap => {
   const ticker = useTicker({ base: cap.coin, quote: 'USDT', isActive, interval: updateInterval });
   // A ticker received before the list was loaded is older than the list: ignore it.

@@ -8,8 +8,8 @@ import { useTickerRank } from './useTickerRank';
 const tickerOf = (b: string, c?: number): Ticker =>
   toTicker({ b, q: 'USDT', p: 1, u: 1, c, h: 1, l: 1, v: 1, w: 1 }, undefined, {
     // The user has selected no time zone for daily changes.
-    isChosen: false,
-    at: () => undefined,
+    isDisplayed: false,
+    changeFor: () => undefined,
   });
 const mapOf = (tickers: Ticker[]) => new Map(tickers.map((ticker) => [ticker.symbol, ticker]));
 const catalogueOf = (coins: string[]) => {

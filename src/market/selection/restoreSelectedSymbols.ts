@@ -36,9 +36,11 @@ const restore = <Stored>({ read, market, find, changed, fallback }: Selection<St
       map((stored) => stored && find(stored)),
       catchError(() => of(undefined)),
     )
-    .subscribe((symbol) =>
-      dispatch(changed, symbol || (SymbolDataProvider.getSymbol(fallback.symbol) ?? fallback)),
-    );
+    .subscribe((symbol) => {
+      // The catalogue's record of the default pair is more recent than `fallback`.
+      const defaultPair = SymbolDataProvider.getSymbol(fallback.symbol) ?? fallback;
+      dispatch(changed, symbol || defaultPair);
+    });
 };
 
 const restoreFuture = (

@@ -1,10 +1,7 @@
-// Spare: belongs to the interface of this area, but no page uses it at present.
+// Spare: start times of candles, and a comparison of indicator settings. No page uses them at present.
 
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { Interval } from '@/market/chart/Interval';
-
-// Start times of candles, and a comparison of indicator settings. No page uses them at present, but they belong to the interface
-// of this area.
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;

@@ -1,12 +1,10 @@
-// Spare: belongs to the interface of this area, but no page uses it at present.
+// Spare: requests for `SnarlowManager`, which no page uses at present.
 
 import { map } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
-
-// Requests for `SnarlowManager`. No page uses them at present, but they belong to the interface of this area.
 
 /** A favourite pair. */
 export interface Collect {

@@ -1,4 +1,4 @@
-// Spare: belongs to the interface of this area, but no page uses it at present.
+// Spare: state of `SnarlowManager`, a separate list of favourite meme coins, which no page uses at present.
 
 import { Subject } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
@@ -6,8 +6,6 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { parseStored } from '@/network/store/json';
 import { type Collect, readCollects } from './collectRequests';
-
-// State of `SnarlowManager`, a separate list of favourite meme coins. Both are currently unused. A `Collect` is a favourite pair.
 
 /** Favourites in `SnarlowManager`, newest first. */
 export const memeFavourites = createLiveValue<readonly Collect[]>([]);

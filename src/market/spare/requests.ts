@@ -2,7 +2,7 @@
 
 import { startTransition, useEffect, useId, useState } from 'react';
 import type { Observable } from 'rxjs';
-import { useFetched } from '@/market/listing/useFetch';
+import { useFetched } from '@/market/listing/useFetched';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import type { ConnectionRecordMap } from '@/market/quotation/version3/QuotationSocketManager';
 

@@ -1,5 +1,5 @@
 import { Observable } from 'rxjs';
-import { getMarketCustomizedQuotation } from '@/market/catalogue/marketLists';
+import { getMarketCustomizedQuotation } from '@/market/catalogue/marketRequests';
 import { requestWithCache } from '@/network/cache/requestWithCache';
 import { hour } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';

@@ -4,8 +4,9 @@ import { isRecord } from '@/network/values';
 /** A number, or its decimal string. */
 type Figure = number | string;
 
-/** An item of a ticker subscription: a pair, or a whole market if base and quote are missing. */
+/** An item of a ticker subscription: a pair, or all pairs of an exchange if base and quote are missing. */
 export interface TickerItem {
+  /** Id of the exchange. */
   market?: string;
   base?: string;
   quote?: string;
@@ -15,7 +16,7 @@ export interface TickerItem {
 
 /** Ticker of a pair as the server pushes it. */
 export interface WireTicker {
-  /** Id of the market. */
+  /** Id of the exchange. */
   e?: string;
   /** Full name. */
   n?: string;
@@ -41,7 +42,7 @@ export interface WireTicker {
 
 /** Latest prices of a pair. Numbers that the server omits are `NaN`. Immutable: updates create a new object. */
 export interface Ticker {
-  /** Id of the market. */
+  /** Id of the exchange. */
   readonly exchange?: string;
   readonly fullName?: string;
   /** Base and quote, such as "BTC/USDT". */
@@ -72,17 +73,22 @@ export const isWireTicker = (value: unknown): value is WireTicker =>
  * Change of a pair since midnight. The version 2 socket sends it as `tc`; for version 3, it is calculated from the opening price.
  */
 export interface DailyChange {
-  /** Whether the user has selected a time zone for daily changes. */
-  isChosen: boolean;
+  /** The user has selected a time zone, so that tickers show this change instead of that of the last 24 hours. */
+  isDisplayed: boolean;
   /** Returns the change for a given latest price, as a fraction. Undefined if unknown. */
-  at: (latest: number) => number | undefined;
+  changeFor: (latest: number) => number | undefined;
 }
 
-/** `exchange`: id of the market, which the server can omit in `wire`. */
-export const toTicker = (wire: WireTicker, exchange: string | undefined, day: DailyChange): Ticker => {
+/** `exchange`: id of the exchange, which the server can omit in `wire`. */
+export const toTicker = (
+  wire: WireTicker,
+  exchange: string | undefined,
+  dailyChange: DailyChange,
+): Ticker => {
   const latest = toNumberOrNaN(wire.p);
   const ntChangePercent = toNumberOrNaN(wire.c);
-  const tzChangePercent = day.at(latest);
+  const tzChangePercent = dailyChange.changeFor(latest);
+  const displayedChange = dailyChange.isDisplayed ? tzChangePercent : ntChangePercent;
   return {
     exchange,
     fullName: wire.n,
@@ -91,7 +97,7 @@ export const toTicker = (wire: WireTicker, exchange: string | undefined, day: Da
     quote: wire.q,
     latest,
     fiat: toNumberOrNaN(wire.u),
-    changePercent: (day.isChosen ? tzChangePercent : undefined) ?? ntChangePercent,
+    changePercent: displayedChange ?? ntChangePercent,
     high: wire.h,
     low: wire.l,
     baseVol: wire.v,

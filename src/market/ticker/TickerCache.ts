@@ -1,22 +1,22 @@
 import { CacheData } from '@/market/quotation/CacheData';
 import { getDefaultExchange, isOwnExchange } from '@/market/quotation/exchanges';
-import { MarketTickers } from './MarketTickers';
+import { ExchangeTickers } from './ExchangeTickers';
 
-/** Latest tickers of all pairs by market and symbol. */
-export class TickerCache extends CacheData<Map<string, MarketTickers>> {
+/** Latest tickers of all pairs by exchange and symbol. */
+export class TickerCache extends CacheData<Map<string, ExchangeTickers>> {
   constructor() {
     super(new Map());
   }
 
-  /** Tickers of a market. Creates an empty collection if there is none. */
-  of(market: string): MarketTickers {
-    const markets = this.getData();
-    // Servers use two names for the exchange's own market.
-    const name = isOwnExchange(market) ? getDefaultExchange() : market;
-    const existingTickers = markets.get(name);
+  /** Tickers of an exchange, by its id. Creates an empty collection if there is none. */
+  of(exchange: string): ExchangeTickers {
+    const tickersByExchange = this.getData();
+    // Servers use two ids for the app's own exchange.
+    const id = isOwnExchange(exchange) ? getDefaultExchange() : exchange;
+    const existingTickers = tickersByExchange.get(id);
     if (existingTickers) return existingTickers;
-    const tickers = new MarketTickers();
-    markets.set(name, tickers);
+    const tickers = new ExchangeTickers();
+    tickersByExchange.set(id, tickers);
     return tickers;
   }
 }

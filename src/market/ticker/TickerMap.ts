@@ -1,8 +1,8 @@
 import type { Ticker } from './Ticker';
 
 /**
- * Snapshot of the tickers of one market by symbol. Only the subclass `MarketTickers` adds tickers. All snapshots share its map from
- * symbols to indexes, which only grows, so that copying them is fast.
+ * Snapshot of the tickers of one exchange by symbol. Only the subclass `ExchangeTickers` adds tickers. All snapshots share its map
+ * from symbols to indexes, which only grows, so that copying them is fast.
  */
 export class TickerMap implements ReadonlyMap<string, Ticker> {
   constructor(

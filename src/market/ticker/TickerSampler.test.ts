@@ -13,9 +13,9 @@ test('completes a request even if the server sends each ticker separately', asyn
   // Pushes of one ticker aren't recognized as the response, as they don't exceed the number of subscriptions.
   pool.add([{ market: 'followed' }, { market: 'too' }]);
   const onComplete = vi.fn();
-  // The callback returns the items of the whole market, which this test doesn't request.
+  // The callback returns the items for all pairs, which this test doesn't request.
   const sampler = new TickerSampler(pool, () => []);
-  sampler.ask([{ market: 'asked' }]).subscribe(onComplete);
+  sampler.requestTickers([{ market: 'requested' }]).subscribe(onComplete);
   // Pushes for 3 seconds. A response counts as complete after 2.
   for (let push = 0; push < 60; push += 1) {
     // The argument is the number of tickers in the push.
@@ -29,12 +29,12 @@ test('completes a request even if the server sends each ticker separately', asyn
 test.each([
   ['fires slightly early', -2],
   ['fires after the clock was set back', -hour],
-])('requests the whole market at each interval, even if the timer %s', async (_, clockShift) => {
+])('requests all pairs at each interval, even if the timer %s', async (_, clockShift) => {
   vi.useFakeTimers();
   const send = vi.fn();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send);
   const sampler = new TickerSampler(pool, () => [{ market: 'all' }]);
-  const subscription = sampler.watchMarket().subscribe();
+  const subscription = sampler.watchAllPairs().subscribe();
   /** Pushes 500 tickers at once. Such a response counts as complete after a pause of 250 ms, without the 2 seconds above. */
   const respond = async () => {
     sampler.onPush(500);
@@ -50,7 +50,7 @@ test.each([
   expect(requestCount()).toBe(2);
   // Between two intervals, the last response is used.
   await respond();
-  sampler.requestMarket().subscribe();
+  sampler.requestAllPairs().subscribe();
   await vi.advanceTimersByTimeAsync(1000);
   expect(requestCount()).toBe(2);
   subscription.unsubscribe();

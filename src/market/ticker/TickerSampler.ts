@@ -15,8 +15,8 @@ import type { SubsPairMgr } from '@/market/quotation/SubsPairMgr';
 import { isRecent } from '@/network/clock/isRecent';
 import type { TickerItem } from './Ticker';
 
-/** Milliseconds between two requests for a whole market, which transfer a lot of data. */
-const marketInterval = 5000;
+/** Milliseconds between two requests for all pairs, which transfer a lot of data. */
+const allPairsInterval = 5000;
 /** Milliseconds. A longer gap ends a response that consists of several pushes. */
 const maxPushGap = 250;
 /** Milliseconds from the first push until a response counts as complete, if each ticker is pushed separately. */
@@ -28,12 +28,12 @@ const responseTimeout = 2000;
  */
 export class TickerSampler {
   private readonly pushes = new Subject<number>();
-  private marketReceivedAt = -Infinity;
+  private allPairsReceivedAt = -Infinity;
 
   constructor(
     private readonly pool: SubsPairMgr<TickerItem>,
     /** Returns the items to subscribe for all pairs of the exchange. */
-    private readonly wholeMarket: () => TickerItem[],
+    private readonly allPairItems: () => TickerItem[],
   ) {}
 
   /** Call it for each push with the number of its tickers. */
@@ -43,7 +43,7 @@ export class TickerSampler {
    * Emits when the server has sent the tickers. Responses have no id: a push counts as one if it contains more tickers than were
    * subscribed before.
    */
-  ask(items: readonly TickerItem[]): Observable<unknown> {
+  requestTickers(items: readonly TickerItem[]): Observable<unknown> {
     return defer(() => {
       const subscribedCount = this.pool.size;
       const completeResponse = this.pushes.pipe(
@@ -55,18 +55,18 @@ export class TickerSampler {
     });
   }
 
-  /** Requests the exchange's whole market. Emits immediately if the last response is recent. */
-  requestMarket(): Observable<unknown> {
+  /** Requests all tickers of the exchange. Emits immediately if the last response is recent. */
+  requestAllPairs(): Observable<unknown> {
     return defer(() => {
-      if (isRecent(this.marketReceivedAt, marketInterval)) return of(true);
-      return this.ask(this.wholeMarket()).pipe(
+      if (isRecent(this.allPairsReceivedAt, allPairsInterval)) return of(true);
+      return this.requestTickers(this.allPairItems()).pipe(
         tap(() => {
-          this.marketReceivedAt = Date.now();
+          this.allPairsReceivedAt = Date.now();
         }),
       );
     });
   }
 
   /** Repeats the request regularly while there are subscribers. */
-  watchMarket = () => this.requestMarket().pipe(repeat({ delay: marketInterval }));
+  watchAllPairs = () => this.requestAllPairs().pipe(repeat({ delay: allPairsInterval }));
 }

@@ -65,7 +65,7 @@ test('sends all requested pairs after each change, in the format of each socket 
   const [v2, v3] = [new TickerWebsocketV2(sent.v2), new TickerWebsocketV3(sent.v3)];
   for (const socket of [v2, v3]) {
     const screens = [pairs, pairs.slice(0, 1)].map((subscribedPairs) =>
-      // A pair without names would request the whole market, and is left out.
+      // A pair without names would request all pairs, and is left out.
       socket.getTickerObservableBatch([...subscribedPairs, { base: '', quote: '' }]).subscribe(),
     );
     await Promise.resolve();
@@ -155,7 +155,7 @@ test('ignores invalid stored tickers', () => {
   }
 });
 
-test('requests the whole market only once for sorting a list, and again after some seconds at the earliest', async () => {
+test('requests all pairs only once for sorting a list, and again after some seconds at the earliest', async () => {
   vi.useFakeTimers();
   const send = vi.fn();
   const socket = new TickerWebsocketV3(send);
@@ -171,7 +171,7 @@ test('requests the whole market only once for sorting a list, and again after so
   const onLoaded = vi.fn();
   const stopSampling = socket.sample(list, onLoaded);
   await push(coins.slice(0, 12));
-  // `{}` requests the whole market, as the list has more than 200 pairs.
+  // `{}` requests all pairs, as the list has more than 200 pairs.
   expect(lastSubscription()).toEqual([...visible, {}]);
   expect(onLoaded).not.toHaveBeenCalled();
   await push(coins);
@@ -183,8 +183,8 @@ test('requests the whole market only once for sorting a list, and again after so
   // The last response is recent, so the listener is called at once, and nothing is requested.
   socket.sample(list, onLoaded);
   expect(onLoaded).toHaveBeenCalledTimes(2);
-  // Follows the whole market, which is requested again five seconds after the last response.
-  const stopFollowing = socket.followMarket(() => {});
+  // Follows all pairs, which are requested again five seconds after the last response.
+  const stopFollowing = socket.followAllPairs(() => {});
   await vi.advanceTimersByTimeAsync(4500);
   expect(send).not.toHaveBeenCalled();
   await vi.advanceTimersByTimeAsync(1000);
@@ -193,7 +193,7 @@ test('requests the whole market only once for sorting a list, and again after so
   vi.useRealTimers();
 });
 
-test('requests perpetuals without a price by the other name of their market, until one arrives', async () => {
+test('requests perpetuals without a price by the other id of their exchange, until one arrives', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   const send = vi.fn();

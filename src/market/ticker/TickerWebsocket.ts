@@ -15,8 +15,8 @@ import { TickerCache } from './TickerCache';
 import type { TickerMap } from './TickerMap';
 import { TickerSampler } from './TickerSampler';
 
-/** Number of spot pairs above which requesting the whole market is faster. */
-const maxNamedPairs = 200;
+/** Number of spot pairs above which requesting all pairs of the exchange is faster. */
+const maxSinglePairs = 200;
 
 const log = (level: LogLevel, text: string) =>
   getTradeDependencyInstance().log(level, QuotationSocketManagerTAG, text);
@@ -41,22 +41,25 @@ export abstract class TickerWebsocket {
         base ? `${market}/${base}/${quote}` : market,
       combine: (items) => this.prepare(items),
     });
-    this.sampler = new TickerSampler(this.tickerPairPoolMgr, () => this.pickMarkets([getDefaultExchange()]));
+    this.sampler = new TickerSampler(this.tickerPairPoolMgr, () =>
+      this.pickExchanges([getDefaultExchange()]),
+    );
   }
 
   /** Converts the subscribed items into those to send. */
   protected abstract prepare(items: TickerItem[]): TickerItem[];
-  /** Id of the market under which a pair's ticker is stored. */
-  protected abstract marketOf(pair: Partial<TickerPair>): string;
+  /** Id of the exchange under which a pair's ticker is stored. */
+  protected abstract exchangeOf(pair: Partial<TickerPair>): string;
   protected abstract itemOf(pair: TickerPair): TickerItem;
-  protected abstract wholeMarketItems(market: string): TickerItem[];
+  /** Subscription items for all pairs of an exchange. */
+  protected abstract allPairItems(exchange: string): TickerItem[];
   protected abstract parse(wire: WireTicker): Ticker;
   /** Stores tickers as JSON, which `initTickerCache` loads at the next start. */
   protected abstract store(text: string): void;
   abstract initTickerCache(): void | Promise<void>;
 
-  /** Tickers of the market to which a pair belongs. Defaults to the exchange's own market. */
-  tickersOf = (pair: Partial<TickerPair> = {}) => this.dataCache.of(this.marketOf(pair));
+  /** Tickers of the exchange to which a pair belongs. Defaults to the app's own exchange. */
+  tickersOf = (pair: Partial<TickerPair> = {}) => this.dataCache.of(this.exchangeOf(pair));
 
   /** Returns a function that reads the known tickers of some pairs, by symbol and in the order of the pairs. */
   collector = (pairs: readonly TickerPair[]): (() => Map<string, Ticker>) => {
@@ -71,13 +74,13 @@ export abstract class TickerWebsocket {
     };
   };
 
-  /** Subscription items for some pairs. Leaves out pairs without a coin, which would select the whole market. */
+  /** Subscription items for some pairs. Leaves out pairs without a coin, which would select all pairs. */
   pickSymbols = (pairs: readonly TickerPair[]): TickerItem[] =>
     pairs.filter(({ base, quote }) => base && quote).map((pair) => this.itemOf(pair));
 
-  /** Subscription items for whole markets. */
-  pickMarkets = (markets: readonly string[]): TickerItem[] =>
-    markets.flatMap((market) => this.wholeMarketItems(market));
+  /** Subscription items for all pairs of some exchanges. */
+  pickExchanges = (exchanges: readonly string[]): TickerItem[] =>
+    exchanges.flatMap((exchange) => this.allPairItems(exchange));
 
   /** Stores the tickers of a push, and notifies subscribers once. */
   handleTickerData(data: unknown) {
@@ -85,7 +88,6 @@ export abstract class TickerWebsocket {
     for (const wire of data) {
       if (!isWireTicker(wire)) continue;
       const ticker = this.parse(wire);
-      // `exchange` is the id of the market.
       this.tickersOf({ market: ticker.exchange ?? '' }).set(ticker);
       PerfReport({ name: 'receiveTicker', params: { symbol: ticker.symbol } });
     }
@@ -120,22 +122,22 @@ export abstract class TickerWebsocket {
     );
   }
 
-  /** Emits the tickers of each market, one after the other, on each push. */
-  getTickerObservableByExs(markets: readonly string[] = [getDefaultExchange()]): Observable<TickerMap> {
-    return this.read(this.pickMarkets(markets), () =>
-      markets.flatMap((market) => {
-        const tickers = this.dataCache.of(market);
+  /** Emits the tickers of each exchange, one after the other, on each push. */
+  getTickerObservableByExs(exchanges: readonly string[] = [getDefaultExchange()]): Observable<TickerMap> {
+    return this.read(this.pickExchanges(exchanges), () =>
+      exchanges.flatMap((exchange) => {
+        const tickers = this.dataCache.of(exchange);
         return tickers.size ? [tickers.copy()] : [];
       }),
     ).pipe(
       mergeMap((maps) => maps),
-      this.logErrors(`getTickerObservableByExs ${JSON.stringify(markets)} error `),
+      this.logErrors(`getTickerObservableByExs ${JSON.stringify(exchanges)} error `),
     );
   }
 
-  /** Emits the tickers of one market on each push, by default of the exchange's own market. */
-  getTickerObservableByEx = (market?: string) =>
-    this.getTickerObservableByExs(market === undefined ? undefined : [market]);
+  /** Emits the tickers of one exchange on each push, by default of the app's own one. */
+  getTickerObservableByEx = (exchange?: string) =>
+    this.getTickerObservableByExs(exchange === undefined ? undefined : [exchange]);
   /** Older name of `getTickerObservableByEx`. */
   getTickerObservable = this.getTickerObservableByEx;
 
@@ -145,10 +147,10 @@ export abstract class TickerWebsocket {
     return this.subscribeTo(this.pickSymbols(pairs), unsubscribes);
   }
 
-  /** Calls `listener` on each change in the exchange's market. Requests the whole market every few seconds. */
-  followMarket(listener: () => void): () => void {
+  /** Calls `listener` on each change of any pair of the exchange. Requests all pairs every few seconds. */
+  followAllPairs(listener: () => void): () => void {
     const stop = this.tickersOf().follow(listener);
-    const subscription = this.sampler.watchMarket().subscribe();
+    const subscription = this.sampler.watchAllPairs().subscribe();
     return () => {
       subscription.unsubscribe();
       stop();
@@ -160,12 +162,13 @@ export abstract class TickerWebsocket {
    * spot pairs and perpetuals are then requested separately.
    */
   sample(pairs: readonly TickerPair[], listener: () => void): () => void {
-    const spotPairs = pairs.filter(({ base }) => !base.endsWith('.PERP'));
-    const isMarketRequested = spotPairs.length > maxNamedPairs;
-    const namedPairs = isMarketRequested ? pairs.filter(({ base }) => base.endsWith('.PERP')) : pairs;
+    const perpetuals = pairs.filter(({ base }) => base.endsWith('.PERP'));
+    const hasManySpotPairs = pairs.length - perpetuals.length > maxSinglePairs;
+    // The response for all pairs can lack perpetuals.
+    const singlePairs = hasManySpotPairs ? perpetuals : pairs;
     const responses = merge(
-      isMarketRequested ? this.sampler.requestMarket() : EMPTY,
-      namedPairs.length ? this.sampler.ask(this.pickSymbols(namedPairs)) : EMPTY,
+      hasManySpotPairs ? this.sampler.requestAllPairs() : EMPTY,
+      singlePairs.length ? this.sampler.requestTickers(this.pickSymbols(singlePairs)) : EMPTY,
     ).subscribe(listener);
     return () => responses.unsubscribe();
   }
@@ -174,7 +177,7 @@ export abstract class TickerWebsocket {
 
   /** Stores the tickers for the next start of the app. */
   recordTickerMap() {
-    const tickers = [...this.dataCache.getData().values()].flatMap((market) => [...market.values()]);
+    const tickers = [...this.dataCache.getData().values()].flatMap((exchange) => [...exchange.values()]);
     if (tickers.length) this.store(SafeJSON.stringify(tickers));
   }
 
@@ -189,8 +192,8 @@ export abstract class TickerWebsocket {
     const tickers = Array.isArray(stored) ? stored.filter(isStoredTicker) : [];
     if (tickers.length === 0) return;
     for (const ticker of tickers) {
-      const market = this.tickersOf({ market: ticker.exchange });
-      if (!market.has(ticker.symbol)) market.set({ ...ticker, isStored: true });
+      const knownTickers = this.tickersOf({ market: ticker.exchange });
+      if (!knownTickers.has(ticker.symbol)) knownTickers.set({ ...ticker, isStored: true });
     }
     this.dataCache.emit();
     PerfReport({ name: 'tickerInitByCache' });

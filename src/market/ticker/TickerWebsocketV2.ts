@@ -7,23 +7,24 @@ import { TickerWebsocket } from './TickerWebsocket';
 
 const storedKey = 'velkor_cached_ticker_key';
 
-/** Milliseconds before perpetuals without a price are requested by the other name of their market. Doubles up to `max`. */
+/** Milliseconds before perpetuals without a price are requested by the other id of their exchange. Doubles up to `max`. */
 const retryDelay = { first: 3000, max: 30_000 };
 
 const isOwnPerpetual = ({ market, base = '' }: TickerItem) =>
   base.endsWith('.PERP') && (market === undefined || market === getDefaultExchange());
 
 /**
- * Version 2 of the ticker socket, with tickers of all markets. The server calculates the daily change for the given UTC offset.
+ * Version 2 of the ticker socket, with tickers of all exchanges. The server calculates the daily change for the given UTC offset.
  */
 export class TickerWebsocketV2 extends TickerWebsocket {
   /** Seconds. Undefined for 24-hour changes. */
   private tzOffset?: number;
-  /** Market name in subscriptions of perpetuals. Some servers expect the default one, others `EXCHANGE_VELKOR_SWAP`. */
-  private perpetualMarket = getDefaultExchange();
+  /** Id of the exchange in subscriptions of perpetuals. Some servers expect the default one, others `EXCHANGE_VELKOR_SWAP`. */
+  private perpetualExchange = getDefaultExchange();
   private currentDelay = retryDelay.first;
   private retryTimer?: ReturnType<typeof setTimeout>;
-  private isMarketConfirmed = false;
+  /** Prices of perpetuals have arrived for `perpetualExchange`. */
+  private isExchangeConfirmed = false;
 
   override handleTickerData(data: unknown) {
     super.handleTickerData(data);
@@ -49,53 +50,53 @@ export class TickerWebsocketV2 extends TickerWebsocket {
       .catch(() => {});
   }
 
-  /** Adds the UTC offset, and the name of the market to perpetuals. Called for each subscription, and for repeated ones. */
+  /** Adds the UTC offset, and the id of the exchange to perpetuals. Called for each subscription, and for repeated ones. */
   protected prepare(items: TickerItem[]) {
-    const { tzOffset, perpetualMarket: market } = this;
+    const { tzOffset, perpetualExchange: market } = this;
     const perpetuals = items.filter(isOwnPerpetual);
-    if (perpetuals.length) this.retryWithOtherMarket(perpetuals);
-    const named =
+    if (perpetuals.length) this.retryWithOtherId(perpetuals);
+    const itemsWithExchange =
       market === getDefaultExchange()
         ? items
         : items.map((item) => (isOwnPerpetual(item) ? { ...item, market } : item));
-    return tzOffset === undefined ? named : named.map((item) => ({ ...item, tz_offset: tzOffset }));
+    if (tzOffset === undefined) return itemsWithExchange;
+    return itemsWithExchange.map((item) => ({ ...item, tz_offset: tzOffset }));
   }
 
-  /** Alternates between the two names of the market until the first price arrives. */
-  private retryWithOtherMarket(perpetuals: readonly TickerItem[]) {
-    if (this.isMarketConfirmed || this.retryTimer) return;
+  /** Alternates between the two ids of the exchange until the first price arrives. */
+  private retryWithOtherId(perpetuals: readonly TickerItem[]) {
+    if (this.isExchangeConfirmed || this.retryTimer) return;
     // Stays up to date, so the timer also finds prices that arrive until then.
     const tickers = this.tickersOf();
     this.retryTimer = setTimeout(() => {
       this.retryTimer = undefined;
-      this.isMarketConfirmed = perpetuals.some(({ base = '', quote = '' }) => {
+      this.isExchangeConfirmed = perpetuals.some(({ base = '', quote = '' }) => {
         const ticker = tickers.get(getSymbolKey({ base, quote }));
         return ticker && !ticker.isStored;
       });
-      if (this.isMarketConfirmed || !this.tickerPairPoolMgr.size) return;
+      if (this.isExchangeConfirmed || !this.tickerPairPoolMgr.size) return;
       this.currentDelay = Math.min(this.currentDelay * 2, retryDelay.max);
-      this.perpetualMarket =
-        this.perpetualMarket === getDefaultExchange() ? EXCHANGE_VELKOR_SWAP : getDefaultExchange();
+      this.perpetualExchange =
+        this.perpetualExchange === getDefaultExchange() ? EXCHANGE_VELKOR_SWAP : getDefaultExchange();
       // Calls `prepare` again, which starts the next timer.
       this.tickerPairPoolMgr.justReSubscribe();
     }, this.currentDelay);
   }
 
-  protected marketOf = ({ market = getDefaultExchange() }: Partial<TickerPair>) => market;
+  protected exchangeOf = ({ market = getDefaultExchange() }: Partial<TickerPair>) => market;
   protected itemOf = (pair: TickerPair) => ({
-    market: this.marketOf(pair),
+    market: this.exchangeOf(pair),
     base: pair.base,
     quote: pair.quote,
   });
-  protected wholeMarketItems = (market: string) => [{ market, base: '', quote: '' }];
+  protected allPairItems = (exchange: string) => [{ market: exchange, base: '', quote: '' }];
 
   protected parse(wire: WireTicker) {
-    // Only with a selected time zone (`isChosen`), the ticker shows the change since midnight. The server has calculated it for
-    // `tzOffset`, so it doesn't depend on the latest price.
+    // Calculated by the server for `tzOffset`, so it doesn't depend on the latest price.
     const change = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
-      isChosen: this.tzOffset !== undefined,
-      at: () => (change === undefined ? undefined : Number(change)),
+      isDisplayed: this.tzOffset !== undefined,
+      changeFor: () => (change === undefined ? undefined : Number(change)),
     });
   }
 }

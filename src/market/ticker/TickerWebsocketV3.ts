@@ -9,7 +9,7 @@ import { TickerWebsocket } from './TickerWebsocket';
 const storedKey = 'velkor_cached_ticker_key_3';
 
 /**
- * Version 3 of the ticker socket, with tickers of the exchange's market. They contain only the change of the last 24 hours: the app
+ * Version 3 of the ticker socket, with tickers of the app's own exchange. They contain only the change of the last 24 hours: the app
  * calculates the change since midnight from opening prices.
  */
 export class TickerWebsocketV3 extends TickerWebsocket {
@@ -29,16 +29,15 @@ export class TickerWebsocketV3 extends TickerWebsocket {
     return items;
   }
 
-  protected marketOf = getDefaultExchange;
+  protected exchangeOf = getDefaultExchange;
   protected itemOf = ({ base, quote }: TickerPair) => ({ base, quote });
-  protected wholeMarketItems = (market: string) =>
-    market === getDefaultExchange() ? [ALL_EXCHANGE_SYMBOLS] : [];
+  protected allPairItems = (exchange: string) =>
+    exchange === getDefaultExchange() ? [ALL_EXCHANGE_SYMBOLS] : [];
 
-  /** Displays the change since midnight if the user has selected a time zone for it, otherwise that of the last 24 hours. */
   protected parse(wire: WireTicker) {
     return toTicker(wire, wire.e ?? getDefaultExchange(), {
-      isChosen: this.openPrices.isTimeZoneChosen,
-      at: (latest) => getTzChangePercent(latest, this.openPrices.getPrice(wire.b, wire.q)),
+      isDisplayed: this.openPrices.isTimeZoneSelected,
+      changeFor: (latest) => getTzChangePercent(latest, this.openPrices.getPrice(wire.b, wire.q)),
     });
   }
 }

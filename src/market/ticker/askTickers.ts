@@ -4,16 +4,10 @@ import { requestOrderBook } from '@/market/depth/requestOrderBook';
 import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { hosts, queryWithBody } from '@/network/request/requests';
-import { getSymbolKey } from './symbolKey';
+import { getSymbolKey, type TickerPair } from './symbolKey';
 import { getTickerSocket } from './tickerSocket';
 
-// Prices of the ticker service, which knows all markets. Views of the exchange's own market use live tickers instead.
-
-export interface Pair {
-  base: string;
-  quote: string;
-  market?: string;
-}
+// Prices of the ticker service, which has pairs of all exchanges. Views of the app's own exchange use live tickers instead.
 
 const toEntry = (row: Data) => ({
   base: String(row.base),
@@ -38,19 +32,19 @@ type TickerEntry = Partial<ReturnType<typeof toEntry>> &
   Pick<ReturnType<typeof toEntry>, 'base' | 'quote' | 'latest' | 'priceChange' | 'fullName' | 'high' | 'low'>;
 
 /** Ticker of a coin priced in itself, which needs no request. Logged, as it may be an error of the caller. */
-const toOwnEntry = (pair: Pair): TickerEntry => {
+const toOwnEntry = (pair: TickerPair): TickerEntry => {
   const { base, quote, market } = pair;
   getTradeDependencyInstance().getLogger().w('get_tickers_index', JSON.stringify(pair));
   return { base, quote, market, latest: 1, priceChange: 0, fullName: base, high: 1, low: 1 };
 };
 
-const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
+const askTickers = (requested: readonly TickerPair[]): Observable<TickerEntry[]> =>
   queryWithBody(`${hosts().tickerHost}/get_tickers_index`, { mbq: requested }).pipe(
     map((rows) => toRecordList(rows).map(toEntry)),
   );
 
 /** Loads the prices of several pairs, which the caller has converted with `toWire`. Leaves out those that can't be loaded. */
-export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<TickerEntry[]> => {
+export const queryTickerWithSymbolList = (pairs: readonly TickerPair[]): Observable<TickerEntry[]> => {
   const ownEntries = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
   const requested = pairs.filter(({ base, quote }) => base !== quote);
   if (!requested.length) return of(ownEntries);
@@ -60,8 +54,8 @@ export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<Ti
   );
 };
 
-/** A pair as the ticker service expects it. By default, on the exchange's own market. */
-export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: Pair) => ({
+/** A pair as the ticker service expects it. */
+export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: TickerPair) => ({
   base: base.toUpperCase(),
   quote: quote.toUpperCase(),
   market,
@@ -105,10 +99,10 @@ const maxResponseTime = 1000;
  */
 export const queryCurrentPrice = (base: string, quote: string): Observable<number | undefined> =>
   defer(() => {
-    const requested = Date.now();
+    const requestedAt = Date.now();
     const readLiveTicker = () =>
       getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
-    const before = readLiveTicker();
+    const tickerBefore = readLiveTicker();
     return askTickers([toWire({ base, quote })]).pipe(
       switchMap(([ticker]) =>
         ticker && ticker.latest > 0
@@ -118,10 +112,11 @@ export const queryCurrentPrice = (base: string, quote: string): Observable<numbe
             ),
       ),
       map((price) => {
-        const latest = readLiveTicker();
+        const isSlow = Date.now() - requestedAt > maxResponseTime;
+        const liveTicker = readLiveTicker();
         // `isStored`: a price of the last session, which the device had saved.
-        const isNewer = latest !== before && !latest?.isStored && Date.now() - requested > maxResponseTime;
-        return isNewer && latest?.latest ? latest.latest : price;
+        const isPushedMeanwhile = liveTicker !== tickerBefore && !liveTicker?.isStored;
+        return (isSlow && isPushedMeanwhile && liveTicker?.latest) || price;
       }),
     );
   });

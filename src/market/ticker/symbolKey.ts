@@ -1,9 +1,10 @@
-/** A pair in requests. Without a market, it belongs to the exchange's own one. */
+/** A pair in requests. */
 export interface TickerPair {
   readonly base: string;
   readonly quote: string;
+  /** Id of the exchange. Defaults to the app's own one. */
   readonly market?: string;
 }
 
-/** Key of a pair in the tickers of its market. Other markets have their own map. Empty if there is no pair. */
+/** Key of a pair, such as "BTC/USDT". Empty if there is no pair. */
 export const getSymbolKey = (pair: TickerPair | undefined) => (pair ? `${pair.base}/${pair.quote}` : '');

@@ -111,7 +111,7 @@ test('`onlyOnce` unsubscribes after the first price', async () => {
   unmount();
 });
 
-test('returns the tickers of several pairs, and of the whole market', async () => {
+test('returns the tickers of several pairs, and of the whole exchange', async () => {
   let renderCount = 0;
   const batch = renderHook(() => {
     renderCount += 1;

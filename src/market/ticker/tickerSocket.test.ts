@@ -22,10 +22,10 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-/** Both names of the exchange's own market, and `undefined` for the default. */
+/** Both ids of the app's own exchange, and `undefined` for the default. */
 const marketIds = ['velkor.v2', 'velkor.binance.swap', undefined];
 
-test('finds perpetuals by both names of the market, with both versions of the socket', async () => {
+test('finds perpetuals by both ids of the exchange, with both versions of the socket', async () => {
   const version2 = getGlobalQuotationSocketMgr().tickerWebSocket;
   // Selects version 3 for tickers, which `getTickerSocket` then returns.
   injectQuotationDependency({ enableWS3Channel: (channel) => channel === SubscribeEventType.ticker });

@@ -15,7 +15,7 @@ export const useAllTicker = ({ isActive, interval }: Options) =>
     key: '',
     // A snapshot, as the socket changes its own map with each push.
     read: () => getTickerSocket().tickersOf().copy(),
-    follow: (listener) => getTickerSocket().followMarket(listener),
+    follow: (listener) => getTickerSocket().followAllPairs(listener),
     isActive,
     interval,
   });

@@ -17,7 +17,8 @@ import {
 import { checkMarketSupportV2Api, ExchangeID } from '@/market/catalogue/marketSupport';
 import { createSocketSubject } from '@/market/quotation/createSocketSubject';
 import { shouldCheckStrategyOrder } from '@/market/spare/outsideMarkets';
-import { type Pair, querySymbolTicker, querySymbolTickerPrice, toWire } from '@/market/ticker/askTickers';
+import { querySymbolTicker, querySymbolTickerPrice, toWire } from '@/market/ticker/askTickers';
+import type { TickerPair } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, toNumberOrNaN, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -182,7 +183,7 @@ export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], u
   poll(5000, () => _getBalanceCurrency(coins, url));
 
 /** Live tickers of a market, or of some pairs. Returns undefined without both. */
-export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
+export const getMarketWSTickerObservable = (market?: string, pairs?: readonly TickerPair[]) => {
   if (market)
     return listen('/ws/ticker/market', { greeting: { market } }).pipe(map((rows) => rows.map(toLiveTicker)));
   return pairs && getTickerListByHMServerObservable(pairs);
@@ -229,7 +230,7 @@ export const _getBalanceCurrency = (coins: readonly string[], url: string) =>
 const connectionEnded = throwError(() => new Error('The server has ended the connection'));
 
 /** Live tickers of some pairs, over a connection that is restored automatically. */
-export const getTickerListByHMServerObservable = (pairs: readonly Pair[]) =>
+export const getTickerListByHMServerObservable = (pairs: readonly TickerPair[]) =>
   requestWithRetry(
     () =>
       concat(

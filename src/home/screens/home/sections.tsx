@@ -150,7 +150,7 @@ export const homeSections: readonly HomeSection[] = [
   {
     key: 'new coins',
     View: NewCoins.View,
-    refresh: async () => (await import('@/market/listing/newPairs')).refreshNewPairs(),
+    refresh: async () => (await import('@/market/listing/pendingPairs')).refreshPendingPairs(),
     height: 284,
   },
   {

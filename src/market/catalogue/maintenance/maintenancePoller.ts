@@ -19,7 +19,7 @@ const isSameList = (a: readonly string[], b: readonly string[]) =>
   a.length === b.length && a.every((symbol, i) => symbol === b[i]);
 
 /** Polls which pairs are under maintenance, and which underlying markets are closed. */
-class MaintainWatch {
+class MaintenancePoller {
   maintainSymbol: ReadonlySet<string> = new Set();
   closeMarketSymbol: ReadonlySet<string> = new Set();
   /** The lists for listeners. A failed poll keeps them, but empties the sets above, so that no pair stays blocked. */
@@ -59,7 +59,8 @@ class MaintainWatch {
     }
     this.maintainSymbol = new Set(stoppedSymbols(data, 'state'));
     this.closeMarketSymbol = new Set(stoppedSymbols(data, 'stock_state'));
-    const [maintained, closed] = [[...this.maintainSymbol], [...this.closeMarketSymbol]];
+    const maintained = [...this.maintainSymbol];
+    const closed = [...this.closeMarketSymbol];
     // Keep the old object if the list is equal, so that views don't render again.
     if (!isSameList(this.cachedMaintainSymbolList, maintained)) this.cachedMaintainSymbolList = maintained;
     if (!isSameList(this.cachedCloseMarketList, closed)) this.cachedCloseMarketList = closed;
@@ -68,7 +69,7 @@ class MaintainWatch {
   }
 }
 
-let watch: MaintainWatch | undefined;
+let poller: MaintenancePoller | undefined;
 
 /** Returns the shared instance, and creates it on first use. */
-export const maintenancePoller = (): MaintainWatch => (watch ??= new MaintainWatch());
+export const maintenancePoller = (): MaintenancePoller => (poller ??= new MaintenancePoller());

@@ -1,8 +1,7 @@
-import type { KlineInterval } from '@/market/chart/klineInterval';
-import type { LiveCandle } from '@/market/quotation/LiveCandle';
+import type { IntervalCodes } from '@/market/chart/klineInterval';
+import type { Candle } from '@/market/quotation/Candle';
 
-/** Loaded candles have the same fields as live ones. */
-export type Candle = LiveCandle;
+export type { Candle };
 
 /** Candles of one pair and interval, oldest first. */
 export interface KlineData {
@@ -10,5 +9,5 @@ export interface KlineData {
   /** Whether there may be older candles. */
   hasMore: boolean;
   quote: string;
-  interval: KlineInterval;
+  interval: IntervalCodes;
 }

@@ -1,11 +1,11 @@
 import type { Observable } from 'rxjs';
-import type { KlineInterval } from '@/market/chart/klineInterval';
+import type { IntervalCodes } from '@/market/chart/klineInterval';
 import type { Candle, KlineData } from './Candle';
 
 /** Source of candles that the exchange itself doesn't provide. */
 export interface CandleFeed {
   /** Loads a time range, in milliseconds. The last candle may still be open. */
-  load: (asked: { interval: KlineInterval; start: number; end: number }) => Observable<KlineData>;
+  load: (range: { interval: IntervalCodes; start: number; end: number }) => Observable<KlineData>;
   /** Emits updates of the newest candles. */
-  live: (interval: KlineInterval) => Observable<Candle>;
+  live: (interval: IntervalCodes) => Observable<Candle>;
 }

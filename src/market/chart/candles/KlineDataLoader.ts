@@ -1,5 +1,5 @@
 import { map, type Observable, type Subscription } from 'rxjs';
-import { getMaxTimeRange, getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
+import { getMaxTimeRange, getTimeSpan, type IntervalCodes } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
@@ -12,11 +12,11 @@ import { QuotationService } from './QuotationService';
 
 /** Selects the candles of a chart. */
 export interface KlineSource {
-  /** Id of the market, such as "velkor.v2". */
+  /** Id of the exchange, such as "velkor.v2". */
   exchange: string;
   base: string;
   quote: string;
-  interval: KlineInterval;
+  interval: IntervalCodes;
   /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted: boolean;
   /** Decimals of inverted prices. */
@@ -39,7 +39,7 @@ export interface KlineView {
 export type OnRequestData = (request: {
   start: number;
   end: number;
-  interval: KlineInterval;
+  interval: IntervalCodes;
   /** The range belongs to a newly opened chart: discard the data loaded so far. */
   cleanData: boolean;
 }) => void;
@@ -63,7 +63,10 @@ const maxFinalUpdateAge = 5000;
 /** Up to this number, candles are pushed one by one, which keeps the chart's scroll position. */
 const maxPushedCandles = 5;
 
-/** Loads the candles of one chart: the visible ones first, older ones as the user scrolls back. */
+/**
+ * Loads the candles of one chart: the visible ones first, older ones as the user scrolls back. `receive` adds live candles, and
+ * first loads those that were missed, such as while the app was suspended.
+ */
 export class KlineDataLoader {
   /** Whether the chart is on screen. Hidden charts don't load older candles. */
   isActive = true;
@@ -180,14 +183,8 @@ export class KlineDataLoader {
   loadMore() {
     const { current, source } = this;
     const isTooSoon = Date.now() - this.moreLoadedAt < loadMoreDelay;
-    if (
-      !this.isActive ||
-      this.moreLoad ||
-      isTooSoon ||
-      !source ||
-      !current?.hasMore ||
-      !current.data.length
-    ) {
+    const canLoadNow = this.isActive && !this.moreLoad && !isTooSoon;
+    if (!canLoadNow || !source || !current?.hasMore || !current.data.length) {
       this.log('load more skip');
       return;
     }

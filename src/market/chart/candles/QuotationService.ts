@@ -1,15 +1,15 @@
 import { map, type Observable } from 'rxjs';
-import { getTimeSpan, type KlineInterval } from '@/market/chart/klineInterval';
+import { getTimeSpan, type IntervalCodes } from '@/market/chart/klineInterval';
 import { now } from '@/network/clock/now';
 import type { KlineData } from './Candle';
 import { requestCandles } from './requestCandles';
 
 export interface KlineRequest {
-  /** Id of the market. */
+  /** Id of the exchange. */
   exchange: string;
   base: string;
   quote: string;
-  interval: KlineInterval;
+  interval: IntervalCodes;
   /** Milliseconds, as is `end`. */
   start: number;
   end: number;

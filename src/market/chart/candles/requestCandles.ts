@@ -1,5 +1,5 @@
 import { map, type Observable } from 'rxjs';
-import { toCandle } from '@/market/quotation/LiveCandle';
+import { toCandle } from '@/market/quotation/Candle';
 import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { second } from '@/network/clock/spans';
 import { Network } from '@/network/request/Network';

@@ -1,13 +1,10 @@
 import { filter, map, type Observable, scan } from 'rxjs';
+import type { CoinPair } from '@/market/quotation/PairItem';
 import { PushChannel } from '@/market/quotation/PushChannel';
 import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { isRecord } from '@/network/values';
 
-interface CoinPair {
-  base: string;
-  quote: string;
-}
 type Prices = ReadonlyMap<string, number>;
 
 /** Receives the prices that are used to value balances. */
@@ -30,7 +27,7 @@ export class CurrencyPriceWebSocket {
     // The channel emits the prices of all its subscribers.
     const symbols = new Set(pairs.map(({ base, quote }) => `${base}/${quote}`));
     // Records of pairs have more fields. Only these two are sent.
-    return this.channel.follow(pairs.map(({ base, quote }) => ({ base, quote }))).pipe(
+    return this.channel.pushesFor(pairs.map(({ base, quote }) => ({ base, quote }))).pipe(
       map((pushed) => [...pushed].filter(([symbol]) => symbols.has(symbol))),
       filter((pushed) => pushed.length > 0),
       scan((known, pushed) => new Map([...known, ...pushed]), new Map<string, number>()),

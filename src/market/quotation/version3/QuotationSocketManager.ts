@@ -100,8 +100,7 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // Records the time since the last reconnection, and starts the next measurement. `true` would keep the old start time, which
-    // the next line replaces anyway.
+    // Records the time since the last reconnection. `true` keeps its start time, until `recordSendTime` replaces it.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

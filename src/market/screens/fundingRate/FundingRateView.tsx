@@ -83,12 +83,12 @@ export const FundingRateView = ({ symbol, initFutures, mode }: Props) => {
   const style = useStyle(styles);
   const { base, quote } = symbol;
   const index = useFuturesIndex({ base, quote, isActive: usePageActive() }) ?? initFutures;
-  const { rate, left } = useFundingRate(symbol, index);
+  const { rate, timeLeft } = useFundingRate(symbol, index);
   const payer = index && payerTextOf(displayedFundingRate(symbol, index));
   return (
     <View>
       <CoinDetailRow title={st('funding_next_rate')}>{rate}</CoinDetailRow>
-      <CoinDetailRow title={st('funding_next_time')}>{left}</CoinDetailRow>
+      <CoinDetailRow title={st('funding_next_time')}>{timeLeft}</CoinDetailRow>
       <CoinDetailRow title={st('funding_who_pays')}>{payer ? st(payer) : '--'}</CoinDetailRow>
       {mode === 'page' ? (
         <>

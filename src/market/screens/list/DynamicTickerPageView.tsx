@@ -52,9 +52,9 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isMarketLoaded = useIsMarketLoaded(isFutures ? '.PERP' : undefined);
   const isLoaded = symbols.length > 0 || isMarketLoaded;
-  const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
-  // Funding rates, loaded only while the last column shows them. Rows are rendered again when the map changes.
-  const { futuresIndexMap, rateOf } = rates;
+  const sortedList = useSortedList({ symbols, sorting, focused });
+  // Funding rates are loaded only while the last column shows them.
+  const { symbols: sorted, hasPrices, futuresIndexMap: fundingRates, rateOf } = sortedList;
   // Rows are shown only in their final order, as they would move when the first prices arrive. The method `unknown` keeps the
   // given order, which needs no prices.
   const { isLate } = useLoadTimeout(waitLimit);
@@ -80,7 +80,8 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
           ref={list}
           {...scrollOffsetProps}
           data={sorted}
-          extraData={[focused, dynamicSortKey, futuresIndexMap, maxLeverageOf]}
+          // Rows are rendered again when one of these changes.
+          extraData={[focused, dynamicSortKey, fundingRates, maxLeverageOf]}
           keyExtractor={({ symbol }) => symbol}
           // When the order changes, the scroll position must not follow a row.
           maintainVisibleContentPosition={{ disabled: true }}

@@ -23,14 +23,14 @@ import { ReminderRow } from './ReminderRow';
 import { useReminders } from './useReminders';
 
 /** The user's price alerts for a pair. */
-const CurrentReminders = ({ symbol: { symbol, base, quote } }: { symbol: ExchangeSymbol }) => {
+const CurrentReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { list, isFailed, error, retry } = useReminders();
-  const pairReminders = list?.filter((reminder) => reminder.base === base && reminder.quote === quote);
+  const pairReminders = list?.filter(({ base, quote }) => base === symbol.base && quote === symbol.quote);
   return (
     <>
-      <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol })} />
+      <ReminderCurrentListHeader onPress={() => navigate('ReminderAllListPage', { pair: symbol.symbol })} />
       {!pairReminders &&
         (isFailed ? (
           <InlineRetry showImage={false} text={st('reminder_load_failed')} error={error} onRetry={retry} />
@@ -63,18 +63,18 @@ const PairReminders = ({ symbol }: { symbol: ExchangeSymbol }) => {
 
 /** Form for a price alert. Takes the pair's record, or its key from the address. */
 export const ReminderCreateView = ({
-  symbol: symbolFromParams,
-  pair,
+  symbol: record,
+  pair: keyInAddress,
 }: Partial<ParamsOf<'ReminderCreatePage'>>) => {
   const st = useStr();
-  const key = symbolFromParams?.symbol;
-  const symbol = useSymbolInfo(key ?? pair) ?? symbolFromParams;
-  const isMarketLoaded = useIsMarketLoaded(pair);
+  const key = record?.symbol;
+  const symbol = useSymbolInfo(key ?? keyInAddress) ?? record;
+  const isMarketLoaded = useIsMarketLoaded(keyInAddress);
   // Writes the key into the address, as a reload loses the record.
-  usePairInAddress(key, pair);
+  usePairInAddress(key, keyInAddress);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;
-  if (pair && !isMarketLoaded) return <MarketsPlaceholder />;
+  if (keyInAddress && !isMarketLoaded) return <MarketsPlaceholder />;
   return <EmptyComponent text={st('coin_market_unknown')} style={{ paddingTop: 72 }} />;
 };
 

@@ -35,7 +35,7 @@ beforeEach(async () => {
   tickers = new TickerCache();
   // The latest price is 60, 1% more than 24 hours ago. The opening price of the selected time zone is not known yet.
   const wire = { b: 'C0', q: 'USDT', p: 60, c: 0.01, h: 0, l: 0, v: 0, w: 0 };
-  tickers.of('velkor.v2').set(toTicker(wire, 'velkor.v2', { isChosen: true, at: () => undefined }));
+  tickers.of('velkor.v2').set(toTicker(wire, 'velkor.v2', { isDisplayed: true, changeFor: () => undefined }));
   prices = new RequestOpenPrice(tickers);
   // The time zone is read once the app is idle.
   await vi.advanceTimersByTimeAsync(10);
@@ -142,10 +142,10 @@ test('restores stored prices only on the same day', async () => {
   expect(await restart()).toBeUndefined();
 });
 
-test('takes the pairs of the whole market from the catalogue, with a single subscription', async () => {
+test('takes all pairs from the catalogue, with a single subscription', async () => {
   const getAllSymbols = vi.fn(() => of({ allSymbols: [] }, { allSymbols: pairs(3) }));
   injectQuotationDependency({ getAllSymbols });
-  // An item without a pair stands for the whole market.
+  // An item without a pair stands for all pairs.
   prices.pushSymbols([{}]);
   prices.pushSymbols([{}]);
   await vi.advanceTimersByTimeAsync(1000);

@@ -1,5 +1,6 @@
 import { catchError, EMPTY, map, merge, of, Subscription } from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
+import type { CoinPair } from '@/market/quotation/PairItem';
 import { SafeJSON } from '@/market/quotation/platform/SafeJSON';
 import { quotationDependency } from '@/market/quotation/quotationDependency';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
@@ -13,7 +14,7 @@ import { isRejection } from '@/network/request/isRejection';
 import { chunkArray, isRecord } from '@/network/values';
 import { idleCallback } from '@/platform/page/idleCallback';
 import { deriveTimeSecond, deriveTimestamp, isValueValid, type TimeZoneTag } from './day';
-import { type Coins, getSymbolsOpenPrice } from './getSymbolsOpenPrice';
+import { getSymbolsOpenPrice } from './getSymbolsOpenPrice';
 import { getNextRetryCount, type OpenPrice } from './OpenPrice';
 import { updateTzChangePercent } from './tzChange';
 
@@ -38,7 +39,7 @@ const isStoredEntry = (entry: unknown): entry is [string, OpenPrice] =>
 /** Loads the opening prices of subscribed pairs for the current day in the selected time zone. */
 export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();
-  private readonly allSymbols = new Map<string, Coins>();
+  private readonly allSymbols = new Map<string, CoinPair>();
   private isFetching = false;
   /** 0 for days in UTC, other numbers for local days. Null or undefined for price changes in 24 hours, without opening prices. */
   private timeZoneTag: TimeZoneTag;
@@ -57,7 +58,7 @@ export class RequestOpenPrice {
     this.timeZoneSubscription.add(cancelStart);
   }
 
-  get isTimeZoneChosen() {
+  get isTimeZoneSelected() {
     return isValueValid(this.timeZoneTag);
   }
 
@@ -121,13 +122,13 @@ export class RequestOpenPrice {
   pushSymbols(items: readonly TickerItem[] = []) {
     for (const { base, quote } of items) {
       if (base && quote) this.addSymbolsToMap([{ base, quote }]);
-      // Items without a pair subscribe to a whole market.
+      // Items without a pair subscribe to all pairs.
       else this.subscribeToCatalogue();
     }
     this.startFetch(this.getRequestSymbols());
   }
 
-  private addSymbolsToMap(symbols: readonly Coins[]) {
+  private addSymbolsToMap(symbols: readonly CoinPair[]) {
     for (const { base, quote } of symbols) {
       const key = getSymbolKey({ base, quote });
       if (!this.allSymbols.has(key)) this.allSymbols.set(key, { base, quote });
@@ -145,7 +146,7 @@ export class RequestOpenPrice {
     });
   }
 
-  getRequestSymbols = (): Coins[] =>
+  getRequestSymbols = (): CoinPair[] =>
     [...this.allSymbols].filter(([key]) => this.shouldRequestSymbol(key)).map(([, symbol]) => symbol);
 
   private shouldRequestSymbol(key: string) {
@@ -155,12 +156,12 @@ export class RequestOpenPrice {
   }
 
   /** Requests prices of the first pairs. By default, does nothing during another request: `finishFetch` requests the others. */
-  startFetch(symbols: readonly Coins[], isSkippedWhileFetching = true) {
+  startFetch(symbols: readonly CoinPair[], isSkippedWhileFetching = true) {
     if ((isSkippedWhileFetching && this.isFetching) || symbols.length === 0 || !this.requestTime) return;
     this.fetch(chunkArray(symbols, chunkSize).slice(0, maxChunks), this.requestTime);
   }
 
-  fetch(chunks: Coins[][], day: number) {
+  fetch(chunks: CoinPair[][], day: number) {
     this.isFetching = true;
     const newEntries = new Map<string, OpenPrice>();
     let delay = retryDelay;

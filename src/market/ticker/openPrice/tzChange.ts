@@ -1,4 +1,4 @@
-import type { MarketTickers } from '@/market/ticker/MarketTickers';
+import type { ExchangeTickers } from '@/market/ticker/ExchangeTickers';
 import type { Ticker } from '@/market/ticker/Ticker';
 import type { OpenPrice } from './OpenPrice';
 
@@ -15,7 +15,7 @@ const withTzChange = (ticker: Ticker, tzChangePercent: number | undefined): Tick
 
 /** Updates the daily change of the given pairs, or removes it from all tickers if `isCleared` is set. */
 export const updateTzChangePercent = (
-  tickers: MarketTickers,
+  tickers: ExchangeTickers,
   entries: ReadonlyMap<string, OpenPrice>,
   isCleared: boolean,
 ) => {

@@ -9,7 +9,7 @@ import { useMoreIntervalMenu } from './interval/useMoreIntervalMenu';
 import { type PriceMarks, VelkorKlineView } from './VelkorKlineView';
 
 interface Props extends Pick<PriceMarks, 'trades'> {
-  /** Id of the market. Defaults to the exchange's own one. */
+  /** Id of the exchange. Defaults to the app's own one. */
   exchange?: string;
   base: string;
   quote: string;

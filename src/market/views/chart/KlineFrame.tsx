@@ -1,67 +1,18 @@
 import { lazy, Suspense, useRef, useState } from 'react';
-import {
-  PixelRatio,
-  Platform,
-  Pressable,
-  type StyleProp,
-  StyleSheet,
-  Text,
-  View,
-  type ViewStyle,
-} from 'react-native';
+import { PixelRatio, Platform, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { useStr } from '@/base/texts/translate';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { useInterval } from '@/component/hooks/timing';
-import { useLoadTimeout } from '@/component/hooks/useLoadTimeout';
-import { ErrorText } from '@/component/text/ErrorText';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
 import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
 import { WatermarkView } from './brand/BrandMark';
-import { KlineLoading } from './brand/KlineLoading';
 import { candleEndOf } from './canvas/candleTime';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';
 import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
 import { KlineItemMaskView } from './KlineItemMaskView';
-
-const problemTexts = { empty: 'kline_empty', failed: 'kline_failed', late: 'market_list_late' } as const;
-
-interface KlineProblemProps {
-  problem: keyof typeof problemTexts;
-  onRetry: () => void;
-}
-
-/** Replaces the candles if there are none, with a button for retrying. */
-const KlineProblem = ({ problem, onRetry }: KlineProblemProps) => {
-  const st = useStr();
-  const style = useStyle(klineProblemStyles);
-  return (
-    <View style={style.container}>
-      <ErrorText style={style.text}>{st(problemTexts[problem])}</ErrorText>
-      <Pressable role="button" onPress={onRetry} style={style.button}>
-        <Text style={style.action}>{st('common_try_again')}</Text>
-      </Pressable>
-    </View>
-  );
-};
-
-const klineProblemStyles = createStyles((t) => ({
-  container: { position: 'absolute', inset: 0, alignItems: 'center', justifyContent: 'center', gap: 4 },
-  text: { fontSize: 14, color: t.secondary },
-  button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
-  action: { fontSize: 14, fontWeight: '600', color: t.accent },
-}));
-
-/** Loading animation. If it takes too long, shows a button for retrying, as requests time out only after a minute. */
-const KlineLoadingOrRetry = ({ onRetry, ...axis }: { onRetry: () => void; yAxisWidthPixels: number }) =>
-  useLoadTimeout().isLate ? (
-    <KlineProblem problem="late" onRetry={onRetry} />
-  ) : (
-    <KlineLoading autoPlay {...axis} />
-  );
+import { KlineLoadingOrRetry, KlineProblem } from './KlineProblem';
 
 /** Loaded on demand, as the chart library is large. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
@@ -83,6 +34,32 @@ const createChartProxy = (canvas: KlineCanvasHandle | null) => {
 };
 
 export type DrawnChart = ReturnType<typeof createChartProxy>;
+
+interface RetryOptions {
+  /** Identifies the displayed pair and interval. */
+  chartKey: string;
+  isLoading: boolean;
+  hasFailed: boolean;
+  onRetry: () => void;
+}
+
+/** Milliseconds before a failed request is repeated. */
+const retryInterval = 5000;
+
+/** Repeats failed requests. `isRetrying`: the error of the last one is still shown, to avoid flickering. */
+const useAutomaticRetry = ({ chartKey, isLoading, hasFailed, onRetry }: RetryOptions) => {
+  const [retryingKey, setRetryingKey] = useState<string>();
+  const isRetrying = isLoading && retryingKey === chartKey;
+  // The retry has succeeded, or another chart is displayed.
+  if (retryingKey !== undefined && !isRetrying && !hasFailed) setRetryingKey(undefined);
+  const retryAutomatically = () => {
+    setRetryingKey(chartKey);
+    onRetry();
+  };
+  const isActive = usePageActive();
+  useInterval(retryAutomatically, hasFailed && isActive ? retryInterval : undefined);
+  return { isRetrying, hideError: () => setRetryingKey(undefined) };
+};
 
 interface Props {
   /** Describes the chart for screen readers. */
@@ -112,29 +89,22 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
     setSelected(next);
     if (next && enableKlineVibration) hapticTrigger(AppHapticType.selectPrice);
   };
+  const chartKey = `${label} ${setup.interval}`;
+  const { isRetrying, hideError } = useAutomaticRetry({
+    chartKey,
+    isLoading,
+    hasFailed: problem === 'failed',
+    onRetry,
+  });
   // Part of a key, which restarts the timeout of the loading animation.
   const [retries, setRetries] = useState(0);
   const retry = () => {
     setRetries(retries + 1);
-    setRetryingChart(undefined);
-    onRetry();
-  };
-  // Identifies the displayed pair and interval.
-  const chart = `${label} ${setup.interval}`;
-  // Failed requests are repeated automatically. The error stays visible meanwhile, to avoid flickering.
-  const [retryingChart, setRetryingChart] = useState<string>();
-  const hasFailed = problem === 'failed';
-  const isRetrying = isLoading && retryingChart === chart;
-  // The retry has succeeded, or another chart is displayed.
-  if (retryingChart !== undefined && !isRetrying && !hasFailed) setRetryingChart(undefined);
-  const retryAutomatically = () => {
-    setRetryingChart(chart);
+    hideError();
     onRetry();
   };
   const [axisWidth, setAxisWidth] = useState(0);
   const axis = { yAxisWidthPixels: PixelRatio.getPixelSizeForLayoutSize(axisWidth) };
-  const isActive = usePageActive();
-  useInterval(retryAutomatically, hasFailed && isActive ? 5000 : undefined);
   const visibleProblem = isRetrying ? 'failed' : problem;
   const hasCandles = !isLoading && !problem;
   return (
@@ -166,7 +136,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
         />
       )}
       {isLoading && !isRetrying && (
-        <KlineLoadingOrRetry key={`${chart} ${retries}`} onRetry={retry} {...axis} />
+        <KlineLoadingOrRetry key={`${chartKey} ${retries}`} onRetry={retry} {...axis} />
       )}
       {visibleProblem && <KlineProblem problem={visibleProblem} onRetry={retry} />}
     </View>

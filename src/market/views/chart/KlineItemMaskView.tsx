@@ -23,7 +23,7 @@ interface Props {
   trades?: readonly TradeMark[];
 }
 
-const percent = (difference: number, reference: number, isSigned = false) =>
+const percent = (difference: number, reference: number, { isSigned = false } = {}) =>
   NumberCommonUtils.toPercent(reference ? (difference / reference) * 100 : 0, isSigned);
 
 const tradeTexts = { buy: 'kline_detail_bought', sell: 'kline_detail_sold' } as const;
@@ -43,7 +43,7 @@ export const KlineItemMaskView = ({ candle, interval, precision, isAtRight, trad
     { label: st('kline_detail_close'), value: price(close) },
     {
       label: st('word_change'),
-      value: percent(close - open, open, true),
+      value: percent(close - open, open, { isSigned: true }),
       color: close < open ? decrease : increase,
     },
     { label: st('kline_detail_range'), value: percent(high - low, low) },

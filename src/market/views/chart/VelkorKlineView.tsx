@@ -46,7 +46,7 @@ const useHandleLines = (marks: PriceMarks, precision?: number): ChartPriceLine[]
 };
 
 interface Props extends PriceMarks {
-  /** Id of the market. Defaults to the exchange's own one. */
+  /** Id of the exchange. Defaults to the app's own one. */
   exchange?: string;
   base: string;
   quote: string;

@@ -56,7 +56,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
         ))}
         {(['bids', 'asks'] as const).map((side) => {
           const color = side === 'bids' ? theme.increase : theme.decrease;
-          // A total begins at the price of its last order, seen from the middle.
+          // Between two prices, the total is that of the price closer to the middle.
           draw.curve(side === 'bids' ? curveStepBefore : curveStepAfter);
           // The suffix "29" sets an opacity of 16%.
           return (

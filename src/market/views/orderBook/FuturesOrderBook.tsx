@@ -30,10 +30,10 @@ const emitPrice = (price: number) => DeviceEventEmitter.emit(FUTURE_ORDER_BOOK, 
 interface RowProps extends OrderBookRow {
   side: 'buy' | 'sell';
   pricePrecision: number;
-  amountPrecision: number;
+  quantityPrecision: number;
 }
 
-const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecision }: RowProps) => {
+const Row = memo(({ side, price, quantity, scale, pricePrecision, quantityPrecision }: RowProps) => {
   const style = useStyle(styles);
   return (
     // Not in the tab order, as there are many prices that change constantly. Keyboard users can type a price instead.
@@ -41,7 +41,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
       <PoppleView scale={scale} style={[style.bar, style[side]]}>
         <View style={style.row}>
           <PriceCell price={price} side={side} precision={pricePrecision} />
-          <QuantityCell quantity={quantity} precision={amountPrecision} />
+          <QuantityCell quantity={quantity} precision={quantityPrecision} />
         </View>
       </PoppleView>
     </TouchableOpacity>

@@ -21,10 +21,10 @@ interface RowProps {
   /** Shows 1 ÷ price, for coin-margined pairs. */
   isInverted: boolean;
   pricePrecision?: number;
-  amountPrecision: number;
+  quantityPrecision: number;
 }
 
-const Row = memo(({ trade, isInverted, pricePrecision, amountPrecision }: RowProps) => {
+const Row = memo(({ trade, isInverted, pricePrecision, quantityPrecision }: RowProps) => {
   const style = useStyle(styles);
   const { hour_second } = useDateFormatter();
   const { isBuy, price, amount } = toDisplayedTrade(trade, isInverted);
@@ -34,7 +34,7 @@ const Row = memo(({ trade, isInverted, pricePrecision, amountPrecision }: RowPro
         <PriceCell price={price} side={isBuy ? 'buy' : 'sell'} precision={pricePrecision} />
       </View>
       <View style={style.middle}>
-        <QuantityCell quantity={amount} precision={amountPrecision} />
+        <QuantityCell quantity={amount} precision={quantityPrecision} />
       </View>
       <Text style={style.time}>{hour_second(trade.timestamp)}</Text>
     </View>
@@ -72,7 +72,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
           trade={trade}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
           pricePrecision={displayedDecimals(displayedPair)}
-          amountPrecision={compactDecimals(displayedPair)}
+          quantityPrecision={compactDecimals(displayedPair)}
         />
       ))}
     </View>

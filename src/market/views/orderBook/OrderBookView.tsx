@@ -15,7 +15,7 @@ import { PrecisionDropdown } from './PrecisionDropdown';
 interface RowProps extends Partial<OrderBookRow> {
   side: 'buy' | 'sell';
   pricePrecision: number;
-  amountPrecision: number;
+  quantityPrecision: number;
   /** Number shown in front of the row, 1 for the best price. Undefined if ranks are hidden. */
   rank?: number;
 }
@@ -31,7 +31,7 @@ const Row = memo(({ side, price, quantity, scale = 0, rank, ...precision }: RowP
         style={side === 'buy' ? style.buyBar : style.sellBar}
       />
       {rank !== undefined && <Text style={style.rank}>{rank}</Text>}
-      <QuantityCell quantity={quantity} precision={precision.amountPrecision} />
+      <QuantityCell quantity={quantity} precision={precision.quantityPrecision} />
       <View style={style.space} />
       <PriceCell price={price} side={side} precision={precision.pricePrecision} />
     </View>
@@ -50,7 +50,7 @@ interface Props {
 export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
-  const { displayedPair, steps, book, rows, pricePrecision, amountPrecision } = useOrderBookRows(
+  const { displayedPair, steps, book, rows, pricePrecision, quantityPrecision } = useOrderBookRows(
     symbol,
     rowCount,
   );
@@ -74,7 +74,7 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
                 key={index}
                 side={side}
                 pricePrecision={pricePrecision}
-                amountPrecision={amountPrecision}
+                quantityPrecision={quantityPrecision}
                 rank={enableIndex ? index + 1 : undefined}
                 {...rows?.[side === 'buy' ? 'bids' : 'asks'][index]}
               />

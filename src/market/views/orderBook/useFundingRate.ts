@@ -18,15 +18,15 @@ export const displayedFundingRate = (symbol: Pair, { next_funding_rate: rate }: 
 export const useFundingRate = (symbol: Pair, index?: FuturesIndex) => {
   const num = useNum();
   const time = useServerTime(usePageActive() ? second : undefined);
-  if (!index) return { rate: '--', left: '--' };
+  if (!index) return { rate: '--', timeLeft: '--' };
   return {
     rate: num(displayedFundingRate(symbol, index), { style: 'percent', precision: 4, pad: true }),
-    left: countdownText(index.next_funding_time - time),
+    timeLeft: countdownText(index.next_funding_time - time),
   };
 };
 
 /** Next funding rate and time until then in one line, such as "0.0100% / 03:12:44". */
 export const useFundingRateText = (symbol: Pair, index?: FuturesIndex): string => {
-  const { rate, left } = useFundingRate(symbol, index);
-  return index ? `${rate} / ${left}` : '--';
+  const { rate, timeLeft } = useFundingRate(symbol, index);
+  return index ? `${rate} / ${timeLeft}` : '--';
 };

@@ -33,21 +33,18 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
   const hasPrice = ticker !== undefined && Number.isFinite(ticker.latest);
   const price = hasPrice ? num(ticker.latest, priceFormat(symbol)) : '--';
   const { quote } = displayCoinsOf(symbol);
+  // `ticker.fiat` is in dollars, and `priceText` converts it to the user's currency.
+  const fiatText = hasPrice && Number.isFinite(ticker.fiat) ? priceText(ticker.fiat) : undefined;
+  const isFiatFirst = priceType === MarketPriceType.fiat && fiatText !== undefined;
   // Both prices are the same then, so only the preferred one is displayed.
   const isSameCurrency = currency === 'USD' && StableCoin.includes(quote);
-  const isFiatPreferred = priceType === MarketPriceType.fiat;
-  /** Price in the user's currency. `ticker.fiat` is in dollars, and `priceText` converts it. */
-  const fiatText =
-    hasPrice && Number.isFinite(ticker.fiat) && (isFiatPreferred || !isSameCurrency)
-      ? priceText(ticker.fiat)
-      : undefined;
-  const isFiatFirst = isFiatPreferred && fiatText !== undefined;
+  const hasSecondPrice = fiatText !== undefined && !isSameCurrency;
   const first = (
     <Text maxFontSizeMultiplier={1.3} style={style.price}>
       {isFiatFirst ? fiatText : price}
     </Text>
   );
-  if (!below && (fiatText === undefined || isSameCurrency)) return first;
+  if (!below && !hasSecondPrice) return first;
   return (
     <View style={style.column}>
       {first}

@@ -5,11 +5,15 @@ interface MoveColors {
   secondary: string;
 }
 
+/** Smaller changes are displayed as 0.00%. */
+const minChange = 0.0001;
+
 /** Colour of a price change, given as a fraction. Unknown changes, and those displayed as 0.00%, count as unchanged. */
 export const changeColor = (
   change: number | undefined,
   { increase, decrease, secondary }: MoveColors,
 ): string => {
-  if (change === undefined || !(Math.abs(change) >= 0.0001)) return secondary;
-  return change < 0 ? decrease : increase;
+  if (change === undefined) return secondary;
+  if (change >= minChange) return increase;
+  return change <= -minChange ? decrease : secondary;
 };

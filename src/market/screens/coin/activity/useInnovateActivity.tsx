@@ -1,4 +1,4 @@
-import { useSymbolActivityList } from '@/market/listing/newPairs';
+import { useSymbolActivityList } from '@/market/listing/pendingPairs';
 import { InnovateActivityBanner } from './InnovateActivityBanner';
 import { SymbolActivityModal } from './SymbolActivityModal';
 import { useOnceVisible } from './useOnceVisible';

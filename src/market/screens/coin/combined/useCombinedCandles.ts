@@ -23,7 +23,7 @@ const requestCombined = ({ base, quote, interval: name }: Options) =>
     // `true`: 1500 candles instead of 500.
     const start = end - getMaxTimeRange(interval, true);
     const candlesInUsdt = (coin: string) =>
-      // `EXCHANGE_VIZEDIR2` is the exchange's own market.
+      // `EXCHANGE_VIZEDIR2` is the app's own exchange.
       QuotationService.getKlineData(
         { exchange: EXCHANGE_VIZEDIR2, base: coin, quote: 'USDT', interval, start, end },
         // Includes the current candle.
@@ -60,7 +60,7 @@ export const useCombinedCandles = (options: Options) => {
     candles: result?.candles,
     loadedAt: result?.loadedAt ?? 0,
     hasFailed: result?.hasFailed ?? false,
-    /** Starts again if there are no candles because the first request has failed. */
+    /** Repeats the first request. Call it after an error, as it removes the current candles. */
     retry: () => setAttempt(attempt + 1),
     /** Reloads the candles. The current ones stay until then, and if it fails. */
     refresh: () => refreshes.next(),

@@ -6,7 +6,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { PageHeader } from '@/component/page/PageHeader';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { usePendingSymbol } from '@/market/listing/newPairs';
+import { usePendingSymbol } from '@/market/listing/pendingPairs';
 import { ListingCountdown } from './ListingCountdown';
 
 /** Page of a pair that is not in the catalogue. Shows a countdown if its listing is announced. */

@@ -77,7 +77,8 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const trades = useLatestTrades(symbol, maxCount);
   const { isLate } = useLoadTimeout();
   const volumes = sumTradeVolumes(trades, SymbolUtils.isFuturesCMSymbol(symbol));
-  if (!(volumes.bought + volumes.sold > 0))
+  const hasTrades = volumes.bought + volumes.sold > 0;
+  if (!hasTrades)
     return isLate ? <Text style={style.note}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;
   // `displayedPair.amount` is the number of decimals of quantities.
   const amount = (value: number) =>

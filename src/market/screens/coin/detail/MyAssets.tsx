@@ -27,24 +27,24 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   const isAccountLoaded = useAccountInfoInitialized();
-  // `coinCode` identifies the balance. Leveraged tokens have their own, but `getCurrencyBase` returns BTC for BTC3M.
-  const { coin } = displayCoinsOf(symbol);
-  const coinCode = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
+  const { coin: displayName } = displayCoinsOf(symbol);
+  // Leveraged tokens have their own balance, but `getCurrencyBase` returns BTC for BTC3M.
+  const coin = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
   if (isSignedIn)
     return (
       <View style={style.balance}>
-        <OwnCoinBalance coin={coinCode} />
+        <OwnCoinBalance coin={coin} />
         <VButton
           type={VButtonType.default}
-          text={st('coin_market_use', { coin: SymbolDataProvider.getCoinDisplay(coinCode) })}
-          onPress={() => showBalanceDetails(coinCode)}
+          text={st('coin_market_use', { coin: SymbolDataProvider.getCoinDisplay(coin) })}
+          onPress={() => showBalanceDetails(coin)}
         />
       </View>
     );
   if (!isAccountLoaded) return <LoadingView style={style.loading} />;
   return (
     <View style={style.signedOut}>
-      <Text style={style.text}>{st('coin_market_assets_signed_out', { coin })}</Text>
+      <Text style={style.text}>{st('coin_market_assets_signed_out', { coin: displayName })}</Text>
       <VButton
         text={st('word_sign_in')}
         onPress={askToSignIn}

@@ -8,7 +8,14 @@ const isPerpetual = ({ symbolType }: Pair) => symbolType === ExchangeSymbolType.
 
 /** Markets of a pair's coin, including the pair itself: first those with the same quote coin, leveraged tokens last. */
 export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly Item[]): Item[] => {
-  const currency = SymbolUtils.getCurrencyBase(symbol);
+  const coin = SymbolUtils.getCurrencyBase(symbol);
+  const isRelated = (other: Pair) => {
+    if (SymbolUtils.getCurrencyBase(other) !== coin) return false;
+    // Perpetuals are listed only in the same quote coin.
+    if (isPerpetual(other) && other.quote !== symbol.quote) return false;
+    // For leveraged tokens, other pairs are listed only in USDT.
+    return !symbol.isLeverage || other.isLeverage === true || other.quote === 'USDT';
+  };
   const groupOf = (other: Pair) => {
     if (other.isLeverage) return 2;
     return other.quote === symbol.quote ? 0 : 1;
@@ -19,13 +26,7 @@ export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly It
     (a: Pair, b: Pair) => a.quote.localeCompare(b.quote),
     (a: Pair, b: Pair) => a.baseDisplay.localeCompare(b.baseDisplay),
   ];
-  // Perpetuals are listed only in the same quote coin. For leveraged tokens, spot pairs are listed only in USDT.
   return all
-    .filter(
-      (other) =>
-        SymbolUtils.getCurrencyBase(other) === currency &&
-        (!isPerpetual(other) || other.quote === symbol.quote) &&
-        (!symbol.isLeverage || other.isLeverage || other.quote === 'USDT'),
-    )
+    .filter(isRelated)
     .toSorted((a, b) => groupOf(a) - groupOf(b) || (compareInGroup[groupOf(a)]?.(a, b) ?? 0));
 };

@@ -32,7 +32,7 @@ export const Ticker = ({ symbol, mode, isLoading = false, style }: Props) => {
   const priceText = usePriceText();
   const { currency } = useExchangeRate();
   const ticker = useDisplayedTicker(symbol, mode);
-  const { isChosen: isMark, markPrice } = useChartMarkPrice(symbol);
+  const { isSelected: isMark, markPrice } = useChartMarkPrice(symbol);
   const latest = isMark ? markPrice : ticker?.latest;
   // The server sends no fiat value of the mark price: uses the exchange rate of the latest price.
   const fiat = isMark && ticker && latest ? (ticker.fiat * latest) / ticker.latest : ticker?.fiat;

@@ -66,7 +66,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
 /** Price change of a pair over the time span of its line chart. */
 export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineRange }) => {
   const ticker = useDisplayedTicker(symbolInfo, mode);
-  const { isChosen: isMark, markPrice } = useChartMarkPrice(symbolInfo);
+  const { isSelected: isMark, markPrice } = useChartMarkPrice(symbolInfo);
   const latest = isMark ? markPrice : ticker?.latest;
   // Always a traded price, as in the line itself, even if `latest` is the mark price.
   const oldest = useOldestPrice(symbolInfo, range);

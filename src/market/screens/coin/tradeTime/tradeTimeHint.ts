@@ -73,13 +73,21 @@ const getNextOpenSeconds = (time: number, weeks: TradeWeek): number | undefined 
   return next && Math.trunc((next.start - time) / 1000);
 };
 
+type Sessions = readonly { start: string; end: string }[];
+
+/** Each session starts when the last one ends. */
+const hasNoBreak = (sessions: Sessions) =>
+  sessions.every(({ start }, index) => index === 0 || sessions[index - 1]?.end === start);
+
+const isOpenAtMidnight = (before: Sessions | undefined, after: Sessions) =>
+  before?.at(-1)?.end === '24:00' && after[0]?.start === '00:00';
+
 /** Whether a market closes only for the weekend, daily at the same times, or at irregular times. Compares Monday to Friday. */
 export const detectRuleType = (weeks: TradeWeek): 'continuous' | 'daily' | 'irregular' => {
   const sessions = weekdays.slice(1, 6).map((name) => weeks[name]?.trade ?? []);
   const isContinuous = sessions.every(
     (daySessions, index) =>
-      (index === 0 || (sessions[index - 1]?.at(-1)?.end === '24:00' && daySessions[0]?.start === '00:00')) &&
-      daySessions.every(({ start }, i) => i === 0 || daySessions[i - 1]?.end === start),
+      (index === 0 || isOpenAtMidnight(sessions[index - 1], daySessions)) && hasNoBreak(daySessions),
   );
   if (isContinuous) return 'continuous';
   return new Set(sessions.map((daySessions) => JSON.stringify(daySessions))).size === 1

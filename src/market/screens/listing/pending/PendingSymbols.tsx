@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useSymbolPendingList } from '@/market/listing/newPairs';
+import { useSymbolPendingList } from '@/market/listing/pendingPairs';
 import { PendingRow } from './PendingRow';
 
 /** Announced pairs with countdowns, which are updated only while focused. */

@@ -40,13 +40,15 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
       }
     />
   );
+  const sizeColumn = () => {
+    if (showMarketCap) return column(SymbolSortKey.marketCap, 'word_market_cap');
+    return showVol && column(SymbolSortKey.vol, 'market_column_volume');
+  };
   return (
     <View style={style.row}>
       <View style={style.start}>
         {column(SymbolSortKey.pair, 'word_pair')}
-        {showMarketCap
-          ? column(SymbolSortKey.marketCap, 'word_market_cap')
-          : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
+        {sizeColumn()}
         {/* Rows show the rate only while sorted by it, so this is no column title. Next to the price, it would look like one. */}
         {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       </View>

@@ -59,6 +59,21 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
   const ticker = useRowTicker(item, rightColumn.visible);
   const leverage = maxLeverage === undefined ? '' : ` · ${maxLeverage}`;
   const state = enableEditFavor ? ({ role: 'checkbox', 'aria-checked': isFavor } as const) : undefined;
+  const renderDetails = () => {
+    if (shortName !== '')
+      return (
+        <Text numberOfLines={1} style={style.shortName}>
+          {`${shortName}${leverage}`}
+        </Text>
+      );
+    if (showMarketCap)
+      return (
+        <Text numberOfLines={1} style={style.shortName}>
+          {valueText(marketCapOf(coin, ticker), { short: true })}
+        </Text>
+      );
+    return showVol && <VolumeText ticker={ticker}>{leverage}</VolumeText>;
+  };
   return (
     <TouchableOpacity
       {...state}
@@ -75,17 +90,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
             <Star size={12} color={colorWarning} fill={colorWarning} />
           )}
         </SymbolName>
-        {shortName !== '' ? (
-          <Text numberOfLines={1} style={style.shortName}>
-            {`${shortName}${leverage}`}
-          </Text>
-        ) : showMarketCap ? (
-          <Text numberOfLines={1} style={style.shortName}>
-            {valueText(marketCapOf(coin, ticker), { short: true })}
-          </Text>
-        ) : (
-          showVol && <VolumeText ticker={ticker}>{leverage}</VolumeText>
-        )}
+        {renderDetails()}
       </View>
       <PriceText symbol={item} ticker={ticker} />
       <RightColumn

@@ -1,7 +1,9 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import type { ExchangeSymbolDataItem } from '@/market/catalogue/ExchangeSymbolData';
 import { useSymbolDataV2 } from '@/market/catalogue/useSymbols';
 import { isCMOrCoinByCoinSymbol } from '@/market/coinMargined/coinMarginedSymbols';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
+import type { CoinPair } from '@/market/quotation/PairItem';
 import { useFavouritePairs } from '@/market/screens/favourites/favouritePairs';
 import { filterSymbolsByTag } from '@/market/screens/list/filterSymbolsByTag';
 import { marketListOf } from '@/market/screens/list/marketLists';
@@ -24,6 +26,13 @@ export interface PageOptions {
   futuresMode?: GridFuturesMode;
 }
 
+/** Finds favourites that belong to one of the markets. */
+const findIn = (markets: readonly ExchangeSymbolDataItem[], favourites: readonly CoinPair[]) =>
+  favourites.flatMap(({ base, quote }) => {
+    const key = `${base}/${quote}`;
+    return markets.find(({ map }) => map.has(key))?.map.get(key) ?? [];
+  });
+
 /**
  * Pairs of a page, unsorted. Favourites have the user's order, except for coin-margined ones.
  *
@@ -44,15 +53,11 @@ export const usePagePairs = (
   const coinMargined = usePicksCMSymbols(isPicks && isCoinMargined);
   if (isPicks) {
     const { futurePSymbolData, spotSymbolData, memeSymbolData } = data;
-    // Favourites can belong to any market: leave out those of others.
-    const spot = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
-    const markets = kind === 'futures' ? [futurePSymbolData] : spot;
-    const picks = favourites
-      .flatMap(
-        ({ base, quote }) =>
-          markets.find(({ map }) => map.has(`${base}/${quote}`))?.map.get(`${base}/${quote}`) ?? [],
-      )
-      .filter(({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol));
+    const spotMarkets = isMemes ? [memeSymbolData] : [spotSymbolData, memeSymbolData];
+    const markets = kind === 'futures' ? [futurePSymbolData] : spotMarkets;
+    const picks = findIn(markets, favourites).filter(
+      ({ symbol }) => !onlyUSDT_PERP || !isCMOrCoinByCoinSymbol(symbol),
+    );
     return filterSymbolsByTag(isCoinMargined ? coinMargined : picks, {
       ignoreInnovative,
       keepLeverage: true,

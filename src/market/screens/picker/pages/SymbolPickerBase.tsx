@@ -61,6 +61,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   const futures = futurePSymbolData.symbols.filter(
     ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
   );
+  const marketPairs = pickFutures ? futures : spotSymbolData.symbols;
 
   return (
     <PickerTabs
@@ -70,7 +71,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
         setIndex(next);
         StorageUtils.setString(key, String(next));
       }}
-      symbols={isPropTrading ? propTradingPairs : pickFutures ? futures : spotSymbolData.symbols}
+      symbols={isPropTrading ? propTradingPairs : marketPairs}
       // Search results can belong to any tab. Only prop trading needs its tab, as it opens another form.
       onPick={(symbol) => pick(symbol, isPropTrading ? TickerPageName.FUTURE_PROP_TRADING : '', params)}
       renderScene={({ key: page, ...scene }) => {

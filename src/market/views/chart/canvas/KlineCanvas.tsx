@@ -3,7 +3,7 @@
 import { type DOMImperativeFactory, type DOMProps, useDOMImperativeHandle } from 'expo/dom';
 import { type Ref, useEffect, useEffectEvent, useRef } from 'react';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './chartMessages';
-import { KlineChart } from './createKlineChart';
+import { KlineChart } from './KlineChart';
 
 export interface KlineCanvasHandle extends DOMImperativeFactory {
   /** Takes a `ChartMessage` as JSON. */

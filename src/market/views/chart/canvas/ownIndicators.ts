@@ -28,7 +28,7 @@ const trueRanges = (bars: KLineData[]) =>
 const averageTrueRange: IndicatorTemplate<{ atr?: number }, number> = {
   name: 'ATR',
   shortName: 'ATR',
-  // `createKlineChart` sets the decimals, as they depend on the pair.
+  // `IndicatorPanes` sets the decimals, as they depend on the pair.
   series: 'price',
   calcParams: [14],
   figures: [{ key: 'atr', title: 'ATR: ', type: 'line' }],
@@ -45,8 +45,9 @@ const relativeStrengths = (bars: KLineData[], period: number) => {
   const moves = smooth(changes.map(Math.abs), period);
   return gains.map((gain, i) => {
     const move = moves[i];
-    // 0 if the price hasn't changed.
-    return gain === undefined || move === undefined ? undefined : move && (gain / move) * 100;
+    if (gain === undefined || move === undefined) return undefined;
+    const hasMoved = move !== 0;
+    return hasMoved ? (gain / move) * 100 : 0;
   });
 };
 
@@ -57,8 +58,8 @@ const stochastic = (values: (number | undefined)[], period: number) =>
     if (value === undefined || last.length < period) return undefined;
     const lowest = Math.min(...last);
     const range = Math.max(...last) - lowest;
-    // 0 if all values are equal.
-    return range && ((value - lowest) / range) * 100;
+    const areAllEqual = range === 0;
+    return areAllEqual ? 0 : ((value - lowest) / range) * 100;
   });
 
 const stochasticStrength: IndicatorTemplate<{ k?: number; d?: number }, number> = {

@@ -53,6 +53,6 @@ export const useOrderBookRows = (symbol: ExchangeSymbol, rowCount: number) => {
     book,
     rows: book && orderBookRows(book),
     pricePrecision: decimalsOfStep(steps.tickSize),
-    amountPrecision: compactDecimals(displayedPair),
+    quantityPrecision: compactDecimals(displayedPair),
   };
 };

@@ -2,7 +2,7 @@ import { init } from 'klinecharts';
 import { expect, test, vi } from 'vitest';
 import { dateStyle } from '@/network/date/dateStyle';
 import type { KlineSetup } from './chartMessages';
-import { KlineChart } from './createKlineChart';
+import { KlineChart } from './KlineChart';
 
 vi.mock('klinecharts', async (load) => ({ ...(await load<object>()), init: vi.fn() }));
 

@@ -7,15 +7,18 @@ import {
   type PendingSymbol,
   type SymbolActivity,
 } from './listingRequests';
-import { useFetched } from './useFetch';
+import { useFetched } from './useFetched';
 
-/** Query for the pairs that will be listed soon. */
-export const newPairs: ServerQuery<PendingSymbol[]> = { key: ['new pairs'], queryFn: getSymbolPendingList };
+/** Query for pending pairs: announced, but not traded yet. */
+export const pendingPairs: ServerQuery<PendingSymbol[]> = {
+  key: ['new pairs'],
+  queryFn: getSymbolPendingList,
+};
 
-export const refreshNewPairs = () => queries.refresh(newPairs.key);
+export const refreshPendingPairs = () => queries.refresh(pendingPairs.key);
 
-/** Loads the pairs that will be listed soon, again each time it is enabled. Like the hooks below, it is enabled by default. */
-export const useSymbolPendingList = (enabled?: boolean) => useFetched(newPairs, enabled);
+/** Loads the pending pairs, again each time it is enabled. Like the hooks below, it is enabled by default. */
+export const useSymbolPendingList = (enabled?: boolean) => useFetched(pendingPairs, enabled);
 
 /** Loads the listing details of a pair, again each time `refreshKey` changes. */
 export const usePendingSymbol = (base: string, quote: string, enabled?: boolean, refreshKey?: unknown) =>

@@ -19,8 +19,8 @@ const comparedFields = [
   'isStored',
 ] as const;
 
-/** Live tickers of one market. Updated in place, with subscriptions by symbol. */
-export class MarketTickers extends TickerMap {
+/** Live tickers of one exchange. Updated in place, with subscriptions by symbol. */
+export class ExchangeTickers extends TickerMap {
   private readonly listeners = new Map<string, Set<Listener>>();
   private lastCopy?: TickerMap;
 

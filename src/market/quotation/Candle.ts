@@ -1,7 +1,7 @@
 import { toNumberOrNaN, toTimestamp } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-export interface LiveCandle {
+export interface Candle {
   /** Start time in milliseconds. */
   time: number;
   open: number;
@@ -15,7 +15,7 @@ export interface LiveCandle {
 /**
  * Reads a candle; `undefined` if it is damaged. Only time and closing price are required: other prices are derived if missing.
  */
-export const toCandle = (data: unknown): LiveCandle | undefined => {
+export const toCandle = (data: unknown): Candle | undefined => {
   if (!isRecord(data)) return undefined;
   const close = toNumberOrNaN(data.close);
   const open = toNumberOrNaN(data.open ?? close);

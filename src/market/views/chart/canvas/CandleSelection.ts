@@ -1,0 +1,99 @@
+import type { Chart, Crosshair, KLineData } from 'klinecharts';
+import type { Candle } from '@/market/chart/candles/Candle';
+import { isRecord } from '@/network/values';
+import { longTap } from './allowPageScroll';
+import type { SelectedCandle } from './chartMessages';
+import { type IndicatorPanes, mainPane } from './IndicatorPanes';
+
+/** Maximum movement of a tap in pixels. */
+const maxTapMovement = 10;
+
+const toCandle = ({ timestamp, open, high, low, close, volume }: KLineData): Candle => ({
+  time: timestamp,
+  open,
+  high,
+  low,
+  close,
+  volume,
+});
+
+/** Hides the crosshair. The library accepts `undefined`, although its types don't allow it. */
+const noCross = undefined as unknown as Crosshair;
+
+const xOf = (cross: unknown) => (isRecord(cross) && typeof cross.x === 'number' ? cross.x : undefined);
+
+/** Selects the candle at the crosshair, which follows the mouse, and appears after a tap. */
+export class CandleSelection {
+  private selectedTime?: number;
+  /** Whether the crosshair is visible, also if it selects no candle. */
+  private hasCross = false;
+
+  constructor(
+    private readonly chart: Chart,
+    private readonly host: HTMLElement,
+    private readonly panes: IndicatorPanes,
+    /** Called with `undefined` when the selection ends. */
+    private readonly onSelect: (selected: SelectedCandle | undefined) => void,
+  ) {
+    chart.subscribeAction('onCrosshairChange', (cross) => this.select(xOf(cross)));
+    // The library has no event for hiding the crosshair.
+    host.addEventListener('mouseleave', () => this.clear());
+    host.addEventListener('touchstart', (event) => this.handleTouch(event), { passive: true, capture: true });
+  }
+
+  clear() {
+    this.select(undefined);
+  }
+
+  /** Selects the candle at a horizontal position. */
+  private select(x: number | undefined) {
+    this.hasCross = x !== undefined;
+    const bar = x === undefined ? undefined : this.barAt(x);
+    if (bar?.timestamp === this.selectedTime) return;
+    this.selectedTime = bar?.timestamp;
+    const isAtLeft = (x ?? 0) < this.host.clientWidth / 2;
+    this.onSelect(bar && { candle: toCandle(bar), isAtLeft });
+  }
+
+  private barAt(x: number): KLineData | undefined {
+    const converted = this.chart.convertFromPixel([{ x }], { paneId: mainPane });
+    const [point] = Array.isArray(converted) ? converted : [];
+    return point?.dataIndex === undefined ? undefined : this.chart.getDataList()[point.dataIndex];
+  }
+
+  private setCross(cross = noCross) {
+    this.chart.executeAction('onCrosshairChange', cross);
+    this.select(cross?.x);
+  }
+
+  /** A tap shows the crosshair, and the next one hides it. By default, the library also considers the distance between them. */
+  private handleTouch({ touches: [finger], timeStamp }: TouchEvent) {
+    const { hasCross: wasVisible } = this;
+    this.setCross();
+    if (!finger) return;
+    const end = ({ changedTouches: [lifted], timeStamp: endedAt }: TouchEvent) => {
+      const distance = lifted
+        ? Math.hypot(lifted.clientX - finger.clientX, lifted.clientY - finger.clientY)
+        : maxTapMovement;
+      const isTap = distance < maxTapMovement && endedAt - timeStamp < longTap;
+      if (!isTap) return;
+      // The library's own listener runs first and can show the crosshair again, or leave it hidden.
+      if (wasVisible) this.setCross();
+      else if (!this.hasCross) this.setCross(this.crossAt(finger));
+    };
+    // Added at the same element as the library's own listener, so that it runs afterwards.
+    this.host.ownerDocument.addEventListener('touchend', end, { once: true, passive: true });
+  }
+
+  /** Crosshair for a touch. Undefined on the axes. */
+  private crossAt({ clientX, clientY }: Touch): Crosshair | undefined {
+    const { left, top } = this.host.getBoundingClientRect();
+    const [x, y] = [clientX - left, clientY - top];
+    for (const paneId of this.panes.paneIds) {
+      const area = this.chart.getSize(paneId, 'main');
+      if (!area || x >= area.left + area.width) continue;
+      if (y >= area.top && y < area.top + area.height) return { x: x - area.left, y: y - area.top, paneId };
+    }
+    return undefined;
+  }
+}
