@@ -9,7 +9,8 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { gridOf } from '@/bot/read/gridOf';
 import type { HedgeGridOrder } from '@/bot/read/hedgeGridRecord';
 import { type GridOrder, stopTypeFields } from '@/bot/read/spotGridRecord';
-import { type ExitMode, wouldTriggerNow } from '@/futures/exits/exit';
+import { type ExitMode } from '@/futures/exits/exit';
+import { wouldTriggerNow } from '@/futures/exits/exitProblems';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { defineRecord, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 
@@ -32,7 +33,8 @@ const gridStops = (
 ): PriceStop[] => [
   ...(!loss_stop_type || isPriceStop(loss_stop_type)
     ? ([
-        // Neutral grids have a lower and an upper stop-loss. These names refer to displayed prices, which coin-margined pairs invert.
+        // Neutral grids have a lower and an upper stop-loss. These names refer to displayed prices, which coin-margined pairs
+        // invert.
         ['sl', trend === no_trend ? !isInverted : trend === long, stop],
         ['sl', isInverted, stopHigh],
       ] satisfies PriceStop[])
@@ -43,7 +45,9 @@ const gridStops = (
     : []),
 ];
 
-/** Stops of both grids of a hedge, which a copy starts anew even if a stop has ended one of the leader's, and of the whole hedge. */
+/**
+ * Stops of both grids of a hedge, which a copy starts anew even if a stop has ended one of the leader's, and of the whole hedge.
+ */
 const hedgeStops = (hedge: HedgeGridOrder, isRunning: boolean): PriceStop[] => {
   const sides = [hedge.long, hedge.short].filter((side) => side !== undefined);
   const startPrice = sides.map(({ initPrice }) => initPrice).find(isPositive);
